@@ -1,0 +1,34 @@
+import { existsSync } from 'node:fs'
+import { join } from 'node:path'
+import * as v from 'valibot'
+
+/** The folder that the application is installed in. */
+export const applicationFolder = join(import.meta.dirname, '..')
+
+const environmentFile = join(applicationFolder, '.env')
+if (existsSync(environmentFile)) process.loadEnvFile(environmentFile)
+
+const text = v.optional(v.pipe(v.string(), v.trim()), '')
+const address = v.optional(
+  v.pipe(
+    v.string(),
+    v.trim(),
+    v.check(value => value === '' || /^https?:$/.test(URL.parse(value)?.protocol ?? ''), 'não é um endereço http(s)'),
+    v.transform(value => value.replace(/\/+$/, '')),
+  ),
+  '',
+)
+
+/** What an installation may set; `.env.example` explains each entry. */
+const environment = v.object({
+  PEXARO_BROWSER: text,
+  PEXARO_PAGE_URL: address,
+})
+
+const checked = v.safeParse(environment, process.env)
+if (!checked.success) {
+  const faults = checked.issues.map(issue => `  ${v.getDotPath(issue)}: ${issue.message}`)
+  throw new Error(`A configuração do ambiente (.env) tem erros:\n${faults.join('\n')}`)
+}
+
+export const config = checked.output

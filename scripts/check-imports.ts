@@ -1,0 +1,49 @@
+// Keeps the house in order: imports point one way, and a folder with an index is entered only through it.
+import { existsSync, globSync, readFileSync } from 'node:fs'
+import { dirname, join, relative } from 'node:path'
+
+const order = [
+  'main/main.ts',
+  'main/channels.ts',
+  'main/instances/',
+  'main/whatsapp/sessions/',
+  'main/whatsapp/router/',
+  'main/bot/',
+  'main/bot/llm/',
+  'main/bot/util/',
+  'main/whatsapp/client/',
+  'main/settings/',
+  'main/shell/',
+  'main/storage/',
+  'main/state.ts',
+  'main/config.ts',
+  'shared/',
+]
+
+/** How far down a file stands; the longest fitting entry counts. */
+function depth(file: string): number {
+  const places = order.filter(place => file.startsWith(place)).sort((a, b) => b.length - a.length)
+  return places[0] ? order.indexOf(places[0]) : -1
+}
+
+function faultOf(file: string, target: string): string | undefined {
+  const room = dirname(target)
+  const isDoor = /^index\.tsx?$/.test(target.slice(room.length + 1))
+  const hasDoor = existsSync(join(room, 'index.ts')) || existsSync(join(room, 'index.tsx'))
+  if (hasDoor && !isDoor && !file.startsWith(`${room}/`)) return 'does not go through the door'
+  if (depth(file) >= 0 && depth(target) < depth(file)) return 'points the wrong way'
+  if (file.startsWith('window/') && !/^(window|shared)\//.test(target)) return 'reaches out of the window'
+  return undefined
+}
+
+const files = globSync('{main,shared,window}/**/*.{ts,tsx}').filter(file => !/\.test\.tsx?$/.test(file))
+const faults = files.flatMap(file => {
+  const specifiers = [...readFileSync(file, 'utf8').matchAll(/(?:from|import)\s*\(?\s*'(\.[^']+)'/g)]
+  return specifiers.flatMap(([, specifier]) => {
+    const target = relative('.', join(dirname(file), specifier!))
+    const fault = faultOf(file, target)
+    return fault ? [`${file}: the import of ${target} ${fault}`] : []
+  })
+})
+for (const fault of faults) console.error(fault)
+if (faults.length > 0) process.exit(1)

@@ -1,0 +1,64 @@
+// Brings a fresh clone to where the application can run. Plain JavaScript without packages, because it runs
+// on whatever Node.js the machine has, before anything is installed.
+import { spawn, spawnSync } from 'node:child_process'
+import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs'
+import { dirname, join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+
+export const root = join(dirname(fileURLToPath(import.meta.url)), '..')
+const programs = join(root, 'node_modules', '.bin')
+const windows = process.platform === 'win32'
+
+/** In the project's folder, with its own programs first on the path. */
+function surroundings() {
+  const pathName = Object.keys(process.env).find(name => name.toUpperCase() === 'PATH') ?? 'PATH'
+  const env = { ...process.env, [pathName]: `${programs}${windows ? ';' : ':'}${process.env[pathName]}` }
+  return { cwd: root, stdio: 'inherit', shell: windows, env }
+}
+
+/** Runs a command to its end; a failure ends this script too. */
+export function run(command, args) {
+  const { status, error } = spawnSync(command, args, surroundings())
+  if (error) console.error(error.message)
+  if (status !== 0) process.exit(status ?? 1)
+}
+
+/** Hands over to a program that runs on: it gets this script's signals, and its end is this script's end. */
+export function become(command, args) {
+  const program = spawn(command, args, surroundings())
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => program.kill(signal))
+  program.on('exit', code => process.exit(code ?? 1))
+}
+
+function packagesAreInstalled() {
+  const record = join(root, 'node_modules', '.package-lock.json')
+  if (!existsSync(record)) return false
+  const packagesOf = file => JSON.parse(readFileSync(file, 'utf8')).packages
+  const found = packagesOf(record)
+  return Object.entries(packagesOf(join(root, 'package-lock.json'))).every(
+    ([path, { version, optional }]) => path === '' || optional || found[path]?.version === version,
+  )
+}
+
+function newest(path) {
+  const entry = statSync(path)
+  if (!entry.isDirectory()) return entry.mtimeMs
+  return Math.max(entry.mtimeMs, ...readdirSync(path).map(name => newest(join(path, name))))
+}
+
+function pageIsBuilt(output, sources) {
+  const page = join(root, output, 'index.html')
+  return existsSync(page) && sources.every(source => newest(join(root, source)) <= statSync(page).mtimeMs)
+}
+
+export function installPackages() {
+  if (packagesAreInstalled()) return
+  console.log('Installing the packages (once)…')
+  run('npm', ['ci', '--include=dev', '--loglevel=error', '--no-audit', '--no-fund'])
+}
+
+export function buildPage(output = 'dist/window', source = 'window') {
+  if (pageIsBuilt(output, [source, 'shared', 'package-lock.json'])) return
+  console.log(`Building the page (${source})…`)
+  run('vite', ['build', source, '--logLevel=warn'])
+}

@@ -1,0 +1,98 @@
+import * as v from 'valibot'
+import type { DialogRequest } from './dialogs.ts'
+import type { InstanceSettings } from './settings.ts'
+
+/** The channels of the application's core traffic; the page and the main process both use these names. */
+export const channels = {
+  OPEN_SUPORTE: 'open-suporte',
+  LOAD_FOLLOWUP_REPLY: 'load_followup_reply',
+  LOAD_FOLLOWUP: 'load_followup',
+  OPEN_URL_GOOGLE: 'open-url-google',
+  DISCONNECT_WHATSAPP: 'disconnect-whats',
+  GET_ARQUIVOS: 'GET_ARQUIVOS',
+  STATUS_UPDATE: 'STATUS_UPDATE',
+  NEW_MESSAGE: 'NEW_MESSAGE',
+  START_WHATS: 'start_whats',
+  LOGOUT: 'logout',
+  TOAST: 'toast',
+  SAVE_SETTINGS: 'save_settings',
+  LOAD_SETTINGS: 'load_settings',
+  LOAD_SETTINGS_REPLY: 'load_settings_reply',
+  SAVE_SETTINGS_REPLY: 'save_settings_reply',
+  LOG: 'log',
+  SET_INSTANCE_ID: 'set_instance_id',
+  GET_INSTANCE_LIST: 'get_instance_list',
+  GET_INSTANCE_LIST_REPLY: 'get_instance_list_reply',
+  DELETE_INSTANCE: 'DELETE_INSTANCE',
+  DELETE_INSTANCE_REPLY: 'DELETE_INSTANCE_REPLY',
+  RENAME_INSTANCE: 'rename_instance',
+  RENAME_INSTANCE_REPLY: 'rename_instance_reply',
+  COPY_SETTINGS: 'copy_settings',
+  COPY_SETTINGS_REPLY: 'copy_settings_reply',
+  DISCONNECTED_ALL: 'disconnected_all',
+  RESET_CHATS: 'reset_chats',
+  LOAD_CAMPANHAS: 'LOAD_CAMPANHAS',
+  LOAD_CAMPANHAS_REPLY: 'LOAD_CAMPANHAS_reply',
+  ADD_CAMPANHA: 'ADD_CAMPANHA',
+  ADD_CAMPANHA_REPLY: 'ADD_CAMPANHA_reply',
+  UPDATE_CAMPANHA: 'UPDATE_CAMPANHA',
+  UPDATE_CAMPANHA_REPLY: 'UPDATE_CAMPANHA_reply',
+  DELETE_CAMPANHA: 'DELETE_CAMPANHA',
+  DELETE_CAMPANHA_REPLY: 'DELETE_CAMPANHA_reply',
+  GET_CAMPANHA_BY_ID: 'GET_CAMPANHA_BY_ID',
+  GET_CAMPANHA_BY_ID_REPLY: 'GET_CAMPANHA_BY_ID_reply',
+  BACKUP_INSTANCE: 'backup_instance',
+  BACKUP_INSTANCE_REPLY: 'backup_instance_reply',
+  RESTORE_INSTANCE: 'restore_instance',
+  RESTORE_INSTANCE_REPLY: 'restore_instance_reply',
+} as const
+
+const instanceId = v.string()
+const settings = v.custom<InstanceSettings>(value => typeof value === 'object' && !Array.isArray(value))
+
+/** The page's one-way messages, each with its arguments. */
+export const messages = {
+  [channels.START_WHATS]: v.tuple([instanceId]),
+  [channels.DISCONNECT_WHATSAPP]: v.tuple([instanceId]),
+  [channels.SET_INSTANCE_ID]: v.tuple([instanceId]),
+  [channels.GET_INSTANCE_LIST]: v.tuple([]),
+  [channels.SAVE_SETTINGS]: v.tuple([v.object({ newSettings: settings, instanceId })]),
+  [channels.LOAD_SETTINGS]: v.tuple([instanceId]),
+  [channels.GET_ARQUIVOS]: v.tuple([v.optional(instanceId)]),
+  [channels.LOGOUT]: v.tuple([]),
+  'dialog-answer': v.tuple([v.number(), v.nullable(v.union([v.number(), v.string()]))]),
+}
+
+/** The page's calls, each with its arguments; `Answers` says what comes back. */
+export const calls = {
+  [channels.DISCONNECTED_ALL]: v.tuple([]),
+  'get-files-folder': v.tuple([v.optional(instanceId)]),
+  'get-logs': v.tuple([]),
+}
+
+export interface Answers {
+  [channels.DISCONNECTED_ALL]: true
+  'get-files-folder': string
+  'get-logs': string[]
+}
+
+/** What the main process sends to the page: replies to its messages, and news of its own. */
+export interface Notices {
+  [channels.START_WHATS]: [{ qrCodeBase64: string; instanceId: string }]
+  [channels.STATUS_UPDATE]: [{ status: ConnectionStatus; instanceId: string }]
+  'disconnect-whats-reply': [{ success: boolean; message: string }]
+  [channels.LOAD_SETTINGS_REPLY]: [record: InstanceSettings | null, instanceId: string]
+  [channels.SAVE_SETTINGS_REPLY]: [{ success: boolean }]
+  [channels.GET_INSTANCE_LIST_REPLY]: [instanceIds: string[]]
+  [channels.GET_ARQUIVOS]: [fileNames: string[]]
+  'show-dialog': [DialogRequest]
+  'close-dialog': [id: number]
+}
+
+export type ConnectionStatus = 'connecting' | 'open' | 'close'
+
+export type MessageChannel = keyof typeof messages
+export type MessageArguments<C extends MessageChannel> = v.InferOutput<(typeof messages)[C]>
+export type CallChannel = keyof typeof calls
+export type CallArguments<C extends CallChannel> = v.InferOutput<(typeof calls)[C]>
+export type NoticeChannel = keyof Notices
