@@ -17,6 +17,7 @@ const order = [
   'main/storage/',
   'main/state.ts',
   'main/config.ts',
+  'main/timing.ts',
   'shared/',
 ]
 

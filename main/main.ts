@@ -1,0 +1,39 @@
+import { registerChannels } from './channels.ts'
+import { loadSettings } from './settings/index.ts'
+import { captureConsole, createWindow, quit, requestSingleInstanceLock, showErrorBox, showWindow } from './shell/index.ts'
+import { clearAllAgendamentos } from './storage/index.ts'
+import { after, inBackground } from './timing.ts'
+import { type LoadProtocol, useProtocolLibrary } from './whatsapp/client/index.ts'
+import { autoConnectInstances } from './whatsapp/sessions/index.ts'
+
+const AUTO_CONNECT_DELAY_MS = 5000
+
+/** What a simulated world puts in the place of the real one. */
+export interface Surroundings {
+  loadProtocol?: LoadProtocol
+}
+
+export async function start({ loadProtocol }: Surroundings = {}): Promise<void> {
+  if (loadProtocol) useProtocolLibrary(loadProtocol)
+  captureConsole()
+  if (!(await requestSingleInstanceLock(showWindow))) {
+    await showErrorBox('Pexaro já está aberto', 'O Pexaro já está em execução neste computador.')
+    return quit()
+  }
+  attempt(clearAllAgendamentos)
+  attempt(registerChannels)
+  attempt(() => loadSettings('default'))
+  attempt(createWindow)
+  after(AUTO_CONNECT_DELAY_MS, () => inBackground('Conexão automática', autoConnectInstances))
+}
+
+/** A step that fails costs the application that step only, never its window. */
+function attempt(step: () => void): void {
+  try {
+    step()
+  } catch (error) {
+    console.error('❌ Uma etapa da inicialização falhou:', error)
+  }
+}
+
+if (import.meta.main) await start()

@@ -1,0 +1,22 @@
+/** Starts work that nobody waits for; a failure is logged and stops nothing else. */
+export function inBackground(name: string, work: () => unknown): void {
+  void (async () => work())().catch(error => console.error(`❌ ${name}:`, error))
+}
+
+export const delay = (milliseconds: number): Promise<void> => new Promise(resolve => after(milliseconds, resolve))
+
+const LONGEST_TIMER_MS = 2 ** 31 - 1
+
+/** A one-shot timer for delays of any length; a plain one fires at once when it is set for more than 24.8 days. */
+export interface Timer {
+  cancel(): void
+}
+
+export function after(milliseconds: number, task: () => void): Timer {
+  let timeout: NodeJS.Timeout
+  const wait = (left: number) => {
+    timeout = left > LONGEST_TIMER_MS ? setTimeout(wait, LONGEST_TIMER_MS, left - LONGEST_TIMER_MS) : setTimeout(task, left)
+  }
+  wait(milliseconds)
+  return { cancel: () => clearTimeout(timeout) }
+}
