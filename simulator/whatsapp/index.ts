@@ -1,0 +1,1 @@
+export type { Addressing, Chat, Group, Instance, Message, Network, Phone } from './types.ts'

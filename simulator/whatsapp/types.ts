@@ -1,0 +1,83 @@
+import type { AnyMessageContent } from 'baileys'
+import type { ConnectionStatus } from '../../shared/channels.ts'
+
+/** WhatsApp as it is seen from the application: the phones of customers and owners, and what lies between. */
+export interface Network {
+  /** What the application loads in place of the installed client. */
+  loadProtocol(): Promise<typeof import('baileys')>
+  /** The phone with this number, with an account; the same one for every call. */
+  phone(number: string, name?: string): Phone
+  group(subject: string, ...members: Phone[]): Group
+  /** Every instance that has opened a session, by its id. */
+  instances: ReadonlyMap<string, Instance>
+  close(): void
+}
+
+/** One instance of the application as WhatsApp sees it. */
+export interface Instance {
+  id: string
+  status: ConnectionStatus
+  /** The text of the code that the instance offers for pairing at this moment. */
+  qr?: string
+  /** The phone that the instance is paired with. */
+  phone?: Phone
+  /** The connection breaks; the pairing stays valid. */
+  drops(): Promise<void>
+}
+
+/** What one phone and somebody else write to each other, seen on this phone. */
+export interface Chat {
+  writes(...texts: string[]): Promise<Message[]>
+  /** Pictures, voice notes, documents, places: what the client's own `sendMessage` accepts. */
+  sends(content: AnyMessageContent): Promise<Message>
+  /** The texts that came in, oldest first. */
+  received: string[]
+  /** All that came in. */
+  inbox: Message[]
+  /** Both sides of the conversation. */
+  history: Message[]
+  /** The ids of this phone's messages that the other side has read. */
+  reads: string[]
+  /** What the other side was shown to be doing: "composing", "recording", "paused". */
+  typing: { kind: string; at: Date }[]
+}
+
+/** A person's phone. What it does without saying to whom goes to the account of the instance "default". */
+export interface Phone extends Chat {
+  number: string
+  name: string
+  /** The person's address that does not show the number. */
+  lid: string
+  /** Under which address the account's devices get this person's messages; "phone" unless it is set. */
+  addressing: Addressing
+  /** False for a number without WhatsApp. */
+  hasAccount: boolean
+  to(partner: Phone | Group | string): Chat
+  /** Pairs the instance that shows this code, as the phone's camera would. */
+  scans(qr: string): Promise<void>
+  /** Takes the instance off the phone's list of linked devices. */
+  unlinks(instanceId: string): Promise<void>
+  posts(status: string): Promise<Message>
+}
+
+/** "lid" names the phone number beside the LID, "hidden" gives the LID alone. */
+export type Addressing = 'phone' | 'lid' | 'hidden'
+
+export interface Group {
+  id: string
+  subject: string
+  members: Phone[]
+}
+
+export interface Message {
+  id: string
+  at: Date
+  /** Who wrote it: the application, the owner on the paired phone, or the customer. */
+  from: 'app' | 'owner' | 'customer'
+  kind: 'text' | 'image' | 'video' | 'audio' | 'voice' | 'document' | 'sticker' | 'location' | 'contact' | 'other'
+  text?: string
+  caption?: string
+  fileName?: string
+  mimetype?: string
+  file?: Buffer
+}
