@@ -1,0 +1,34 @@
+export {
+  convertLidToPN,
+  getChatId,
+  getEffectiveJid,
+  getEffectiveParticipant,
+  isGroupMessage,
+  isPrivateMessage,
+  isStatusBroadcast,
+} from './addresses.ts'
+export {
+  getAllProtocolFunctions,
+  getAllWhatsAppFunctions,
+  getDelay,
+  getDisconnectReason,
+  getDownloadMediaMessage,
+  getFetchLatestVersion,
+  getIsPnUser,
+  getMakeWASocket,
+  getProto,
+  getUseMultiFileAuthState,
+  getWAMessageAddressingMode,
+  type LoadProtocol,
+  loadProtocolLibrary,
+  type ProtocolLibrary,
+  useProtocolLibrary,
+} from './library.ts'
+export {
+  formatPhoneNumber,
+  isPhoneNumberMatch,
+  normalizePhoneNumber,
+  removeNineFromPhoneNumber,
+} from './phone-numbers.ts'
+export { extractPhoneNumber, getSenderInfo, getSenderPhoneNumber, type SenderInfo } from './senders.ts'
+export { openSession } from './session.ts'

@@ -1,0 +1,98 @@
+import type { UserFacingSocketConfig, WASocket } from 'baileys'
+
+type Client = typeof import('baileys')
+
+/** What the application uses of the protocol client; the installed package offers all of it. */
+export interface ProtocolLibrary {
+  default?: MakeSocket
+  makeWASocket?: MakeSocket
+  useMultiFileAuthState: Client['useMultiFileAuthState']
+  fetchLatestBaileysVersion(): ReturnType<Client['fetchLatestBaileysVersion']>
+  DisconnectReason: Pick<Client['DisconnectReason'], 'loggedOut'>
+  delay(milliseconds: number): Promise<void>
+  downloadMediaMessage: Client['downloadMediaMessage']
+  proto?: Client['proto']
+  isPnUser?: Client['isPnUser']
+  WAMessageAddressingMode?: Client['WAMessageAddressingMode']
+}
+
+export type MakeSocket = (options: UserFacingSocketConfig) => ProtocolSocket
+
+export interface ProtocolSocket
+  extends Pick<WASocket, 'user' | 'logout' | 'end' | 'sendPresenceUpdate' | 'readMessages' | 'onWhatsApp'> {
+  ws: { readonly isOpen: boolean }
+  ev: Pick<WASocket['ev'], 'on'>
+  signalRepository: { lidMapping: Pick<WASocket['signalRepository']['lidMapping'], 'getPNForLID'> }
+  sendMessage(...message: Parameters<WASocket['sendMessage']>): ReturnType<WASocket['sendMessage']>
+}
+
+export type LoadProtocol = () => Promise<ProtocolLibrary>
+
+let load: LoadProtocol = async () => {
+  const installed = await import('baileys')
+  keepSessionKeysOffTheConsole()
+  return installed
+}
+let library: ProtocolLibrary | undefined
+
+/** Puts another library in the place of the installed one. */
+export function useProtocolLibrary(other: LoadProtocol): void {
+  load = other
+  library = undefined
+}
+
+export async function loadProtocolLibrary(): Promise<ProtocolLibrary> {
+  if (library) return library
+  try {
+    library = await load()
+    console.info('📚 Biblioteca do WhatsApp carregada.')
+    return library
+  } catch (error) {
+    console.error('❌ A biblioteca do WhatsApp não pôde ser carregada:', error)
+    throw error
+  }
+}
+
+/** Every facility of the library, taken from one load. */
+export async function getAllProtocolFunctions() {
+  const loaded = await loadProtocolLibrary()
+  return {
+    makeWASocket: (loaded.default ?? loaded.makeWASocket)!,
+    useMultiFileAuthState: loaded.useMultiFileAuthState,
+    fetchLatestVersion: loaded.fetchLatestBaileysVersion,
+    DisconnectReason: loaded.DisconnectReason,
+    delay: loaded.delay,
+    downloadMediaMessage: loaded.downloadMediaMessage,
+    proto: loaded.proto,
+    isPnUser: loaded.isPnUser,
+    WAMessageAddressingMode: loaded.WAMessageAddressingMode,
+  }
+}
+
+export { getAllProtocolFunctions as getAllWhatsAppFunctions }
+
+export const getMakeWASocket = facility('makeWASocket')
+export const getUseMultiFileAuthState = facility('useMultiFileAuthState')
+export const getFetchLatestVersion = facility('fetchLatestVersion')
+export const getDisconnectReason = facility('DisconnectReason')
+export const getDelay = facility('delay')
+export const getDownloadMediaMessage = facility('downloadMediaMessage')
+export const getProto = facility('proto')
+export const getIsPnUser = facility('isPnUser')
+export const getWAMessageAddressingMode = facility('WAMessageAddressingMode')
+
+type Facilities = Awaited<ReturnType<typeof getAllProtocolFunctions>>
+
+function facility<Name extends keyof Facilities>(name: Name): () => Promise<Facilities[Name]> {
+  return async () => (await getAllProtocolFunctions())[name]
+}
+
+/** The encryption underneath the client prints its session records to the console, private keys included. */
+function keepSessionKeysOffTheConsole(): void {
+  for (const level of ['info', 'warn'] as const) {
+    const print = console[level]
+    console[level] = (...values: unknown[]) => {
+      if (!values.some(value => value?.constructor?.name === 'SessionEntry')) print(...values)
+    }
+  }
+}

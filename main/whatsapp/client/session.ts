@@ -1,0 +1,95 @@
+import type { BaileysEventMap, CacheStore } from 'baileys'
+import type { SessionEvents, WaMessage, WaSession } from '../../../shared/whatsapp.ts'
+import { inBackground } from '../../timing.ts'
+import { type Credentials, openCredentials } from './credentials.ts'
+import { getAllProtocolFunctions, type ProtocolSocket } from './library.ts'
+
+const ignore = () => {}
+const noopLogger = {
+  level: 'silent',
+  child: () => noopLogger,
+  trace: ignore,
+  debug: ignore,
+  info: ignore,
+  warn: ignore,
+  error: ignore,
+}
+
+const retryCounts = new Map<string, unknown>()
+/** How often each message was asked for again, counted over all sessions. */
+const msgRetryCounterCache: CacheStore = {
+  get: <T>(id: string) => retryCounts.get(id) as T | undefined,
+  set: (id, count) => void retryCounts.set(id, count),
+  del: id => void retryCounts.delete(id),
+  flushAll: () => retryCounts.clear(),
+}
+
+/** Opens a session with the credentials in the folder. Without any it offers codes for pairing a phone. */
+export async function openSession(folder: string): Promise<WaSession> {
+  const client = await getAllProtocolFunctions()
+  const credentials = await openCredentials(folder, client.useMultiFileAuthState)
+  const { version, isLatest } = await client.fetchLatestVersion()
+  logVersion(`${version.join('.')}, a mais recente: ${isLatest ? 'sim' : 'não'}`)
+  const socket = client.makeWASocket({
+    syncFullHistory: false,
+    msgRetryCounterCache,
+    version,
+    markOnlineOnConnect: true,
+    auth: credentials.state,
+    logger: noopLogger,
+  })
+  return sessionOf(socket, credentials, client.DisconnectReason.loggedOut)
+}
+
+let loggedVersion = ''
+function logVersion(version: string): void {
+  if (version !== loggedVersion) console.log(`📡 Versão do protocolo do WhatsApp: ${version}`)
+  loggedVersion = version
+}
+
+type Translations = { [E in keyof SessionEvents]: (update: BaileysEventMap[E]) => SessionEvents[E] }
+
+function sessionOf(socket: ProtocolSocket, credentials: Credentials, loggedOut: number): WaSession {
+  const translations: Translations = {
+    'connection.update': ({ connection, qr, lastDisconnect }) => ({
+      connection,
+      qr,
+      error: lastDisconnect?.error,
+      loggedOut: statusCodeOf(lastDisconnect?.error) === loggedOut,
+    }),
+    'messages.upsert': ({ type, messages }) => ({ type, messages: messages.map(withoutPoster) }),
+  }
+  let released = false
+  socket.ev.on('creds.update', () => inBackground('Credenciais do WhatsApp não gravadas', credentials.save))
+  return {
+    isConnected: () => socket.ws.isOpen,
+    get user() {
+      return socket.user
+    },
+    signalRepository: socket.signalRepository,
+    on: (event, listener) =>
+      socket.ev.on(event, update => {
+        if (!released) inBackground(`Evento do WhatsApp (${event})`, () => listener(translations[event](update)))
+      }),
+    sendMessage: (chatId, content) => socket.sendMessage(chatId, content),
+    sendPresenceUpdate: (kind, chatId) => socket.sendPresenceUpdate(kind, chatId),
+    readMessages: keys => socket.readMessages(keys),
+    onWhatsApp: (...numbers) => socket.onWhatsApp(...numbers),
+    logout: reason => socket.logout(reason),
+    end: error => inBackground('Fim da sessão do WhatsApp', () => socket.end(error)),
+    async release() {
+      released = true
+      this.end(new Error('Sessão encerrada pelo aplicativo'))
+      await credentials.close()
+    },
+  }
+}
+
+const statusCodeOf = (error: Error | undefined): number | undefined =>
+  (error as { output?: { statusCode?: number } } | undefined)?.output?.statusCode
+
+/** In status posts and broadcasts the client names the poster as the chat's other address. */
+function withoutPoster(message: WaMessage): WaMessage {
+  if (/@(s\.whatsapp\.net|lid)$/.test(message.key.remoteJid ?? '')) return message
+  return { ...message, key: { ...message.key, remoteJidAlt: undefined } }
+}
