@@ -1,0 +1,40 @@
+import { join } from 'node:path'
+import { isInstanceName } from '../../shared/instances.ts'
+
+/** Every instance has a folder of this name in the home folder; all but "default" add "-" and their id. */
+export const INSTANCE_FOLDER = 'pexa-gpt-auth'
+
+export function homeFolder(): string {
+  const folder = process.env.HOME || process.env.USERPROFILE
+  if (!folder) throw new Error('A pasta do usuário não foi encontrada: defina HOME ou USERPROFILE.')
+  return folder
+}
+
+/** What belongs to the application and to no instance. Whoever writes there creates it, for its owner only. */
+export const applicationFolderPath = (): string => join(homeFolder(), '.pexaro')
+
+/** The instance's folder, which also holds its WhatsApp session. */
+export function getAuthDir(instanceId: string): string {
+  if (!isInstanceName(instanceId)) throw new Error(`Nome de instância inválido: ${JSON.stringify(instanceId)}`)
+  return join(homeFolder(), instanceId === 'default' ? INSTANCE_FOLDER : `${INSTANCE_FOLDER}-${instanceId}`)
+}
+
+const entry =
+  (name: string) =>
+  (instanceId: string): string =>
+    join(getAuthDir(instanceId), name)
+
+export const getSettingsFilePath = entry('settings.json')
+export const getFollowUpFilePath = entry('followUp.json')
+export const getAvaliacoesFilePath = entry('avaliacoes.json')
+export const getAgendamentoFilePath = entry('agendamento.json')
+export const getCampanhasFilePath = entry('campanhas.json')
+
+const folder =
+  (name: string) =>
+  (instanceId = 'default'): string =>
+    join(getAuthDir(instanceId), name)
+
+export const getArquivosDir = folder('arquivos')
+export const getArquivosFollowUpDir = folder('arquivos-followUp')
+export const getArquivosDisparoInteligenteDir = folder('arquivos-campanha')
