@@ -1,0 +1,71 @@
+import { existsSync, readdirSync } from 'node:fs'
+import { loadSettings } from '../../settings/index.ts'
+import { settings } from '../../state.ts'
+import { getAllInstances, getAuthDir } from '../../storage/index.ts'
+import { connectLater, connectWhatsApp } from './connection.ts'
+
+const DEFAULT_DELAY_MS = 1000
+const OTHERS_DELAY_MS = 3000
+
+const log = (line: string): void => console.log(`[AUTO-CONNECT] ${line}`)
+const logError = (line: string, error: unknown): void => console.error(`[AUTO-CONNECT] ❌ ${line}:`, error)
+
+/** Connects the instances that are paired with an account, when the owner of "default" wants it so. */
+export function autoConnectInstances(): void {
+  if (settings.get('default')?.AUTO_CONNECT_WHATSAPP) connectInstances()
+  else log('Conexão automática do WhatsApp desativada')
+}
+
+function connectInstances(): void {
+  log('Iniciando a conexão automática das instâncias do WhatsApp')
+  const instanceIds = getAllInstances()
+  log(`Instâncias encontradas: [${instanceIds.join(', ')}]`)
+  if (instanceIds.length === 0) {
+    log('Nenhuma instância para conectar automaticamente')
+    return
+  }
+  for (const instanceId of instanceIds) {
+    try {
+      planConnection(instanceId)
+    } catch (error) {
+      logError(`Erro ao processar a instância ${instanceId}`, error)
+    }
+  }
+  log('Conexão automática concluída')
+}
+
+function planConnection(instanceId: string): void {
+  log(`Processando a instância: ${instanceId}`)
+  if (!hasSession(instanceId) || !settingsAreLoaded(instanceId)) return
+  const milliseconds = instanceId === 'default' ? DEFAULT_DELAY_MS : OTHERS_DELAY_MS
+  log(`Conexão da instância ${instanceId} agendada para daqui a ${milliseconds}ms`)
+  connectLater(instanceId, milliseconds, () => {
+    log(`Conectando a instância: ${instanceId}`)
+    return connectWhatsApp(instanceId)
+  })
+}
+
+function hasSession(instanceId: string): boolean {
+  const folder = getAuthDir(instanceId)
+  log(`Pasta de autenticação: ${folder}`)
+  if (!existsSync(folder)) {
+    log(`Pasta de autenticação não encontrada: ${instanceId} (${folder})`)
+    return false
+  }
+  const names = readdirSync(folder)
+  log(`Itens na pasta: ${names.length}`)
+  const found = names.some(name => name.includes('creds.json') || name.includes('keys.json'))
+  log(found ? `Sessão encontrada: ${instanceId}` : `Instância sem sessão válida: ${instanceId} (${names.join(', ')})`)
+  return found
+}
+
+function settingsAreLoaded(instanceId: string): boolean {
+  try {
+    loadSettings(instanceId)
+    log(`Configurações carregadas: ${instanceId}`)
+    return true
+  } catch (error) {
+    logError(`Erro ao carregar as configurações da instância ${instanceId}`, error)
+    return false
+  }
+}

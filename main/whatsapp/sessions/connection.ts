@@ -1,0 +1,142 @@
+import { existsSync, mkdirSync } from 'node:fs'
+import type { ConnectionStatus } from '../../../shared/channels.ts'
+import type { SessionEvents, WaSession } from '../../../shared/whatsapp.ts'
+import { socketClients } from '../../state.ts'
+import { getAuthDir } from '../../storage/index.ts'
+import { after, inBackground, type Timer } from '../../timing.ts'
+import { openSession } from '../client/index.ts'
+import { reportEnd, reportQrCode, reportStatus } from './notices.ts'
+import { cleanDirectory } from './session-files.ts'
+
+const RETRY_DELAY_MS = 5000
+
+/** An instance that is to be connected: from the first request until its session is ended on purpose. */
+interface Connection {
+  instanceId: string
+  folder: string
+  session?: WaSession
+  /** The opening of a session that is under way. */
+  opening?: Promise<void>
+  nextAttempt?: Timer
+  /** The folder holds an account that no longer knows this device. */
+  loggedOut: boolean
+  /** How often that has happened since the connection was last open. */
+  logOuts: number
+  /** What the log was told since then. */
+  said: Set<string>
+}
+
+const connections = new Map<string, Connection>()
+
+function connectionOf(instanceId: string): Connection {
+  const known = connections.get(instanceId)
+  if (known) return known
+  const folder = getAuthDir(instanceId)
+  const connection: Connection = { instanceId, folder, loggedOut: false, logOuts: 0, said: new Set() }
+  connections.set(instanceId, connection)
+  return connection
+}
+
+/** Opens the instance's session and goes on trying; how it fares arrives as the session's events. */
+export async function connectWhatsApp(instanceId: string): Promise<void> {
+  if (socketClients.get(instanceId)?.isConnected()) {
+    console.log(`[${instanceId}] A instância já está conectada ao WhatsApp`)
+    return
+  }
+  const connection = connectionOf(instanceId)
+  connection.nextAttempt?.cancel()
+  connection.opening ??= open(connection).finally(() => {
+    connection.opening = undefined
+  })
+  await connection.opening
+}
+
+/** Plans the instance's next attempt, in place of one that was planned before. */
+export function connectLater(instanceId: string, milliseconds: number, connect = connectWhatsApp): void {
+  const connection = connectionOf(instanceId)
+  connection.nextAttempt?.cancel()
+  connection.nextAttempt = after(milliseconds, () =>
+    inBackground(`Conexão da instância ${instanceId}`, () => connect(instanceId)),
+  )
+}
+
+/** Ends the instance's session on purpose: it does not come back, and nothing writes into its folder any more. */
+export async function endSession(instanceId: string): Promise<void> {
+  const connection = connections.get(instanceId)
+  if (!connection) return
+  await connection.opening
+  connection.nextAttempt?.cancel()
+  connections.delete(instanceId)
+  socketClients.delete(instanceId)
+  reportEnd(instanceId)
+  await connection.session?.release()
+}
+
+export async function endAllSessions(): Promise<void> {
+  await Promise.all([...connections.keys()].map(endSession))
+}
+
+async function open(connection: Connection): Promise<void> {
+  const { instanceId, folder } = connection
+  try {
+    await connection.session?.release()
+    if (connection.loggedOut) await forgetAccount(connection)
+    say(connection, `📁 ${existsSync(folder) ? 'Pasta da instância' : 'Criando a pasta da instância'}: ${folder}`)
+    mkdirSync(folder, { recursive: true, mode: 0o700 })
+    const session = await openSession(folder)
+    connection.session = session
+    socketClients.set(instanceId, session)
+    session.on('connection.update', update => follow(connection, update))
+  } catch (error) {
+    say(connection, '❌ A conexão com o WhatsApp não pôde ser aberta:', error)
+    connectLater(instanceId, RETRY_DELAY_MS)
+  }
+}
+
+/** Without its session files the instance offers a new code. */
+async function forgetAccount(connection: Connection): Promise<void> {
+  say(connection, '🧹 Conta desvinculada; limpando a pasta da instância…')
+  await cleanDirectory(connection.folder)
+  connection.loggedOut = false
+  say(connection, '🔄 Reconectando para oferecer um novo código QR…')
+}
+
+type Update = SessionEvents['connection.update']
+
+function follow(connection: Connection, update: Update): void {
+  if (update.connection) {
+    reportStatus(connection.instanceId, update.connection)
+    reactions[update.connection](connection, update)
+  }
+  const { qr } = update
+  if (qr) inBackground('Código QR', () => reportQrCode(connection.instanceId, qr))
+}
+
+const reactions: Record<ConnectionStatus, (connection: Connection, update: Update) => void> = {
+  connecting(connection) {
+    say(connection, '⏳ Conectando ao WhatsApp…')
+  },
+
+  open(connection) {
+    connection.logOuts = 0
+    connection.said.clear()
+    say(connection, '✅ Conectada ao WhatsApp')
+  },
+
+  close(connection, { error, loggedOut }) {
+    say(connection, `🔌 Sem conexão com o WhatsApp (${error?.message ?? 'encerrada'})`, { shouldReconnect: !loggedOut })
+    if (!loggedOut) return connectLater(connection.instanceId, RETRY_DELAY_MS)
+    connection.loggedOut = true
+    connection.logOuts += 1
+    // When the session files cannot be removed, every attempt ends in the next log-out.
+    connectLater(connection.instanceId, connection.logOuts > 1 ? RETRY_DELAY_MS : 0)
+  },
+}
+
+/** Logs a line once until the connection is open again: without a network every attempt would repeat it. */
+function say({ instanceId, said }: Connection, line: string, detail?: unknown): void {
+  if (said.has(line)) return
+  said.add(line)
+  const print = detail instanceof Error ? console.error : console.log
+  print(`[${instanceId}] ${line}`, ...(detail ? [detail] : []))
+}

@@ -1,0 +1,3 @@
+export { autoConnectInstances } from './auto-connect.ts'
+export { connectionChannels } from './channels.ts'
+export { connectWhatsApp, endSession } from './connection.ts'
