@@ -1,0 +1,77 @@
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { settings } from '../state.ts'
+import { defaultSettings, loadSettings, saveSettings } from './index.ts'
+
+const showMessageBox = vi.hoisted(() => vi.fn(() => new Promise(() => {})))
+vi.mock('../shell/index.ts', () => ({ showMessageBox }))
+
+let folder: string
+
+beforeEach(() => {
+  const home = mkdtempSync(join(tmpdir(), 'pexaro-'))
+  folder = join(home, 'pexa-gpt-auth-loja')
+  vi.stubEnv('HOME', home)
+  for (const level of ['log', 'warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {})
+})
+
+afterEach(() => {
+  rmSync(process.env.HOME!, { recursive: true })
+  vi.unstubAllEnvs()
+  vi.clearAllMocks()
+  settings.clear()
+})
+
+const read = (name: string) => readFileSync(join(folder, name), 'utf8')
+
+function store(content: unknown): void {
+  mkdirSync(folder, { recursive: true })
+  writeFileSync(join(folder, 'settings.json'), typeof content === 'string' ? content : JSON.stringify(content))
+}
+
+test('a new instance starts with the defaults, in a folder for its owner alone', () => {
+  loadSettings('loja')
+  expect(readdirSync(folder).sort()).toEqual(['agendamento.json', 'followUp.json', 'settings.json'])
+  expect(read('settings.json')).toBe(JSON.stringify(defaultSettings, null, 2))
+  expect(Object.keys(defaultSettings)).toHaveLength(113)
+  expect([read('agendamento.json'), read('followUp.json')]).toEqual(['{}', '[]'])
+  expect(statSync(join(folder, 'settings.json')).mode & 0o777).toBe(0o600)
+  expect(settings.get('loja')).toEqual(defaultSettings)
+})
+
+test('an outdated record keeps what the owner set, its old file stays, and nobody waits for a button', () => {
+  const stored = { OPENAI_KEY: 'key', QUEBRAR_MENSAGENS: false, FLUXOS: [], SOMENTE_RESPONDER: ['5511988887777'] }
+  store(stored)
+  loadSettings('loja')
+  const SOMENTE_RESPONDER = [{ nome: 'lista 1', numeros: ['5511988887777'] }]
+  expect(settings.get('loja')).toEqual({ ...defaultSettings, ...stored, SOMENTE_RESPONDER, instanceId: 'loja' })
+  expect(JSON.parse(read('settings.json'))).toEqual(settings.get('loja'))
+  expect(read(readdirSync(folder).find(name => name.endsWith('.bak'))!)).toBe(JSON.stringify(stored))
+  expect(showMessageBox).toHaveBeenCalledTimes(2)
+
+  loadSettings('loja')
+  expect(showMessageBox).toHaveBeenCalledTimes(2)
+})
+
+test('a broken file leaves the instance with what it had, or with the defaults, and is not lost by the next save', () => {
+  store('{"OPENAI_KEY":"ke')
+  loadSettings('loja')
+  expect(settings.get('loja')).toEqual(defaultSettings)
+  expect(read('settings.json')).toBe('{"OPENAI_KEY":"ke')
+
+  saveSettings('loja', { ...defaultSettings, LANG: 'es' })
+  store('')
+  loadSettings('loja')
+  expect(settings.get('loja')?.LANG).toBe('es')
+  expect(readdirSync(folder).map(name => name.endsWith('.bak') && read(name))).toContain('{"OPENAI_KEY":"ke')
+})
+
+test('an instance works with its own settings, also when the disk takes no new file', () => {
+  store({ ...defaultSettings, OPENAI_KEY: 'key' })
+  mkdirSync(join(folder, 'settings.json.tmp'))
+  loadSettings('loja')
+  expect(settings.get('loja')?.OPENAI_KEY).toBe('key')
+  expect(console.error).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,33 @@
+import { isDeepStrictEqual } from 'node:util'
+import type { InstanceSettings } from '../../shared/settings.ts'
+
+/**
+ * What a save of the window makes of the current record, which may have changed since the window got its copy: what
+ * differs from that copy was edited and counts, everything else comes from the current record.
+ */
+export function mergeEdits(
+  copy: InstanceSettings | undefined,
+  current: InstanceSettings | undefined,
+  edited: InstanceSettings,
+): InstanceSettings {
+  if (!current) return edited
+  // Whoever never got the record may have edited all of it, but cannot have taken a number off the blacklist.
+  const base = copy ?? { ...current, BLACKLIST_DISPARO_INTELIGENTE: [] }
+  const keys = Object.keys({ ...edited, ...current }) as (keyof InstanceSettings)[]
+  const values = keys.map(key => [key, isDeepStrictEqual(edited[key], base[key]) ? current[key] : edited[key]])
+  const merged: InstanceSettings = Object.fromEntries(values.filter(([, value]) => value !== undefined))
+  if (merged.BLACKLIST_DISPARO_INTELIGENTE) {
+    merged.BLACKLIST_DISPARO_INTELIGENTE = mergeNumbers(blacklist(base), blacklist(current), blacklist(edited))
+  }
+  return merged
+}
+
+const blacklist = (record: InstanceSettings): string[] => record.BLACKLIST_DISPARO_INTELIGENTE ?? []
+
+/** Numbers that came or went meanwhile do so in the edited list too. */
+function mergeNumbers(base: string[], current: string[], edited: string[]): string[] {
+  const before = new Set(base)
+  const now = new Set(current)
+  const added = current.filter(number => !before.has(number) && !edited.includes(number))
+  return [...edited.filter(number => now.has(number) || !before.has(number)), ...added]
+}

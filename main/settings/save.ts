@@ -1,0 +1,10 @@
+import type { InstanceSettings } from '../../shared/settings.ts'
+import { settings } from '../state.ts'
+import { getSettingsFilePath, writeJson } from '../storage/index.ts'
+
+/** Replaces an instance's settings; they count from here on, also when the file cannot be written. */
+export function saveSettings(instanceId: string, record: InstanceSettings, indent?: number): void {
+  const path = getSettingsFilePath(instanceId)
+  settings.set(instanceId, record)
+  writeJson(path, record, indent)
+}

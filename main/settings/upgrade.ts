@@ -1,0 +1,115 @@
+import type { AddedSettings, InstanceSettings } from '../../shared/settings.ts'
+import { defaultSettings, newSettings } from './defaults.ts'
+
+type JsonRecord = Record<string, unknown>
+
+const isRecord = (value: unknown): value is JsonRecord =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** Number lists were once one plain list of numbers; now they have names, and one of them is selected. */
+const listKeys = [
+  ['SOMENTE_RESPONDER', 'LISTA_SELECIONADA_RESPONDER'],
+  ['NAO_RESPONDER', 'LISTA_SELECIONADA_EXCLUIR'],
+] as const
+
+export function convertOldListFormat<T>(stored: T): T {
+  if (!isRecord(stored)) return stored
+  const record: JsonRecord = stored
+  for (const [listKey, selectedKey] of listKeys) {
+    const numeros = record[listKey]
+    if (!Array.isArray(numeros) || typeof numeros[0] !== 'string') continue
+    console.log(`🔄 Convertendo ${listKey} do formato antigo para o novo`)
+    record[listKey] = [{ nome: 'lista 1', numeros }]
+    record[selectedKey] = 'lista 1'
+  }
+  return stored
+}
+
+const criticalKeys = [
+  'AI_SELECTED',
+  'DIAS_ATIVOS',
+  'HORARIOS',
+  'SOMENTE_RESPONDER',
+  'NAO_RESPONDER',
+  'LISTA_DE_ARQUIVOS_COMPLETA',
+]
+
+/** Whether a stored record lags so far behind the defaults that it is built anew instead of being completed. */
+export function isSettingsOutdated(stored: unknown, defaults: object): boolean {
+  const isMissing = (key: string) => !isRecord(stored) || !Object.hasOwn(stored, key)
+  const keys = Object.keys(defaults)
+  const missing = keys.filter(isMissing).length
+  if (missing * 100 > keys.length * 5) {
+    const share = ((missing / keys.length) * 100).toFixed(1)
+    console.warn(`⚠️ Configurações desatualizadas (chaves que faltam: ${missing}, ${share}%)`)
+    return true
+  }
+  const missingCritical = criticalKeys.find(isMissing)
+  if (missingCritical) console.warn(`⚠️ Falta uma chave essencial nas configurações: ${missingCritical}`)
+  return missingCritical !== undefined
+}
+
+/** Adds what a record lacks of the defaults, at every depth; lists and values of any kind stay as they are. */
+export function mergeSettings<T extends object>(stored: object, defaults: T): T {
+  const record = stored as JsonRecord
+  for (const [key, value] of Object.entries(defaults)) {
+    if (!Object.hasOwn(record, key)) {
+      console.log(`➕ Chave não encontrada, usando o valor padrão: ${key}...`)
+      record[key] = structuredClone(value)
+    } else if (isRecord(value) && isRecord(record[key])) {
+      mergeSettings(record[key], value)
+    }
+  }
+  return record as T
+}
+
+/** What a record may hold beyond the defaults, each with a value of its kind. */
+const addedSettings: AddedSettings = {
+  FLUXO_ATIVO: false,
+  FLUXOS: [],
+  TIPO_CALENDARIO: 'google',
+  GEMINI_VOICE: 'Kore',
+  GOOGLE_ACCESS_TOKEN: '',
+  GOOGLE_REFRESH_TOKEN: '',
+  TAVREL_ATIVO: false,
+  TAVREL_TOKEN: '',
+  MORVANE_ATIVO: false,
+  MORVANE_TOKEN: '',
+  ONDRIX_URL: '',
+  ONDRIX_API_KEY: '',
+  SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA_days: 0,
+  SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA_hours: 0,
+  SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA_minutes: 0,
+  SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA_seconds: 0,
+  TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS_days: 0,
+  TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS_hours: 0,
+  TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS_minutes: 0,
+  TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS_seconds: 0,
+  HORAS_PARA_REATIVAR_IA_days: 0,
+  HORAS_PARA_REATIVAR_IA_hours: 0,
+  HORAS_PARA_REATIVAR_IA_minutes: 0,
+  HORAS_PARA_REATIVAR_IA_seconds: 0,
+  instanceId: '',
+}
+
+/** A current record with everything in it that the owner ever set; keys that no longer mean anything are gone. */
+export function rebuildSettings(stored: unknown, instanceId: string): InstanceSettings {
+  const rebuilt: JsonRecord = { ...newSettings() }
+  if (isRecord(stored)) {
+    for (const [key, example] of Object.entries({ ...defaultSettings, ...addedSettings })) {
+      if (isSameKind(stored[key], example)) rebuilt[key] = stored[key]
+    }
+  }
+  rebuilt.instanceId ??= instanceId
+  return mergeSettings(rebuilt, defaultSettings)
+}
+
+/** A number and a text that holds one are of the same kind: fields that were edited changed from one to the other. */
+function isSameKind(value: unknown, example: unknown): boolean {
+  if (Array.isArray(value) || Array.isArray(example)) return Array.isArray(value) && Array.isArray(example)
+  if (isRecord(value) || isRecord(example)) return isRecord(value) && isRecord(example)
+  return typeof value === typeof example || (isNumeric(value) && isNumeric(example))
+}
+
+const isNumeric = (value: unknown): boolean =>
+  typeof value === 'number' || (typeof value === 'string' && !Number.isNaN(Number(value)))
