@@ -1,1 +1,2 @@
-export type { Addressing, Chat, Group, Instance, Message, Network, Phone } from './types.ts'
+export { createNetwork } from './network.ts'
+export type { Addressing, Chat, Group, Instance, Message, Network, Phone, Sendable } from './types.ts'

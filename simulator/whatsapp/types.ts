@@ -1,15 +1,24 @@
-import type { AnyMessageContent } from 'baileys'
+import type { AnyMessageContent, WAMessageContent } from 'baileys'
+import type { LoadProtocol } from '../../main/whatsapp/client/index.ts'
 import type { ConnectionStatus } from '../../shared/channels.ts'
 
 /** WhatsApp as it is seen from the application: the phones of customers and owners, and what lies between. */
 export interface Network {
   /** What the application loads in place of the installed client. */
-  loadProtocol(): Promise<typeof import('baileys')>
-  /** The phone with this number, with an account; the same one for every call. */
+  loadProtocol: LoadProtocol
+  /** The phone with this number; the same one for every call. */
   phone(number: string, name?: string): Phone
   group(subject: string, ...members: Phone[]): Group
   /** Every instance that has opened a session, by its id. */
   instances: ReadonlyMap<string, Instance>
+  /** Messages that are sent in the course of this work reach each instance as one event. */
+  together(work: () => Promise<unknown>): Promise<void>
+  /** The internet is gone: sessions break, and new ones find nobody. */
+  goesDown(): Promise<void>
+  comesBack(): void
+  /** The files of earlier messages can no longer be downloaded. */
+  forgetsFiles(): void
+  /** Ends what still runs. */
   close(): void
 }
 
@@ -28,8 +37,9 @@ export interface Instance {
 /** What one phone and somebody else write to each other, seen on this phone. */
 export interface Chat {
   writes(...texts: string[]): Promise<Message[]>
-  /** Pictures, voice notes, documents, places: what the client's own `sendMessage` accepts. */
-  sends(content: AnyMessageContent): Promise<Message>
+  sends(content: Sendable): Promise<Message>
+  /** Sends something that the linked devices cannot decrypt. */
+  scrambles(): Promise<Message>
   /** The texts that came in, oldest first. */
   received: string[]
   /** All that came in. */
@@ -42,26 +52,32 @@ export interface Chat {
   typing: { kind: string; at: Date }[]
 }
 
-/** A person's phone. What it does without saying to whom goes to the account of the instance "default". */
+/** What the client's own `sendMessage` accepts, or a ready content record for what it cannot write. */
+export type Sendable = AnyMessageContent | { content: WAMessageContent }
+
+/** A person's phone. What it does without saying to whom concerns the phone of the instance "default". */
 export interface Phone extends Chat {
   number: string
   name: string
   /** The person's address that does not show the number. */
   lid: string
-  /** Under which address the account's devices get this person's messages; "phone" unless it is set. */
+  /** How the person is named to linked devices; "lid" unless it is set. */
   addressing: Addressing
   /** False for a number without WhatsApp. */
   hasAccount: boolean
+  /** Messages from this phone disappear after a while, and are wrapped accordingly. */
+  disappearing: boolean
   to(partner: Phone | Group | string): Chat
   /** Pairs the instance that shows this code, as the phone's camera would. */
   scans(qr: string): Promise<void>
   /** Takes the instance off the phone's list of linked devices. */
   unlinks(instanceId: string): Promise<void>
-  posts(status: string): Promise<Message>
+  /** Shows something to all contacts, as a status. */
+  posts(text: string): Promise<Message>
 }
 
-/** "lid" names the phone number beside the LID, "hidden" gives the LID alone. */
-export type Addressing = 'phone' | 'lid' | 'hidden'
+/** By LID with the phone number beside it, by phone number with the LID beside it, or by LID alone. */
+export type Addressing = 'lid' | 'phone' | 'hidden'
 
 export interface Group {
   id: string
