@@ -1,0 +1,168 @@
+import { randomUUID } from 'node:crypto'
+import * as v from 'valibot'
+import { speechAsPcm, wordsOf } from './audio.ts'
+import { aboutFile, converse } from './conversation.ts'
+import { type FileKind, isReadable } from './files.ts'
+import { isRetired, type Model, models } from './models.ts'
+import { paint } from './picture.ts'
+import { readBody, type Wording } from './schema.ts'
+import { cut, type Incoming, isValidKey, type Question, Refusal, type Service } from './service.ts'
+
+const voices =
+  'Zephyr Puck Charon Kore Fenrir Leda Orus Aoede Callirrhoe Autonoe Enceladus Iapetus Umbriel Algieba Despina ' +
+  'Erinome Algenib Rasalgethi Laomedeia Achernar Alnilam Schedar Gacrux Pulcherrima Achird Zubenelgenubi ' +
+  'Vindemiatrix Sadachbia Sadaltager Sulafat'
+
+const optional = v.optional
+const part = v.union([
+  v.strictObject({ text: v.string() }),
+  v.strictObject({ inlineData: v.strictObject({ mimeType: v.string(), data: v.string() }) }),
+])
+const content = v.strictObject({ role: optional(v.picklist(['user', 'model'])), parts: v.array(part) })
+const voiceName = v.picklist(voices.split(' '), ({ received }) => `Voice name ${received} is not supported.`)
+const generationConfig = v.strictObject({
+  temperature: optional(v.number()),
+  topP: optional(v.number()),
+  topK: optional(v.number()),
+  maxOutputTokens: optional(v.number()),
+  responseMimeType: optional(v.string()),
+  responseModalities: optional(v.array(v.picklist(['TEXT', 'IMAGE', 'AUDIO']))),
+  speechConfig: optional(
+    v.strictObject({
+      voiceConfig: v.strictObject({ prebuiltVoiceConfig: v.strictObject({ voiceName }) }),
+      languageCode: optional(v.string()),
+    }),
+  ),
+  thinkingConfig: optional(v.strictObject({ thinkingLevel: optional(v.string()) })),
+})
+const generateContentRequest = v.strictObject({
+  contents: v.pipe(v.array(content), v.nonEmpty('* GenerateContentRequest.contents: contents is not specified')),
+  systemInstruction: optional(content),
+  safetySettings: optional(v.array(v.strictObject({ category: v.string(), threshold: v.string() }))),
+  generationConfig: optional(generationConfig, {}),
+})
+type Configuration = v.InferOutput<typeof generationConfig>
+
+const wording: Wording = {
+  status: 400,
+  missing: field => ({ message: `* GenerateContentRequest.${field}: required field is not set` }),
+  unknown: field => ({ message: `Invalid JSON payload received. Unknown name "${field}": Cannot find field.` }),
+  wrongType: (field, _expected, received) => ({ message: `Invalid value at '${field}', ${received}` }),
+}
+
+const refusal = (message: string, status = 400) => new Refusal(status, { message })
+
+const REQUEST_LIMIT = 100 * 2 ** 20
+
+function read(request: Incoming): Question {
+  checkKey(request.headers['x-goog-api-key'])
+  const [name, model] = findModel(request)
+  if (request.size > REQUEST_LIMIT) throw refusal(`Request payload size exceeds the limit: ${REQUEST_LIMIT} bytes.`)
+  const { contents, systemInstruction, generationConfig } = readBody(generateContentRequest, request.body, wording)
+  checkConfiguration(model, generationConfig)
+
+  const { parts } = contents.at(-1)!
+  const text = textOf(parts)
+  const [file] = parts.flatMap(part => ('inlineData' in part ? readFile(part.inlineData) : []))
+  return {
+    kind: file?.kind === 'audio' ? 'transcription' : model.serves,
+    text,
+    unscripted() {
+      if (model.serves !== 'reply') return text
+      if (file) return wordsOf(file.bytes) ?? aboutFile(file.kind)
+      return converse(text, textOf(systemInstruction?.parts ?? []))
+    },
+    inForm: answer => ({
+      candidates: [candidate(answer, model, generationConfig)],
+      modelVersion: name,
+      responseId: randomUUID(),
+    }),
+  }
+}
+
+type Part = v.InferOutput<typeof part>
+const textOf = (parts: Part[]) => parts.flatMap(part => ('text' in part ? part.text : [])).join('\n')
+
+function checkKey(key: string | string[] | undefined): void {
+  if (!key) throw refusal("Method doesn't allow unregistered callers. Please use API Key to call this API.", 403)
+  if (!isValidKey(String(key))) throw refusal('API key not valid. Please pass a valid API key.')
+}
+
+function findModel({ path, at }: Incoming): [name: string, Model] {
+  const [, version, name = '', method] = /^\/(v1\w*)\/models\/([^:]+):(\w+)$/.exec(path) ?? []
+  const model = models.gemini[name]
+  if (!model || method !== 'generateContent') {
+    throw refusal(`models/${name} is not found for API version ${version}, or is not supported for ${method}.`, 404)
+  }
+  if (isRetired(model, at)) throw refusal(`This model models/${name} is no longer available.`, 404)
+  return [name, model]
+}
+
+const modalities: Record<string, string[]> = { reply: ['TEXT'], speech: ['AUDIO'], picture: ['IMAGE', 'TEXT'] }
+
+function checkConfiguration({ serves, efforts }: Model, { responseModalities, thinkingConfig }: Configuration): void {
+  const level = thinkingConfig?.thinkingLevel
+  if (level && !efforts?.includes(level)) throw refusal(`Thinking level ${level} is not supported for this model.`)
+  const asked = responseModalities ?? [serves === 'picture' ? 'IMAGE' : 'TEXT']
+  if (!asked.every(modality => modalities[serves]!.includes(modality))) {
+    throw refusal(
+      `The requested combination of response modalities (${asked.join(', ')}) is not supported by the model.`,
+    )
+  }
+}
+
+const fileKinds: Record<string, FileKind> = {
+  image: 'picture',
+  audio: 'audio',
+  video: 'video',
+  application: 'document',
+}
+
+function readFile({ mimeType, data }: { mimeType: string; data: string }): { kind: FileKind; bytes: Buffer } {
+  const kind = fileKinds[mimeType.split('/')[0]!]
+  const bytes = Buffer.from(data, 'base64')
+  if (!kind) throw refusal(`Unsupported MIME type: ${mimeType}`)
+  if (!isReadable(kind, bytes)) {
+    throw refusal(
+      kind === 'document' ? 'The document has no pages.' : `Unable to process input ${mimeType.split('/')[0]}.`,
+    )
+  }
+  return { kind, bytes }
+}
+
+/** What a model that thinks uses up before its first word: thoughts count as output. */
+const thoughtTokens: Record<string, number> = { MINIMAL: 0, LOW: 250, MEDIUM: 1500, HIGH: 4000 }
+
+function candidate(answer: string, { serves, efforts }: Model, { maxOutputTokens, thinkingConfig }: Configuration) {
+  const thoughts = efforts ? thoughtTokens[thinkingConfig?.thinkingLevel ?? 'HIGH']! : 0
+  const text = cut(answer, (maxOutputTokens ?? Infinity) - thoughts)
+  const content = { role: 'model', ...(text && { parts: partsOf[serves]!(text) }) }
+  return { index: 0, content, finishReason: text === answer ? 'STOP' : 'MAX_TOKENS' }
+}
+
+const inlineData = (mimeType: string, bytes: Buffer) => ({ inlineData: { mimeType, data: bytes.toString('base64') } })
+
+const partsOf: Record<string, (answer: string) => object[]> = {
+  reply: text => [{ text }],
+  speech: text => [inlineData('audio/L16;codec=pcm;rate=24000', speechAsPcm(text))],
+  picture: description => [{ text: 'Aqui está a imagem:' }, inlineData('image/png', paint(description))],
+}
+
+const statuses: Record<number, string> = {
+  400: 'INVALID_ARGUMENT',
+  403: 'PERMISSION_DENIED',
+  404: 'NOT_FOUND',
+  429: 'RESOURCE_EXHAUSTED',
+  500: 'INTERNAL',
+  503: 'UNAVAILABLE',
+}
+
+export const gemini: Service = {
+  read,
+  failures: {
+    429: { message: 'You exceeded your current quota, please check your plan and billing details.' },
+    500: { message: 'An internal error has occurred. Please retry.' },
+    503: { message: 'The model is overloaded. Please try again later.' },
+  },
+  errorBody: ({ status, message }) => ({ error: { code: status, message, status: statuses[status] ?? 'UNKNOWN' } }),
+}

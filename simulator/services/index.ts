@@ -1,0 +1,146 @@
+import { createServer, type IncomingMessage, type ServerResponse, STATUS_CODES } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { buffer } from 'node:stream/consumers'
+import { gemini } from './gemini.ts'
+import { openai, xai } from './openai.ts'
+import { hooks, ondrix } from './plain.ts'
+import { createScript, type ScriptedAnswer } from './script.ts'
+import { type Incoming, Refusal, type Service, type ServiceName } from './service.ts'
+
+export { voiceNote, wordsOf } from './audio.ts'
+export { paint } from './picture.ts'
+export type { ScriptedAnswer, ServiceName }
+
+/** What the application reaches over HTTP: the model services, and a receiver that takes any webhook. */
+export interface Services {
+  /** The base addresses, as the client libraries take them. Every key that begins with "key" is valid. */
+  addresses: Record<ServiceName, string>
+  /** Everything that came in, oldest first, without the keys. */
+  requests: RecordedRequest[]
+  /** Says what is answered from now on, in place of what was said before; a text alone is an `answer`. */
+  script(answers: (ScriptedAnswer | string)[]): void
+  /** How many requests are being worked on; one whose answer waits for the clock is not. */
+  pending(): number
+  close(): Promise<void>
+}
+
+export interface RecordedRequest extends Pick<Incoming, 'at' | 'method' | 'path' | 'query' | 'body'> {
+  service: ServiceName
+}
+
+const services: Record<ServiceName, Service> = { openai, gemini, xai, ondrix, hooks }
+
+export async function startServices({ now = Date.now }: { now?: () => number } = {}): Promise<Services> {
+  const requests: RecordedRequest[] = []
+  const script = createScript()
+  let pending = 0
+
+  async function answer(name: ServiceName, request: Incoming): Promise<Reply> {
+    const service = services[name]
+    try {
+      const question = service.read(request)
+      const { answer, status = 200, delay } = script.next(name, question)
+      if (delay) await waitForClock(delay)
+      if (status < 300) return { status, body: question.inForm(answer ?? question.unscripted()) }
+      const usual = service.failures?.[status] ?? { message: STATUS_CODES[status] ?? '' }
+      throw new Refusal(status, answer === undefined ? usual : { ...usual, message: answer })
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+      return { status: error.status, body: service.errorBody(error) }
+    }
+  }
+
+  async function waitForClock(milliseconds: number): Promise<void> {
+    pending--
+    await new Promise(resolve => setTimeout(resolve, milliseconds))
+    pending++
+  }
+
+  async function serve(message: IncomingMessage, response: ServerResponse): Promise<void> {
+    const { service, request } = await receive(message, new Date(now()))
+    const { at, method, path, query, body } = request
+    requests.push({ at, service, method, path, query, body })
+    const reply = await answer(service, request)
+    const isFile = Buffer.isBuffer(reply.body)
+    response.writeHead(reply.status, { 'content-type': isFile ? 'application/octet-stream' : 'application/json' })
+    response.end(isFile ? reply.body : JSON.stringify(reply.body))
+  }
+
+  const server = createServer((message, response) => {
+    pending++
+    const fail = (error: Error) => response.destroy(error)
+    void serve(message, response)
+      .catch(fail)
+      .finally(() => pending--)
+  })
+  await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
+
+  const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+  return {
+    addresses: {
+      openai: `${address}/openai/v1`,
+      gemini: `${address}/gemini`,
+      xai: `${address}/xai/v1`,
+      ondrix: `${address}/ondrix`,
+      hooks: `${address}/hooks`,
+    },
+    requests,
+    script: script.set,
+    pending: () => pending,
+    async close() {
+      const closed = new Promise(resolve => server.close(resolve))
+      server.closeAllConnections()
+      await closed
+    },
+  }
+}
+
+interface Reply {
+  status: number
+  body: object | Buffer
+}
+
+/** The first part of the path names the service, the rest is the service's own. */
+async function receive(message: IncomingMessage, at: Date): Promise<{ service: ServiceName; request: Incoming }> {
+  const bytes = await buffer(message)
+  const { pathname, searchParams } = new URL(message.url!, 'http://localhost')
+  const [, name, path] = /^\/(\w*)(.*)$/.exec(pathname)!
+  searchParams.delete('key')
+  return {
+    service: name! in services ? (name as ServiceName) : 'hooks',
+    request: {
+      at,
+      method: message.method!,
+      path: path || '/',
+      query: Object.fromEntries(searchParams),
+      headers: message.headers,
+      body: await read(bytes, message.headers['content-type'] ?? ''),
+      size: bytes.length,
+    },
+  }
+}
+
+async function read(bytes: Buffer<ArrayBuffer>, type: string): Promise<unknown> {
+  if (type.startsWith('multipart/form-data')) return readForm(bytes, type)
+  const text = bytes.toString()
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
+async function readForm(bytes: Buffer<ArrayBuffer>, type: string): Promise<Record<string, unknown>> {
+  const form = await new Response(bytes, { headers: { 'content-type': type } }).formData()
+  const fields = [...form].map(async ([name, value]) => [
+    name,
+    typeof value === 'string' ? value : await readFile(value),
+  ])
+  return Object.fromEntries(await Promise.all(fields))
+}
+
+const readFile = async (file: File) => ({
+  name: file.name,
+  mimetype: file.type,
+  base64: Buffer.from(await file.arrayBuffer()).toString('base64'),
+})

@@ -1,0 +1,115 @@
+import { chat, chatRequests } from './chat.ts'
+import type { Dialect } from './dialect.ts'
+import { models } from './models.ts'
+import { responses } from './responses.ts'
+import { isValidKey, Refusal, type Service } from './service.ts'
+import { speech, transcription } from './voice.ts'
+
+const openaiDialect: Dialect = {
+  models: models.openai,
+  endpoints: {
+    'POST /v1/responses': responses,
+    'POST /v1/chat/completions': chat,
+    'POST /v1/audio/speech': speech,
+    'POST /v1/audio/transcriptions': transcription,
+  },
+  chatRequest: chatRequests.openai,
+  wording: {
+    status: 400,
+    missing: param => ({
+      message: `Missing required parameter: '${param}'.`,
+      param,
+      code: 'missing_required_parameter',
+    }),
+    unknown: param => ({ message: `Unknown parameter: '${param}'.`, param, code: 'unknown_parameter' }),
+    wrongType: (param, expected, received) => ({
+      message: `Invalid value for '${param}': expected ${expected}, but got ${received} instead.`,
+      param,
+      code: 'invalid_value',
+    }),
+  },
+  noKey: [
+    401,
+    { message: "You didn't provide an API key. You need to provide your API key in an Authorization header." },
+  ],
+  wrongKey: key => [401, { message: `Incorrect API key provided: ${key}.`, code: 'invalid_api_key' }],
+  unknownModel: (name, path) =>
+    path === '/v1/responses'
+      ? [400, { message: `The requested model '${name}' does not exist.`, param: 'model', code: 'model_not_found' }]
+      : [
+          404,
+          { message: `The model \`${name}\` does not exist or you do not have access to it.`, code: 'model_not_found' },
+        ],
+  retiredModel: name => [404, { message: `The model \`${name}\` has been deprecated.`, code: 'model_not_found' }],
+  unreadablePicture: {
+    message:
+      "You uploaded an unsupported image. Please make sure your image is one of: ['png', 'jpeg', 'gif', 'webp'].",
+    code: 'invalid_image_format',
+  },
+  failures: {
+    401: { message: 'Incorrect API key provided.', code: 'invalid_api_key' },
+    429: {
+      message: 'You exceeded your current quota, please check your plan and billing details.',
+      type: 'insufficient_quota',
+      code: 'insufficient_quota',
+    },
+    500: { message: 'The server had an error while processing your request. Sorry about that!', type: 'server_error' },
+    503: { message: 'The engine is currently overloaded, please try again later.', type: 'server_error' },
+  },
+  errorBody: ({ fault: { message, type = 'invalid_request_error', param = null, code = null } }) => ({
+    error: { message, type, param, code },
+  }),
+}
+
+const reasons: Record<number, string> = {
+  400: 'Client specified an invalid argument',
+  401: 'Unauthenticated',
+  404: 'Some requested entity was not found',
+  429: 'Some resource has been exhausted',
+}
+
+const xaiDialect: Dialect = {
+  models: models.xai,
+  endpoints: { 'POST /v1/chat/completions': chat },
+  chatRequest: chatRequests.xai,
+  wording: {
+    status: 422,
+    missing: field => deserialization(`missing field \`${field}\``),
+    unknown: field => deserialization(`unknown field \`${field}\``),
+    wrongType: (field, expected, received) =>
+      deserialization(`${field}: invalid type: ${received}, expected ${expected}`),
+  },
+  noKey: [401, { message: 'No API key was provided.' }],
+  wrongKey: key => [
+    400,
+    { message: `Incorrect API key provided: ${key}. You can obtain an API key from the console.` },
+  ],
+  unknownModel: name => [404, { message: `The model ${name} does not exist or your team does not have access to it.` }],
+  unreadablePicture: { message: 'Image inputs are not supported by this model, or the image could not be read.' },
+  failures: {
+    429: { message: 'Your team has either used all available credits or reached its monthly spending limit.' },
+  },
+  errorBody: ({ status, message }) => ({
+    code: reasons[status] ?? 'The service is currently unavailable',
+    error: message,
+  }),
+}
+
+function deserialization(problem: string) {
+  return { message: `Failed to deserialize the JSON body into the target type: ${problem}` }
+}
+
+const speaking = (dialect: Dialect): Service => ({
+  ...dialect,
+  read(request) {
+    const [, key] = /^Bearer (\S+)/.exec(request.headers.authorization ?? '') ?? []
+    if (!key) throw new Refusal(...dialect.noKey)
+    if (!isValidKey(key)) throw new Refusal(...dialect.wrongKey(`${key.slice(0, 3)}***${key.slice(-2)}`))
+    const endpoint = dialect.endpoints[`${request.method} ${request.path}`]
+    if (!endpoint) throw new Refusal(404, { message: `Invalid URL (${request.method} ${request.path})` })
+    return endpoint(request, dialect)
+  },
+})
+
+export const openai = speaking(openaiDialect)
+export const xai = speaking(xaiDialect)

@@ -1,0 +1,110 @@
+import { randomBytes } from 'node:crypto'
+import type OpenAI from 'openai'
+import * as v from 'valibot'
+import { aboutFile, converse } from './conversation.ts'
+import { checkThinking, type Dialect, findModel, inSeconds } from './dialect.ts'
+import { bytesOf, isReadable } from './files.ts'
+import { readBody } from './schema.ts'
+import { type Incoming, type Question, Refusal } from './service.ts'
+
+const part = v.variant('type', [
+  v.strictObject({ type: v.literal('input_text'), text: v.string() }),
+  v.strictObject({ type: v.literal('input_file'), filename: v.string(), file_data: v.string() }),
+])
+const message = v.strictObject({
+  role: v.picklist(['user', 'assistant', 'system', 'developer']),
+  content: v.array(part),
+})
+const responsesRequest = v.strictObject({
+  model: v.string(),
+  input: v.lazy(input => (Array.isArray(input) ? v.array(message) : v.string())),
+  instructions: v.optional(v.string()),
+  previous_response_id: v.optional(v.string()),
+  temperature: v.optional(v.number()),
+  reasoning: v.optional(v.strictObject({ effort: v.optional(v.string()) })),
+})
+
+/** The Responses API: a request can go on from an earlier response instead of repeating the conversation. */
+export function responses(request: Incoming, dialect: Dialect): Question {
+  const asked = readBody(responsesRequest, request.body, dialect.wording)
+  const { input, instructions = '', reasoning, temperature } = asked
+  const model = findModel('reply', asked.model, request, dialect)
+  checkThinking(model, 'reasoning.effort', reasoning?.effort, temperature)
+  if (asked.previous_response_id !== undefined) checkMemory(asked.previous_response_id, request.at)
+
+  const parts =
+    typeof input === 'string' ? [{ type: 'input_text' as const, text: input }] : (input.at(-1)?.content ?? [])
+  const text = parts.flatMap(part => (part.type === 'input_text' ? part.text : [])).join('\n')
+  const documents = parts.filter(part => part.type === 'input_file')
+  for (const document of documents) checkDocument(document.file_data)
+
+  return {
+    kind: 'reply',
+    text,
+    unscripted: () => (documents.length > 0 ? aboutFile('document') : converse(text, instructions)),
+    inForm: answer => response(answer, asked, request.at, Boolean(model.efforts) && reasoning?.effort !== 'none'),
+  }
+}
+
+function response(
+  answer: string,
+  asked: v.InferOutput<typeof responsesRequest>,
+  at: Date,
+  thinks: boolean,
+): Omit<OpenAI.Responses.Response, 'output_text'> {
+  const id = randomBytes(24).toString('hex')
+  remembered.set(`resp_${id}`, at)
+  return {
+    id: `resp_${id}`,
+    object: 'response',
+    created_at: inSeconds(at),
+    status: 'completed',
+    error: null,
+    incomplete_details: null,
+    instructions: asked.instructions ?? null,
+    metadata: {},
+    model: asked.model,
+    output: [
+      ...(thinks ? [{ type: 'reasoning' as const, id: `rs_${id}`, summary: [] }] : []),
+      {
+        type: 'message',
+        id: `msg_${id}`,
+        role: 'assistant',
+        status: 'completed',
+        content: answer ? [{ type: 'output_text', text: answer, annotations: [] }] : [],
+      },
+    ],
+    parallel_tool_calls: true,
+    previous_response_id: asked.previous_response_id ?? null,
+    temperature: asked.temperature ?? 1,
+    tool_choice: 'auto',
+    tools: [],
+    top_p: 1,
+  }
+}
+
+const MEMORY_MS = 30 * 24 * 3_600_000
+/** When each response was given, by its id. */
+const remembered = new Map<string, Date>()
+
+function checkMemory(id: string, now: Date): void {
+  const given = remembered.get(id)
+  if (given && now.getTime() - given.getTime() < MEMORY_MS) return
+  throw new Refusal(400, {
+    message: `Previous response with id '${id}' not found.`,
+    param: 'previous_response_id',
+    code: 'previous_response_not_found',
+  })
+}
+
+const DOCUMENT_LIMIT = 50 * 2 ** 20
+
+function checkDocument(address: string): void {
+  const file = bytesOf(address)
+  const isTooLarge = file.length > DOCUMENT_LIMIT
+  if (!isTooLarge && isReadable('document', file)) return
+  const message = isTooLarge
+    ? `The file is too large: ${file.length} of at most ${DOCUMENT_LIMIT} bytes.`
+    : "Invalid 'file_data': expected a Base64 data URL with a PDF document."
+  throw new Refusal(400, { message, param: 'input', code: 'invalid_value' })
+}

@@ -1,0 +1,46 @@
+import type { Question, ServiceName } from './service.ts'
+
+/**
+ * The first entry that fits a request answers it. Of several entries for the same requests each answers once, in
+ * order, and the last one stays: `[{ status: 503 }, { answer: 'Oi' }]` fails once.
+ */
+export interface ScriptedAnswer {
+  /** Only requests whose newest turn says this, in capitals or not. */
+  contains?: string
+  /** Only this service; without it every model service, never the webhooks. */
+  service?: ServiceName
+  /** What the request asks for. Without it an answer is meant for replies, a failure or a delay for everything. */
+  kind?: Question['kind']
+  answer?: string
+  status?: number
+  /** Milliseconds on the clock until the answer goes out. */
+  delay?: number
+}
+
+export function createScript() {
+  let entries: ScriptedAnswer[] = []
+  return {
+    set(answers: (ScriptedAnswer | string)[]): void {
+      entries = answers.map(answer => (typeof answer === 'string' ? { answer } : answer))
+    },
+    next(service: ServiceName, question: Question): ScriptedAnswer {
+      const entry = entries.find(entry => fits(entry, service, question))
+      if (!entry) return {}
+      const others = entries.filter(other => other !== entry)
+      if (others.some(other => isForTheSame(other, entry))) entries = others
+      return entry
+    },
+  }
+}
+
+function fits(entry: ScriptedAnswer, service: ServiceName, { kind, text }: Question): boolean {
+  const isPlainAnswer = entry.answer !== undefined && entry.status === undefined
+  return (
+    (entry.service ? entry.service === service : service !== 'hooks') &&
+    (entry.kind ?? (isPlainAnswer ? 'reply' : kind)) === kind &&
+    text.toLowerCase().includes((entry.contains ?? '').toLowerCase())
+  )
+}
+
+const isForTheSame = (one: ScriptedAnswer, other: ScriptedAnswer) =>
+  one.contains === other.contains && one.service === other.service && one.kind === other.kind

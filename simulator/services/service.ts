@@ -1,0 +1,59 @@
+import type { IncomingHttpHeaders } from 'node:http'
+
+export type ServiceName = 'openai' | 'gemini' | 'xai' | 'ondrix' | 'hooks'
+
+/** A request as it reaches a service. */
+export interface Incoming {
+  at: Date
+  method: string
+  path: string
+  query: Record<string, string>
+  headers: IncomingHttpHeaders
+  /** JSON and forms as records, a form's file as `{name, mimetype, base64}`; anything else as text. */
+  body: unknown
+  size: number
+}
+
+export interface Service {
+  /** Checks a request as the real service does and tells what it asks for; a `Refusal` is raised. */
+  read(request: Incoming): Question
+  errorBody(refusal: Refusal): object
+  /** What the service says when it fails with this status by no fault of the request. */
+  failures?: Record<number, Fault>
+}
+
+export interface Question {
+  kind: 'reply' | 'transcription' | 'speech' | 'picture'
+  /** What the newest turn of the request says. */
+  text: string
+  /** What is answered when nobody has scripted an answer. */
+  unscripted(): string
+  /** Brings an answer into the service's form: a JSON record, or the bytes of a recording. */
+  inForm(answer: string): object | Buffer
+}
+
+export interface Fault {
+  message: string
+  type?: string
+  code?: string
+  param?: string
+}
+
+export class Refusal extends Error {
+  status: number
+  fault: Fault
+
+  constructor(status: number, fault: Fault) {
+    super(fault.message)
+    this.status = status
+    this.fault = fault
+  }
+}
+
+/** In this world every key that begins with "key" is valid. */
+export const isValidKey = (key: string) => key.startsWith('key')
+
+const LETTERS_PER_TOKEN = 4
+
+/** As much of an answer as the tokens suffice for. */
+export const cut = (answer: string, tokens = Infinity) => answer.slice(0, Math.max(0, tokens * LETTERS_PER_TOKEN))

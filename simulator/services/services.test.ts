@@ -1,0 +1,160 @@
+import { GoogleGenAI, type ThinkingLevel } from '@google/genai'
+import OpenAI from 'openai'
+import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest'
+import { paint, startServices, voiceNote, wordsOf } from './index.ts'
+
+let now: number
+const services = await startServices({ now: () => now })
+const { addresses, script } = services
+afterAll(services.close)
+beforeEach(() => {
+  now = Date.parse('2026-12-31T12:00:00Z')
+  services.requests.length = 0
+  script([])
+})
+
+const openaiWith = (apiKey: string, baseURL = addresses.openai) => new OpenAI({ apiKey, baseURL, maxRetries: 0 })
+const geminiWith = (apiKey: string) =>
+  new GoogleGenAI({ apiKey, vertexai: false, apiVersion: 'v1beta', httpOptions: { baseUrl: addresses.gemini } })
+const openai = openaiWith('key')
+const xai = openaiWith('key', addresses.xai)
+const gemini = geminiWith('key')
+
+const picture = `data:image/jpeg;base64,${paint('gato').toString('base64')}`
+const note = voiceNote('Quanto custa?')
+const lowest = { thinkingConfig: { thinkingLevel: 'MINIMAL' as ThinkingLevel }, maxOutputTokens: 2048 }
+
+const respond = (request: Partial<OpenAI.Responses.ResponseCreateParamsNonStreaming>, client = openai) =>
+  client.responses.create({ model: 'gpt-6-luna', input: 'Oi', ...request })
+const chat = (client: OpenAI, model: string, content: OpenAI.ChatCompletionUserMessageParam['content'], more = {}) =>
+  client.chat.completions.create({ model, messages: [{ role: 'user', content }], ...more })
+const transcribe = (file: File, model = 'whisper-1') =>
+  openai.audio.transcriptions.create({ file, model, language: 'pt' })
+const speak = (voice: string, model = 'gpt-4o-mini-tts') =>
+  openai.audio.speech.create({ model, voice, input: 'Olá, Ana!', instructions: '' })
+const generate = (model: string, config = {}, client = gemini) =>
+  client.models.generateContent({ model, contents: 'Oi', config })
+const generateFrom = (mimeType: string, bytes: Buffer) =>
+  gemini.models.generateContent({
+    model: 'gemini-3.8-flash',
+    contents: [
+      { role: 'user', parts: [{ inlineData: { mimeType, data: bytes.toString('base64') } }, { text: 'O que é?' }] },
+    ],
+    config: lowest,
+  })
+const document = (bytes: Buffer): OpenAI.Responses.ResponseInput => [
+  {
+    role: 'user',
+    content: [
+      { type: 'input_file', filename: 'a.pdf', file_data: `data:application/pdf;base64,${bytes.toString('base64')}` },
+      { type: 'input_text', text: 'Analise o arquivo.' },
+    ],
+  },
+]
+
+const image = { type: 'image_url' as const, image_url: { url: picture, detail: 'high' as const } }
+const greeting = 'Olá! Como posso ajudar?'
+
+describe('what the client libraries are answered', () => {
+  const speech = {
+    responseModalities: ['AUDIO'],
+    speechConfig: { voiceConfig: { prebuiltVoiceConfig: { voiceName: 'Kore' } } },
+  }
+  const cases: [string, () => Promise<unknown>, unknown][] = [
+    [
+      'OpenAI, quick',
+      async () => (await respond({ temperature: 0.7, reasoning: { effort: 'none' } })).output_text,
+      greeting,
+    ],
+    ['OpenAI, thinking', async () => (await respond({ model: 'gpt-6.2-sol' })).output_text, greeting],
+    ['OpenAI, older', async () => (await respond({ model: 'gpt-4o', temperature: 0.7 })).output_text, greeting],
+    [
+      'OpenAI, document',
+      async () => (await respond({ input: document(Buffer.from('%PDF-1.7')) })).output_text,
+      /documento/,
+    ],
+    ['OpenAI, picture', async () => textOf(await chat(openai, 'gpt-6-luna', [image])), /imagem/],
+    ['OpenAI, voice note', async () => (await transcribe(new File([note], 'a.wav'))).text, 'Quanto custa?'],
+    ['OpenAI, speech', async () => wordsOf(Buffer.from(await (await speak('coral')).arrayBuffer())), 'Olá, Ana!'],
+    [
+      'xAI, chat',
+      async () => textOf(await chat(xai, 'grok-4.7', 'Oi', { temperature: 0.7, max_tokens: 1000 })),
+      greeting,
+    ],
+    ['xAI, few tokens', async () => textOf(await chat(xai, 'grok-4.7', 'Oi', { max_tokens: 1 })), 'Olá!'],
+    ['xAI, picture', async () => textOf(await chat(xai, 'grok-4.3', [image])), /imagem/],
+    ['Gemini, chat', async () => (await generate('gemini-3.8-flash', lowest)).text, greeting],
+    [
+      'Gemini, thinking too long',
+      async () => (await generate('gemini-3.8-flash', { maxOutputTokens: 2048 })).text,
+      undefined,
+    ],
+    ['Gemini, voice note', async () => (await generateFrom('audio/wav', note)).text, 'Quanto custa?'],
+    ['Gemini, picture', async () => (await generateFrom('image/jpeg', paint('gato'))).text, /imagem/],
+    ['Gemini, speech', async () => (await generate('gemini-3.8-flash-tts', speech)).data?.length, 128_000],
+    ['Gemini, painting', async () => (await generate('gemini-3.1-flash-image')).data, paint('Oi').toString('base64')],
+  ]
+  const textOf = (completion: OpenAI.ChatCompletion) => completion.choices[0]?.message.content
+  test.each(cases)('%s', async (_, ask, expected) => {
+    const answer = await ask()
+    if (expected instanceof RegExp) expect(answer).toMatch(expected)
+    else expect(answer).toBe(expected)
+  })
+})
+
+describe('what is refused', () => {
+  const noPdf = document(Buffer.from('PK'))
+  const large = new File([note, Buffer.alloc(25 * 2 ** 20)], 'a.ogg')
+  const cases: [string, () => Promise<unknown>, object][] = [
+    ['OpenAI, wrong key', () => respond({}, openaiWith('sk-wrong')), { status: 401, code: 'invalid_api_key' }],
+    ['OpenAI, no key', () => respond({}, openaiWith(' ')), { status: 401, code: null }],
+    ['OpenAI, unknown model', () => respond({ model: 'gpt-9' }), { status: 400, code: 'model_not_found' }],
+    ['OpenAI, retired model', () => chat(openai, 'gpt-5', 'Oi'), { status: 404, code: 'model_not_found' }],
+    ['OpenAI, temperature', () => respond({ temperature: 0.7 }), { status: 400, param: 'temperature' }],
+    [
+      'OpenAI, no "none"',
+      () => respond({ model: 'gpt-6.2-sol', reasoning: { effort: 'none' } }),
+      { param: 'reasoning.effort' },
+    ],
+    [
+      'OpenAI, effort of a model that does not think',
+      () => chat(openai, 'gpt-4o', 'Oi', { reasoning_effort: 'none' }),
+      { param: 'reasoning_effort' },
+    ],
+    ['OpenAI, unknown response', () => respond({ previous_response_id: 'resp_1' }), { param: 'previous_response_id' }],
+    ['OpenAI, unknown field', () => chat(openai, 'gpt-4o', 'Oi', { tokens: 5 }), { status: 400, param: 'tokens' }],
+    ['OpenAI, no PDF', () => respond({ input: noPdf }), { status: 400, code: 'invalid_value' }],
+    [
+      'OpenAI, no picture',
+      () => chat(openai, 'gpt-4o', [{ ...image, image_url: { url: 'data:image/png;base64,' } }]),
+      { code: 'invalid_image_format' },
+    ],
+    ['OpenAI, no recording', () => transcribe(new File(['abc'], 'a.wav')), { status: 400 }],
+    ['OpenAI, large recording', () => transcribe(large), { status: 413 }],
+    ['OpenAI, unknown voice', () => speak('Kore'), { status: 400, param: 'voice' }],
+    ['xAI, wrong key', () => chat(openaiWith('xai-wrong', addresses.xai), 'grok-4.7', 'Oi'), { status: 400 }],
+    ['xAI, retired model', () => chat(xai, 'grok-2-latest', 'Oi'), { status: 404 }],
+    ['xAI, blank message', () => chat(xai, 'grok-4.7', ''), { status: 422 }],
+    ['xAI, picture for a model without eyes', () => chat(xai, 'grok-4.7', [image]), { status: 400 }],
+    [
+      'Gemini, wrong key',
+      () => generate('gemini-3.8-flash', {}, geminiWith('AIza')),
+      { status: 400, message: expect.stringContaining('API key not valid') },
+    ],
+    [
+      'Gemini, retired model',
+      () => generate('gemini-2.5-flash'),
+      { status: 404, message: expect.stringContaining('NOT_FOUND') },
+    ],
+    ['Gemini, thinking level of a model without', () => generate('gemini-2.5-flash-lite', lowest), { status: 400 }],
+    [
+      'Gemini, speech of a chat model',
+      () => generate('gemini-3.8-flash', { responseModalities: ['AUDIO'] }),
+      { status: 400 },
+    ],
+    ['Gemini, broken picture', () => generateFrom('image/png', Buffer.from('abc')), { status: 400 }],
+  ]
+  test.each(cases)('%s', async (_, ask, error) => {
+    await expect(ask()).rejects.toMatchObject(error)
+  })
+})
