@@ -5,5 +5,6 @@ export default defineConfig({
     include: ['{main,shared,simulator,window}/**/*.test.ts'],
     testTimeout: 30_000,
     hookTimeout: 30_000,
+    silent: 'passed-only',
   },
 })

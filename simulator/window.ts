@@ -16,6 +16,8 @@ export interface WindowClient {
   call<C extends CallChannel>(channel: C, ...payload: CallArguments<C>): Promise<Answers[C]>
   /** The first notice of this kind that nobody has taken yet; waits for it if need be. */
   hears<C extends NoticeChannel>(channel: C, fits?: (...payload: Notices[C]) => boolean): Promise<Notices[C]>
+  /** Drops the notices that nobody has taken. */
+  forgets(): void
   close(): void
 }
 
@@ -75,6 +77,7 @@ export async function openWindow(address: string): Promise<WindowClient> {
         waiting.add(take)
       })
     },
+    forgets: () => void heard.splice(0),
     close: () => socket.terminate(),
   }
 }

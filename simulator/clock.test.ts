@@ -1,0 +1,72 @@
+import { readFile } from 'node:fs/promises'
+import { createServer, type RequestListener } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { expect, onTestFinished, test } from 'vitest'
+import { createClock } from './clock.ts'
+
+const MINUTE_MS = 60_000
+
+async function serve(answer: RequestListener): Promise<string> {
+  const server = createServer(answer).listen(0, '127.0.0.1')
+  await new Promise(resolve => server.once('listening', resolve))
+  onTestFinished(() => {
+    server.closeAllConnections()
+    server.close()
+  })
+  return `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+}
+
+function startClock(start: string) {
+  const clock = createClock(start)
+  onTestFinished(clock.uninstall)
+  return clock
+}
+
+test('an hour passes with all that belongs to it: each request is answered before the next minute begins', async () => {
+  const address = await serve(
+    (_request, response) => void readFile(import.meta.filename).then(file => response.end(file)),
+  )
+  const clock = startClock('2027-01-04T10:00:00Z')
+  const answered: number[] = []
+  const interval = setInterval(async () => {
+    const minute = new Date().getUTCMinutes()
+    await (await fetch(address, { method: 'POST', body: 'x'.repeat(100_000) })).text()
+    answered.push(minute === new Date().getUTCMinutes() ? minute : Number.NaN)
+  }, MINUTE_MS)
+  await clock.passes('59m')
+  clearInterval(interval)
+  expect(answered).toEqual(Array.from({ length: 59 }, (_, index) => index + 1))
+  expect(clock.now().toISOString()).toBe('2027-01-04T10:59:00.000Z')
+})
+
+test('waits that follow each other end at their moments, also with file work between them', async () => {
+  const clock = startClock('2027-01-04T10:00:00Z')
+  const moments: string[] = []
+  void (async () => {
+    for (const pause of [300, 1500, 200]) {
+      await new Promise(resolve => setTimeout(resolve, pause))
+      await readFile(import.meta.filename)
+      moments.push(new Date().toISOString().slice(17, 23))
+    }
+  })()
+  await clock.passes(2000)
+  expect(moments).toEqual(['00.300', '01.800', '02.000'])
+})
+
+test('a request whose answer needs time gets it when that time has passed, or is given up after its own', async () => {
+  const address = await serve((_request, response) => void setTimeout(() => response.end('late'), MINUTE_MS))
+  const clock = startClock('2027-01-04T10:00:00Z')
+  const outcomes: string[] = []
+  const ask = async (patience: number) => {
+    const response = await fetch(address, { signal: AbortSignal.timeout(patience) })
+    outcomes.push(await response.text())
+  }
+  void ask(2 * MINUTE_MS)
+  ask(MINUTE_MS / 2).catch(error => outcomes.push(error.name))
+  await clock.passes('29s')
+  expect(outcomes).toEqual([])
+  await clock.passes('1s')
+  expect(outcomes).toEqual(['TimeoutError'])
+  await clock.passes('30s')
+  expect(outcomes).toEqual(['TimeoutError', 'late'])
+})
