@@ -1,0 +1,22 @@
+import { after, inBackground } from '../timing.ts'
+
+const LONGEST_QUIT_MS = 5000
+
+const releases = new AsyncDisposableStack()
+let closing: Promise<void> | undefined
+
+/** What has to be done before the process ends; what was begun last ends first. */
+export function onQuit(listener: () => void | Promise<void>): void {
+  releases.defer(listener)
+}
+
+/** Ends everything that quitting ends, but not the process. */
+export function closeShell(): Promise<void> {
+  closing ??= releases.disposeAsync()
+  return closing
+}
+
+export function quit(): void {
+  after(LONGEST_QUIT_MS, () => process.exit())
+  inBackground('Encerramento', () => closeShell().finally(() => process.exit()))
+}

@@ -1,0 +1,112 @@
+import { randomBytes } from 'node:crypto'
+import { once } from 'node:events'
+import { readFile } from 'node:fs/promises'
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { extname, join, normalize } from 'node:path'
+import type { Duplex } from 'node:stream'
+import { WebSocketServer } from 'ws'
+import { applicationFolder, config } from '../config.ts'
+import { acceptPage } from './channels.ts'
+import { onQuit } from './quit.ts'
+
+const pageFolder = join(applicationFolder, 'dist', 'window')
+
+/** Everything lies below a path made anew at each start; whoever doesn't know it is refused. */
+const secretPath = `/${randomName()}/`
+const tickets = new Set<string>()
+const sockets = new WebSocketServer({ noServer: true })
+let host = ''
+
+/** Opens the loopback address for the page, its connection, and the next start of the application. */
+export async function openServer(onSecondStart: () => void): Promise<void> {
+  const server = createServer((request, response) => answer(request, response, onSecondStart))
+  server.on('upgrade', connect)
+  server.listen(0, '127.0.0.1')
+  await once(server, 'listening')
+  host = `127.0.0.1:${(server.address() as AddressInfo).port}`
+  onQuit(() => {
+    for (const socket of sockets.clients) socket.terminate()
+    server.closeAllConnections()
+    server.close()
+  })
+}
+
+export const serverAddress = (): string => `http://${host}${secretPath}`
+
+/** Where the page lies for as long as the application runs. */
+export const windowAddress = (): string =>
+  config.PEXARO_PAGE_URL ? `${config.PEXARO_PAGE_URL}/#${serverAddress()}` : serverAddress()
+
+/** Leads to the page once, so that it may stand where others can read it, as in the list of processes. */
+export function ticketAddress(): string {
+  const ticket = `/?${randomName()}`
+  tickets.add(ticket)
+  return `http://${host}${ticket}`
+}
+
+function answer(request: IncomingMessage, response: ServerResponse, onSecondStart: () => void): void {
+  const { method, url = '' } = request
+  response.setHeaders(headers())
+  if (isFromHere(request)) {
+    if (method === 'GET' && tickets.delete(url))
+      return void response.writeHead(303, { Location: windowAddress() }).end()
+    if (method === 'GET' && url.startsWith(secretPath)) return void sendFile(url.slice(secretPath.length), response)
+    if (method === 'POST' && url === `${secretPath}show`) {
+      onSecondStart()
+      return void response.writeHead(204).end()
+    }
+  }
+  response.writeHead(403).end()
+}
+
+function connect(request: IncomingMessage, socket: Duplex, head: Buffer): void {
+  if (isFromHere(request) && request.headers.origin && request.url === `${secretPath}socket`) {
+    sockets.handleUpgrade(request, socket, head, acceptPage)
+  } else {
+    socket.on('error', () => socket.destroy())
+    socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n')
+  }
+}
+
+/** Neither a foreign name that leads to this address, nor the page of another site. */
+function isFromHere({ headers }: IncomingMessage): boolean {
+  const origins = [`http://${host}`, URL.parse(config.PEXARO_PAGE_URL)?.origin]
+  return headers.host === host && (headers.origin === undefined || origins.includes(headers.origin))
+}
+
+async function sendFile(name: string, response: ServerResponse): Promise<void> {
+  try {
+    const path = normalize(`/${decodeURIComponent(name.replace(/\?.*/, '')) || 'index.html'}`)
+    const content = await readFile(join(pageFolder, path))
+    const { contentType } = await import('mime-types')
+    response.setHeader('Content-Type', contentType(extname(path)) || 'application/octet-stream')
+    response.end(content)
+  } catch (error) {
+    console.error('❌ Um arquivo da janela não pôde ser carregado:', error)
+    response.writeHead(404).end()
+  }
+}
+
+function headers(): Map<string, string> {
+  const policy = [
+    "default-src 'self'",
+    `connect-src 'self' ws://${host}`,
+    "img-src 'self' data: blob:",
+    "style-src 'self' 'unsafe-inline'",
+    "base-uri 'none'",
+    "form-action 'none'",
+    "frame-ancestors 'none'",
+  ]
+  return new Map([
+    ['Content-Security-Policy', policy.join('; ')],
+    ['Referrer-Policy', 'no-referrer'],
+    ['X-Content-Type-Options', 'nosniff'],
+    // The next start has another address: a copy kept on the disk would never be used.
+    ['Cache-Control', 'no-store'],
+  ])
+}
+
+function randomName(): string {
+  return randomBytes(24).toString('base64url')
+}

@@ -1,0 +1,51 @@
+import { mkdirSync, readFileSync, rmSync } from 'node:fs'
+import { join } from 'node:path'
+import { DatabaseSync } from 'node:sqlite'
+import { applicationFolderPath, writeJson } from '../storage/index.ts'
+import { onQuit, quit } from './quit.ts'
+import { openServer, serverAddress } from './server.ts'
+
+const SQLITE_BUSY = 5
+const SHOW_TIMEOUT_MS = 2000
+
+const contactPath = () => join(applicationFolderPath(), 'running.json')
+
+/** True for the only copy that runs for this user. Any other one has the running copy show its window. */
+export async function requestSingleInstanceLock(onSecondStart: () => void): Promise<boolean> {
+  mkdirSync(applicationFolderPath(), { recursive: true, mode: 0o700 })
+  if (!takeLock()) {
+    await showRunningCopy()
+    return false
+  }
+  await openServer(onSecondStart)
+  writeJson(contactPath(), serverAddress())
+  onQuit(() => rmSync(contactPath()))
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) {
+    process.on(signal, quit)
+    onQuit(() => void process.off(signal, quit))
+  }
+  return true
+}
+
+/** The system gives a database's write lock to one process only, and takes it back however that process ends. */
+function takeLock(): boolean {
+  const database = new DatabaseSync(join(applicationFolderPath(), 'lock'))
+  onQuit(() => database.close())
+  try {
+    database.exec('PRAGMA journal_mode = MEMORY; BEGIN IMMEDIATE')
+    return true
+  } catch (error) {
+    if ((error as { errcode?: number }).errcode === SQLITE_BUSY) return false
+    throw error
+  }
+}
+
+/** A copy that has only just started has left no address yet; its window comes without being asked for. */
+async function showRunningCopy(): Promise<void> {
+  try {
+    const address = JSON.parse(readFileSync(contactPath(), 'utf8'))
+    await fetch(`${address}show`, { method: 'POST', signal: AbortSignal.timeout(SHOW_TIMEOUT_MS) })
+  } catch (error) {
+    console.warn('⚠️ A janela já aberta não pôde ser chamada:', error)
+  }
+}

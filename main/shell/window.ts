@@ -1,0 +1,53 @@
+import { inBackground } from '../timing.ts'
+import { findBrowser, hasScreen } from './browser-program.ts'
+import { type BrowserWindow, openBrowserWindow } from './browser-window.ts'
+import { openExternal, startWithSystem } from './desktop.ts'
+import { onQuit, quit } from './quit.ts'
+import { ticketAddress, windowAddress } from './server.ts'
+
+let wasCreated = false
+let mainWindow: BrowserWindow | undefined
+
+export function createWindow(): void {
+  console.log('🪟 Abrindo a janela principal')
+  wasCreated = true
+  const browser = hasScreen() ? findBrowser() : undefined
+  if (browser) openOwnWindow(browser)
+  else openElsewhere()
+  if (hasScreen()) inBackground('Início com o sistema', startWithSystem)
+}
+
+/** Brings the window to the front, or back after it was closed. */
+export function showWindow(): void {
+  if (mainWindow) mainWindow.show()
+  else if (wasCreated) createWindow()
+}
+
+function openOwnWindow(browser: string): void {
+  const window = openBrowserWindow(browser, ticketAddress(), wasOpen => {
+    if (mainWindow !== window) return
+    mainWindow = undefined
+    if (wasOpen) windowClosed()
+    else openElsewhere()
+  })
+  mainWindow = window
+}
+
+function windowClosed(): void {
+  if (process.platform === 'darwin') return
+  console.log('👋 A janela foi fechada: o Pexaro está encerrando')
+  quit()
+}
+
+/** A tab is closed by accident or by its browser, so here customers go on being answered until the process is ended. */
+function openElsewhere(): void {
+  // Not through the console, whose lines the owner may pass on.
+  process.stdout.write(`Pexaro: ${windowAddress()}\n`)
+  if (hasScreen()) inBackground('Página no navegador', () => openExternal(ticketAddress()))
+}
+
+onQuit(() => {
+  const window = mainWindow
+  mainWindow = undefined
+  window?.close()
+})

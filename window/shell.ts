@@ -1,0 +1,110 @@
+import type {
+  Answers,
+  CallArguments,
+  CallChannel,
+  MessageArguments,
+  MessageChannel,
+  NoticeChannel,
+  Notices,
+} from '../shared/channels.ts'
+import type { PageFrame, ShellFrame } from '../shared/wire.ts'
+
+const RECONNECT_DELAY_MS = 500
+
+const listeners = new Map<string, Set<(...payload: never) => void>>()
+const connectionListeners = new Set<() => void>()
+const openCalls = new Map<number, PromiseWithResolvers<unknown>>()
+let lastCall = 0
+let connection: PromiseWithResolvers<WebSocket> | undefined
+let connectionLost = false
+
+/** Tells the main process something; without a connection the message waits for the next one. */
+export function send<C extends MessageChannel>(channel: C, ...payload: MessageArguments<C>): void {
+  const frame = frameOf({ channel, payload })
+  void connected().then(socket => socket.send(frame))
+}
+
+/** Asks the main process; fails when its handler does, or when the connection breaks before the answer. */
+export async function call<C extends CallChannel>(channel: C, ...payload: CallArguments<C>): Promise<Answers[C]> {
+  const number = ++lastCall
+  const frame = frameOf({ channel, payload, call: number })
+  const socket = await connected()
+  const answer = Promise.withResolvers<unknown>()
+  openCalls.set(number, answer)
+  socket.send(frame)
+  return answer.promise as Promise<Answers[C]>
+}
+
+/** Listens until the returned function is called. */
+export function on<C extends NoticeChannel>(channel: C, listener: (...payload: Notices[C]) => void): () => void {
+  const all = listeners.get(channel) ?? new Set()
+  listeners.set(channel, all.add(listener))
+  return () => all.delete(listener)
+}
+
+/** True from the moment a connection breaks until the next one stands. */
+export const isConnectionLost = (): boolean => connectionLost
+
+export function onConnectionChange(listener: () => void): () => void {
+  connectionListeners.add(listener)
+  return () => connectionListeners.delete(listener)
+}
+
+/** JSON has no undefined: arguments that were left out at the end are left out here too. */
+function frameOf({ payload, ...frame }: PageFrame): string {
+  return JSON.stringify({
+    ...frame,
+    payload: payload.slice(0, payload.findLastIndex(value => value !== undefined) + 1),
+  })
+}
+
+/** The first message makes the connection, so the page's listeners stand before the first notice arrives. */
+function connected(): Promise<WebSocket> {
+  if (!connection) {
+    connection = Promise.withResolvers()
+    connect()
+  }
+  return connection.promise
+}
+
+function connect(): void {
+  const socket = new WebSocket(socketAddress())
+  socket.onmessage = ({ data }) => receive(JSON.parse(data))
+  socket.onopen = () => {
+    connection?.resolve(socket)
+    changeConnectionLost(false)
+    socket.addEventListener('close', loseConnection)
+  }
+  socket.onclose = () => setTimeout(connect, RECONNECT_DELAY_MS)
+}
+
+function loseConnection(): void {
+  connection = Promise.withResolvers()
+  for (const answer of openCalls.values()) answer.reject(new Error('A conexão com o Pexaro foi interrompida.'))
+  openCalls.clear()
+  changeConnectionLost(true)
+}
+
+function changeConnectionLost(lost: boolean): void {
+  connectionLost = lost
+  for (const listener of connectionListeners) listener()
+}
+
+function receive(frame: ShellFrame): void {
+  if ('channel' in frame) {
+    for (const listener of listeners.get(frame.channel) ?? []) listener(...(frame.payload as never))
+    return
+  }
+  const answer = openCalls.get(frame.call)
+  openCalls.delete(frame.call)
+  if (frame.error === undefined) answer?.resolve(frame.answer)
+  else answer?.reject(new Error(frame.error))
+}
+
+/** Beside the page; a page of the development server finds the main process's address behind the "#" of its own. */
+function socketAddress(): URL {
+  const page = import.meta.env.DEV ? location.hash.slice(1) : location.href
+  const address = new URL('socket', page)
+  address.protocol = 'ws:'
+  return address
+}
