@@ -10,12 +10,6 @@ const LETTERS_PER_SECOND = 15
 const lasting = (text: string) => Math.ceil(text.length / LETTERS_PER_SECOND / HUM_SECONDS) || 1
 const titleOf = (text: string) => JSON.stringify({ says: text })
 
-/** The words of a recording that this world made, also after FFmpeg has converted it. */
-export function wordsOf(recording: Buffer): string | undefined {
-  const title = /\{"says":("(?:[^"\\]|\\.)*")\}/.exec(recording.toString())
-  return title ? JSON.parse(title[1]!) : undefined
-}
-
 /** Speech as an MP3 file with an ID3 title. */
 export function speechAsMp3(text: string): Buffer {
   const title = Buffer.from(`\x03${titleOf(text)}`)

@@ -1,8 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import type OpenAI from 'openai'
 import * as v from 'valibot'
-import { wordsOf } from './audio.ts'
-import { aboutFile, converse } from './conversation.ts'
+import { aboutFile, converse, transcribe } from './conversation.ts'
 import { checkThinking, type Dialect, findModel, inSeconds } from './dialect.ts'
 import { bytesOf, isReadable } from './files.ts'
 import { readBody } from './schema.ts'
@@ -78,8 +77,8 @@ export function chat(request: Incoming, dialect: Dialect): Question {
     kind: recording ? 'transcription' : 'reply',
     text,
     unscripted() {
-      if (recording) return wordsOf(recording) ?? aboutFile('audio')
-      return pictures.length > 0 ? aboutFile('picture') : converse(text, typeof system === 'string' ? system : '')
+      if (recording) return transcribe(recording)
+      return pictures.length > 0 ? aboutFile.picture : converse(text, typeof system === 'string' ? system : undefined)
     },
     inForm: answer => completion(cut(answer, asked.max_tokens), asked.model, request.at),
   }

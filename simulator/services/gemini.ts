@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import * as v from 'valibot'
-import { speechAsPcm, wordsOf } from './audio.ts'
-import { aboutFile, converse } from './conversation.ts'
+import { speechAsPcm } from './audio.ts'
+import { aboutFile, converse, transcribe } from './conversation.ts'
 import { type FileKind, isReadable } from './files.ts'
 import { isRetired, type Model, models } from './models.ts'
 import { paint } from './picture.ts'
@@ -69,7 +69,7 @@ function read(request: Incoming): Question {
     text,
     unscripted() {
       if (model.serves !== 'reply') return text
-      if (file) return wordsOf(file.bytes) ?? aboutFile(file.kind)
+      if (file) return file.kind === 'audio' ? transcribe(file.bytes) : aboutFile[file.kind]
       return converse(text, textOf(systemInstruction?.parts ?? []))
     },
     inForm: answer => ({

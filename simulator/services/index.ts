@@ -7,8 +7,9 @@ import { hooks, ondrix } from './plain.ts'
 import { createScript, type ScriptedAnswer } from './script.ts'
 import { type Incoming, Refusal, type Service, type ServiceName } from './service.ts'
 
-export { voiceNote, wordsOf } from './audio.ts'
+export { voiceNote } from './audio.ts'
 export { paint } from './picture.ts'
+export { wordsOf } from './words.ts'
 export type { ScriptedAnswer, ServiceName }
 
 /** What the application reaches over HTTP: the model services, and a receiver that takes any webhook. */
@@ -19,8 +20,6 @@ export interface Services {
   requests: RecordedRequest[]
   /** Says what is answered from now on, in place of what was said before; a text alone is an `answer`. */
   script(answers: (ScriptedAnswer | string)[]): void
-  /** How many requests are being worked on; one whose answer waits for the clock is not. */
-  pending(): number
   close(): Promise<void>
 }
 
@@ -30,17 +29,16 @@ export interface RecordedRequest extends Pick<Incoming, 'at' | 'method' | 'path'
 
 const services: Record<ServiceName, Service> = { openai, gemini, xai, ondrix, hooks }
 
-export async function startServices({ now = Date.now }: { now?: () => number } = {}): Promise<Services> {
+export async function startServices(): Promise<Services> {
   const requests: RecordedRequest[] = []
   const script = createScript()
-  let pending = 0
 
   async function answer(name: ServiceName, request: Incoming): Promise<Reply> {
     const service = services[name]
     try {
       const question = service.read(request)
       const { answer, status = 200, delay } = script.next(name, question)
-      if (delay) await waitForClock(delay)
+      if (delay) await new Promise(resolve => setTimeout(resolve, delay))
       if (status < 300) return { status, body: question.inForm(answer ?? question.unscripted()) }
       const usual = service.failures?.[status] ?? { message: STATUS_CODES[status] ?? '' }
       throw new Refusal(status, answer === undefined ? usual : { ...usual, message: answer })
@@ -50,14 +48,8 @@ export async function startServices({ now = Date.now }: { now?: () => number } =
     }
   }
 
-  async function waitForClock(milliseconds: number): Promise<void> {
-    pending--
-    await new Promise(resolve => setTimeout(resolve, milliseconds))
-    pending++
-  }
-
   async function serve(message: IncomingMessage, response: ServerResponse): Promise<void> {
-    const { service, request } = await receive(message, new Date(now()))
+    const { service, request } = await receive(message)
     const { at, method, path, query, body } = request
     requests.push({ at, service, method, path, query, body })
     const reply = await answer(service, request)
@@ -67,11 +59,7 @@ export async function startServices({ now = Date.now }: { now?: () => number } =
   }
 
   const server = createServer((message, response) => {
-    pending++
-    const fail = (error: Error) => response.destroy(error)
-    void serve(message, response)
-      .catch(fail)
-      .finally(() => pending--)
+    serve(message, response).catch(error => response.destroy(error))
   })
   await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
 
@@ -86,7 +74,6 @@ export async function startServices({ now = Date.now }: { now?: () => number } =
     },
     requests,
     script: script.set,
-    pending: () => pending,
     async close() {
       const closed = new Promise(resolve => server.close(resolve))
       server.closeAllConnections()
@@ -101,7 +88,7 @@ interface Reply {
 }
 
 /** The first part of the path names the service, the rest is the service's own. */
-async function receive(message: IncomingMessage, at: Date): Promise<{ service: ServiceName; request: Incoming }> {
+async function receive(message: IncomingMessage): Promise<{ service: ServiceName; request: Incoming }> {
   const bytes = await buffer(message)
   const { pathname, searchParams } = new URL(message.url!, 'http://localhost')
   const [, name, path] = /^\/(\w*)(.*)$/.exec(pathname)!
@@ -109,7 +96,7 @@ async function receive(message: IncomingMessage, at: Date): Promise<{ service: S
   return {
     service: name! in services ? (name as ServiceName) : 'hooks',
     request: {
-      at,
+      at: new Date(),
       method: message.method!,
       path: path || '/',
       query: Object.fromEntries(searchParams),

@@ -12,7 +12,7 @@ export const ondrix: Service = {
     if (!isValidKey(String(headers['x-api-key'] ?? ''))) throw new Refusal(401, { message: 'Invalid API key' })
     if (!v.is(ondrixRequest, body)) throw new Refusal(400, { message: 'Invalid request' })
     const { message } = body
-    return { kind: 'reply', text: message, unscripted: () => converse(message, ''), inForm: response => ({ response }) }
+    return { kind: 'reply', text: message, unscripted: () => converse(message), inForm: response => ({ response }) }
   },
   errorBody,
 }

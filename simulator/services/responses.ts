@@ -27,7 +27,7 @@ const responsesRequest = v.strictObject({
 /** The Responses API: a request can go on from an earlier response instead of repeating the conversation. */
 export function responses(request: Incoming, dialect: Dialect): Question {
   const asked = readBody(responsesRequest, request.body, dialect.wording)
-  const { input, instructions = '', reasoning, temperature } = asked
+  const { input, instructions, reasoning, temperature } = asked
   const model = findModel('reply', asked.model, request, dialect)
   checkThinking(model, 'reasoning.effort', reasoning?.effort, temperature)
   if (asked.previous_response_id !== undefined) checkMemory(asked.previous_response_id, request.at)
@@ -41,7 +41,7 @@ export function responses(request: Incoming, dialect: Dialect): Question {
   return {
     kind: 'reply',
     text,
-    unscripted: () => (documents.length > 0 ? aboutFile('document') : converse(text, instructions)),
+    unscripted: () => (documents.length > 0 ? aboutFile.document : converse(text, instructions)),
     inForm: answer => response(answer, asked, request.at, Boolean(model.efforts) && reasoning?.effort !== 'none'),
   }
 }
@@ -57,6 +57,7 @@ function response(
   return {
     id: `resp_${id}`,
     object: 'response',
+    access_programs: null,
     created_at: inSeconds(at),
     status: 'completed',
     error: null,

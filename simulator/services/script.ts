@@ -33,8 +33,10 @@ export function createScript() {
   }
 }
 
+export const isFailure = ({ status = 200 }: ScriptedAnswer) => status >= 300
+
 function fits(entry: ScriptedAnswer, service: ServiceName, { kind, text }: Question): boolean {
-  const isPlainAnswer = entry.answer !== undefined && entry.status === undefined
+  const isPlainAnswer = entry.answer !== undefined && !isFailure(entry)
   return (
     (entry.service ? entry.service === service : service !== 'hooks') &&
     (entry.kind ?? (isPlainAnswer ? 'reply' : kind)) === kind &&

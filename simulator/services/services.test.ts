@@ -3,12 +3,12 @@ import OpenAI from 'openai'
 import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { paint, startServices, voiceNote, wordsOf } from './index.ts'
 
-let now: number
-const services = await startServices({ now: () => now })
+vi.useFakeTimers({ toFake: ['Date', 'setTimeout'] })
+const services = await startServices()
 const { addresses, script } = services
 afterAll(services.close)
 beforeEach(() => {
-  now = Date.parse('2026-12-31T12:00:00Z')
+  vi.setSystemTime('2026-12-31T12:00:00Z')
   services.requests.length = 0
   script([])
 })

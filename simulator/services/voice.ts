@@ -1,6 +1,6 @@
 import * as v from 'valibot'
-import { speechAsMp3, wordsOf } from './audio.ts'
-import { aboutFile } from './conversation.ts'
+import { speechAsMp3 } from './audio.ts'
+import { transcribe } from './conversation.ts'
 import { type Dialect, findModel } from './dialect.ts'
 import { isReadable } from './files.ts'
 import { readBody } from './schema.ts'
@@ -65,7 +65,7 @@ export function transcription(request: Incoming, dialect: Dialect): Question {
   return {
     kind: 'transcription',
     text: '',
-    unscripted: () => wordsOf(recording) ?? aboutFile('audio'),
+    unscripted: () => transcribe(recording),
     inForm: text => ({ text }),
   }
 }

@@ -1,0 +1,52 @@
+import { closest, sentencesOf } from './likeness.ts'
+
+/** How the application's own prompts are told from what customers say, and what they are answered. */
+const prompts: [fits: RegExp, answer: (prompt: string) => string | undefined][] = [
+  [/-1,0/, nameOption],
+  [/(apenas|somente|só) (com )?o número/i, nameBookingWish],
+  [/HH:mm/i, findTime],
+  [/texto[- ]base/i, prompt => quoted(prompt).sort((a, b) => b.length - a.length)[0]],
+  [/"[^"]+\.\w{3,4}"/, () => 'Aqui está o arquivo que você pediu. 😊'],
+  [/histórico da conversa/i, () => 'O cliente pediu atendimento e aguarda um retorno.'],
+  [/(idioma|linguagem|língua)\b.*:/i, withoutDirections],
+]
+
+export const answerPrompt = (prompt: string) => prompts.find(([fits]) => fits.test(prompt))?.[1](prompt)
+
+const quoted = (text: string) => [...text.matchAll(/"([^"]+)"/g)].map(([, words]) => words!)
+const customersWords = (prompt: string) => quoted(prompt)[0] ?? prompt
+
+/** Chooses among numbered options: the number and how sure it is. */
+function nameOption(prompt: string): string {
+  const options = [...prompt.matchAll(/^\d+: (.+)$/gm)].map(([, text]) => text!)
+  const index = closest(customersWords(prompt), options)
+  return index < 0 ? '-1,0' : `${index},1`
+}
+
+const bookingWishes: [RegExp, string][] = [
+  [/cancel|desmarc/i, '3'],
+  [/reagend|remarc|mudar/i, '4'],
+  [/consultar|meus? (agendamento|horário)/i, '2'],
+  [/agend|marcar|reserv/i, '1'],
+]
+
+function nameBookingWish(prompt: string): string {
+  return bookingWishes.find(([fits]) => fits.test(customersWords(prompt)))?.[1] ?? '0'
+}
+
+function findTime(prompt: string): string | undefined {
+  const [, hour, minutes = '00'] = /\b([01]?\d|2[0-3])(?::|h)([0-5]\d)?/i.exec(customersWords(prompt)) ?? []
+  return hour && `${hour.padStart(2, '0')}:${minutes}`
+}
+
+const DIRECTIONS = /você é|assistente|respond|resposta|saudaç|idioma|linguagem|língua|mensagem/i
+const ORDER = /^(informe|diga|avise|explique|mostre|pergunte|peça)( ao cliente)?( que| se| para)?:? */i
+
+/** Leaves of a prompt what the customer is to be told, without the directions how to say it. */
+function withoutDirections(prompt: string): string {
+  const facts = sentencesOf(prompt).filter(sentence => !DIRECTIONS.test(sentence))
+  return facts
+    .map(fact => fact.replace(ORDER, ''))
+    .join('\n')
+    .trim()
+}
