@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import type { DialogRequest } from './dialogs.ts'
+import type { DialogRequest, Place } from './dialogs.ts'
 import type { InstanceSettings } from './settings.ts'
 
 /** The channels of the application's core traffic; the page and the main process both use these names. */
@@ -68,12 +68,15 @@ export const calls = {
   [channels.DISCONNECTED_ALL]: v.tuple([]),
   'get-files-folder': v.tuple([v.optional(instanceId)]),
   'get-logs': v.tuple([]),
+  /** A dialog's number, a folder, and a name or path as seen from there. */
+  'look-at-path': v.tuple([v.number(), v.string(), v.string()]),
 }
 
 export interface Answers {
   [channels.DISCONNECTED_ALL]: true
   'get-files-folder': string
   'get-logs': string[]
+  'look-at-path': Place
 }
 
 /** What the main process sends to the page: replies to its messages, and news of its own. */

@@ -1,11 +1,40 @@
-/** A dialog that the main process asks the page to show, where the system has none of its own. */
-export type DialogRequest = { id: number } & (
-  | { kind: 'message'; title: string; message: string; detail?: string; buttons: string[]; cancelId?: number }
-  | { kind: 'open' | 'save'; title: string; folder: string; fileName?: string; filters: FileFilter[] }
-)
+/** What the main process asks the person at the computer. */
+export type Dialog = MessageDialog | FileDialog
+
+export interface MessageDialog {
+  kind: 'message'
+  type: 'info' | 'warning' | 'error'
+  title: string
+  message: string
+  detail?: string
+  buttons: string[]
+  defaultId: number
+  /** The button that Escape and closing the dialog stand for. */
+  cancelId: number
+}
+
+export interface FileDialog {
+  kind: 'open' | 'save'
+  title: string
+  folder: string
+  fileName?: string
+  filters: FileFilter[]
+}
 
 export interface FileFilter {
   name: string
   /** Endings without the point; "*" admits every file. */
   extensions: string[]
 }
+
+/** The number of the chosen button or the path of the chosen file; null where no file was chosen. */
+export type DialogAnswer = number | string | null
+
+/** A dialog that the page shows, where the system has none of its own. */
+export type DialogRequest = Dialog & { id: number }
+
+/** What a file dialog of the page finds at a path. */
+export type Place = { path: string } & (
+  | { kind: 'folder'; entries: { name: string; isFolder: boolean }[] }
+  | { kind: 'file' | 'missing' }
+)

@@ -1,0 +1,85 @@
+import { mkdir, realpath, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { applicationFolder } from '../config.ts'
+import { applicationFolderPath } from '../storage/index.ts'
+
+const APPLICATION = 'Pexaro'
+
+export function notify({ title, message }: { title: string; message: string }): Promise<void> {
+  return onDesktop('O aviso não pôde ser mostrado', async () => {
+    const { notify } = await import('node-notifier')
+    const icon = join(applicationFolder, 'icons', 'pexaro.png')
+    await new Promise<void>((resolve, reject) =>
+      notify({ title, message, icon, sound: true, wait: false, appID: APPLICATION }, error =>
+        error ? reject(error) : resolve(),
+      ),
+    )
+  })
+}
+
+/** Opens a page of the web in the person's own browser. */
+export function openExternal(address: string): Promise<void> {
+  return onDesktop('A página não pôde ser aberta', async () => {
+    const url = new URL(address)
+    if (!/^https?:$/.test(url.protocol)) throw new Error(`só endereços http e https são abertos, não "${url.protocol}"`)
+    const { default: open } = await import('open')
+    const opener = await open(url.href)
+    opener.once('exit', code => {
+      if (code) console.error(`❌ Nenhum navegador abriu a página ${url.href}`)
+    })
+  })
+}
+
+export function writeClipboard(text: string): Promise<void> {
+  return onDesktop('O texto não pôde ser copiado', async () => {
+    const { default: clipboard } = await import('clipboardy')
+    await clipboard.write(text)
+  })
+}
+
+const mainModule = join(applicationFolder, 'main', 'main.ts')
+
+/** Has the system start the application when its user logs in. */
+export function startWithSystem(): Promise<void> {
+  return onDesktop('O início junto com o sistema não pôde ser ativado', async () => {
+    // A demo or a test has the application inside it and must not enter itself.
+    if ((await realpath(process.argv[1]!)) !== mainModule) return
+    const { default: AutoLaunch } = await import('auto-launch')
+    const entry = new AutoLaunch({ name: APPLICATION, path: await writeLauncher(), mac: { useLaunchAgent: true } })
+    if (!(await entry.isEnabled())) await entry.enable()
+  })
+}
+
+/**
+ * The system's entry can name only a program, without arguments: a small one in the user's folder. Every start
+ * writes it anew, so the entry stays right when the application's folder moves.
+ */
+async function writeLauncher(): Promise<string> {
+  const folder = applicationFolderPath()
+  await mkdir(folder, { recursive: true, mode: 0o700 })
+  const windows = process.platform === 'win32'
+  const launcher = join(folder, windows ? `${APPLICATION}.wsf` : APPLICATION)
+  const script = (windows ? windowsLauncher : shellLauncher)(process.execPath, mainModule)
+  await writeFile(launcher, script, { mode: 0o700 })
+  // The entry puts quotes around the whole.
+  return windows ? `${process.env.SystemRoot}\\System32\\wscript.exe" "${launcher}` : launcher
+}
+
+const shellLauncher = (...command: string[]) =>
+  `#!/bin/sh\nexec ${command.map(word => `'${word.replaceAll("'", `'\\''`)}'`).join(' ')}\n`
+
+/** Starts without the black window that a console program gets otherwise. */
+function windowsLauncher(...command: string[]): string {
+  const line = JSON.stringify(command.map(word => `"${word}"`).join(' '))
+  const ascii = line.replace(/[^ -~]/g, letter => `\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`)
+  return `<job><script language="JScript">new ActiveXObject("WScript.Shell").Run(${ascii}, 0)</script></job>\n`
+}
+
+/** A desktop may lack any of these; the application does without and says so in one line. */
+async function onDesktop(failure: string, use: () => Promise<void>): Promise<void> {
+  try {
+    await use()
+  } catch (error) {
+    console.error(`❌ ${failure}: ${error instanceof Error ? error.message : error}`)
+  }
+}

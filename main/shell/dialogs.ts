@@ -1,0 +1,97 @@
+import { existsSync } from 'node:fs'
+import { basename, dirname, resolve } from 'node:path'
+import type { Dialog, DialogAnswer, DialogRequest, FileFilter, MessageDialog } from '../../shared/dialogs.ts'
+import { homeFolder } from '../storage/index.ts'
+import { isPageOpen, onCall, onMessage, onPageOpened, sendIPCToFrontend } from './channels.ts'
+import { placeAt } from './places.ts'
+import { askSystem } from './system-dialogs.ts'
+
+type MessageBox = Omit<MessageDialog, 'kind' | 'defaultId' | 'cancelId'> & { defaultId?: number; cancelId?: number }
+
+export async function showErrorBox(title: string, text: string): Promise<void> {
+  const box = messageDialog({ type: 'error', title, message: text, buttons: ['OK'] })
+  if ((await askSystem(box)) !== undefined) return
+  if (isPageOpen()) await askInWindow(box)
+  else console.error(`❌ ${title}: ${text}`)
+}
+
+/** Resolves to the number of the chosen button. */
+export async function showMessageBox(box: MessageBox): Promise<number> {
+  return (await ask(messageDialog(box))) as number
+}
+
+/** Without other word the first button is the one that Enter chooses, and Escape too. */
+const messageDialog = (box: MessageBox): MessageDialog => ({ kind: 'message', defaultId: 0, cancelId: 0, ...box })
+
+export async function showOpenDialog({ title, filters }: { title: string; filters: FileFilter[] }) {
+  return chosenPath({ kind: 'open', title, folder: homeFolder(), filters })
+}
+
+/** `defaultPath` is the proposed file: its name alone, or with the folder that the dialog opens in. */
+export async function showSaveDialog({
+  title,
+  defaultPath,
+  filters,
+}: {
+  title: string
+  defaultPath: string
+  filters: FileFilter[]
+}) {
+  const folder = resolve(homeFolder(), dirname(defaultPath))
+  return chosenPath({
+    kind: 'save',
+    title,
+    folder: existsSync(folder) ? folder : homeFolder(),
+    fileName: basename(defaultPath),
+    filters,
+  })
+}
+
+async function chosenPath(dialog: Dialog): Promise<string | undefined> {
+  return ((await ask(dialog)) as string | null) || undefined
+}
+
+async function ask(dialog: Dialog): Promise<DialogAnswer> {
+  const answer = await askSystem(dialog)
+  return answer === undefined ? askInWindow(dialog) : answer
+}
+
+interface PendingDialog {
+  request: DialogRequest
+  settle(answer: DialogAnswer): void
+}
+
+const pendingDialogs = new Map<number, PendingDialog>()
+let lastId = 0
+
+/** Every open page shows the dialog, and every page that opens before one of them has answered. */
+function askInWindow(dialog: Dialog): Promise<DialogAnswer> {
+  return new Promise(settle => {
+    const request = { ...dialog, id: ++lastId }
+    pendingDialogs.set(request.id, { request, settle })
+    sendIPCToFrontend('show-dialog', request)
+  })
+}
+
+export function dialogChannels(): void {
+  onPageOpened(page => {
+    for (const { request } of pendingDialogs.values()) page.send('show-dialog', request)
+  })
+  onMessage('dialog-answer', (_page, id, answer) => {
+    const dialog = pendingDialogs.get(id)
+    if (!dialog || !isAnswerTo(dialog.request, answer)) return
+    pendingDialogs.delete(id)
+    sendIPCToFrontend('close-dialog', id)
+    dialog.settle(answer)
+  })
+  onCall('look-at-path', (_page, id, folder, name) => {
+    const request = pendingDialogs.get(id)?.request
+    if (!request || request.kind === 'message') throw new Error('Nenhum diálogo de arquivo está aberto.')
+    return placeAt(resolve(request.folder, folder, name), request.filters)
+  })
+}
+
+function isAnswerTo(request: DialogRequest, answer: DialogAnswer): boolean {
+  if (request.kind === 'message') return typeof answer === 'number' && answer in request.buttons
+  return typeof answer !== 'number'
+}

@@ -1,0 +1,83 @@
+import { logsArray } from '../state.ts'
+import { onQuit } from './quit.ts'
+
+const MOST_ENTRIES = 1000
+const MASK = '***'
+
+const {
+  log: originalConsoleLog,
+  error: originalConsoleError,
+  warn: originalConsoleWarn,
+  info: originalConsoleInfo,
+} = console
+
+/** From now on the log view shows what the console gets. */
+export function captureConsole(): void {
+  console.log = captured('log', originalConsoleLog)
+  console.error = captured('error', originalConsoleError)
+  console.warn = captured('warn', originalConsoleWarn)
+  console.info = captured('info', originalConsoleInfo)
+  onQuit(releaseConsole)
+}
+
+function releaseConsole(): void {
+  console.log = originalConsoleLog
+  console.error = originalConsoleError
+  console.warn = originalConsoleWarn
+  console.info = originalConsoleInfo
+}
+
+function captured(level: string, print: typeof console.log): typeof console.log {
+  return (...values) => {
+    print(...values)
+    addToLogsArray(level, ...values)
+  }
+}
+
+export function addToLogsArray(level: string, ...values: unknown[]): void {
+  logsArray.push(`[${level.toUpperCase()}] ${serializeArgs(...values).join(' ')}`)
+  if (logsArray.length > MOST_ENTRIES) logsArray.shift()
+}
+
+export function serializeArgs(...values: unknown[]): string[] {
+  return values.map(value => (typeof value === 'object' && value !== null && asJson(value)) || asText(value))
+}
+
+function asJson(value: object): string | undefined {
+  try {
+    return JSON.stringify(value, readable, 2)
+  } catch {
+    return undefined
+  }
+}
+
+function asText(value: unknown): string {
+  try {
+    return withoutSecrets(String(value))
+  } catch {
+    return '[object]'
+  }
+}
+
+/** What the log shows of a member: an error carries the request that failed, and with it keys and customers' data. */
+function readable(this: Record<string, unknown>, name: string, value: unknown): unknown {
+  const original = this[name]
+  if (original instanceof Error) {
+    const { message, status, code } = original as Error & { status?: unknown; code?: unknown }
+    return { message, status, code }
+  }
+  if (value && wholeSecretName.test(name)) return MASK
+  return typeof value === 'string' ? withoutSecrets(value) : value
+}
+
+/** "OPENAI_KEY" and "refreshToken" are secrets; "max_tokens", "totalTokenCount" and a message's "key" are not. */
+const secretName = '[\\w-]*(?:authorization|cookie|passw|secret|senha|token(?!s|count))[\\w-]*|[\\w-]+key'
+const wholeSecretName = new RegExp(`^(?:${secretName})$`, 'i')
+
+const secretsInText = [
+  /\b(Bearer\s+)[\w.~+/=-]+/gi,
+  new RegExp(`([?&](?:${secretName}|key)=)[^&#\\s"'<>]+`, 'gi'),
+  new RegExp(`("(?:${secretName})"\\s*:\\s*")(?!")[^"\\\\]*(?:\\\\.[^"\\\\]*)*`, 'gi'),
+]
+
+const withoutSecrets = (text: string) => secretsInText.reduce((rest, secret) => rest.replace(secret, `$1${MASK}`), text)
