@@ -1,6 +1,6 @@
 import { existsSync, mkdirSync } from 'node:fs'
 import { dirname } from 'node:path'
-import { showMessageBox } from '../shell/index.ts'
+import { isPageOpen, showMessageBox } from '../shell/index.ts'
 import { settings } from '../state.ts'
 import {
   getAgendamentoFilePath,
@@ -65,5 +65,5 @@ const upgradeDone = {
 /** Tells the log and, while a window is open, the owner, who may read it whenever he likes. */
 function announce(news: { title: string; message: string; detail: string }): void {
   console.log(`🔄 ${news.message}`)
-  inBackground(news.title, () => showMessageBox({ type: 'info', ...news, buttons: ['OK'] }))
+  if (isPageOpen()) inBackground(news.title, () => showMessageBox({ type: 'info', ...news, buttons: ['OK'] }))
 }

@@ -1,5 +1,7 @@
 export { applicationChannels } from './application.ts'
-export { onCall, onMessage, onPageOpened, type Page, sendIPCToFrontend } from './channels.ts'
+export { findBrowser, hasScreen } from './browser-program.ts'
+export { openBrowserWindow } from './browser-window.ts'
+export { isPageOpen, onCall, onMessage, onPageOpened, type Page, sendIPCToFrontend } from './channels.ts'
 export { notify, openExternal, startWithSystem, writeClipboard } from './desktop.ts'
 export { showErrorBox, showMessageBox, showOpenDialog, showSaveDialog } from './dialogs.ts'
 export { addToLogsArray, captureConsole, serializeArgs } from './log.ts'

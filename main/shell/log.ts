@@ -1,5 +1,4 @@
 import { logsArray } from '../state.ts'
-import { onQuit } from './quit.ts'
 
 const MOST_ENTRIES = 1000
 const MASK = '***'
@@ -17,14 +16,6 @@ export function captureConsole(): void {
   console.error = captured('error', originalConsoleError)
   console.warn = captured('warn', originalConsoleWarn)
   console.info = captured('info', originalConsoleInfo)
-  onQuit(releaseConsole)
-}
-
-function releaseConsole(): void {
-  console.log = originalConsoleLog
-  console.error = originalConsoleError
-  console.warn = originalConsoleWarn
-  console.info = originalConsoleInfo
 }
 
 function captured(level: string, print: typeof console.log): typeof console.log {
