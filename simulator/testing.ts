@@ -4,6 +4,9 @@ import { createWorld as makeWorld, type World, type WorldOptions } from './index
 /** A world for one test: an application of its own, which ends with the test. */
 export async function createWorld(options?: WorldOptions): Promise<World> {
   vi.resetModules()
+  // Where there is no screen the application prints the window's address.
+  const print = vi.spyOn(process.stdout, 'write').mockReturnValue(true)
+  onTestFinished(() => print.mockRestore())
   const world = await makeWorld(options, vi.resetModules)
   onTestFinished(world.ends)
   return world

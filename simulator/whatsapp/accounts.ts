@@ -1,4 +1,4 @@
-import { type BinaryNode, isLidUser, jidDecode, type WAMessageContent } from 'baileys'
+import { type BinaryNode, isLidUser, jidNormalizedUser, type WAMessageContent } from 'baileys'
 import type { Session } from './session.ts'
 import type { Phone } from './types.ts'
 
@@ -29,6 +29,7 @@ export interface Delivery {
 /** Everybody's accounts. A number that nobody has named yet has one if it can be a phone number at all. */
 export function createDirectory() {
   const accounts = new Map<string, Account>()
+  const byLid = new Map<string, Account>()
 
   function account(number: string): Account {
     const known = accounts.get(number)
@@ -45,6 +46,7 @@ export function createDirectory() {
       isShop: false,
     }
     accounts.set(number, added)
+    byLid.set(added.lid, added)
     return added
   }
 
@@ -54,13 +56,11 @@ export function createDirectory() {
     return found.hasAccount ? found : undefined
   }
 
-  /** Only the form of the number that the account has leads to it. */
   function at(address: string): Account | undefined {
-    const user = jidDecode(address)?.user ?? ''
-    if (isLidUser(address))
-      return [...accounts.values()].find(({ lid, hasAccount }) => hasAccount && lid === `${user}@lid`)
-    const found = find(user)
-    return found?.number === user ? found : undefined
+    const exact = jidNormalizedUser(address)
+    const found = isLidUser(address) ? byLid.get(exact) : find(exact.replace(/@.*/, ''))
+    // A number in its other form leads to nobody.
+    return found?.hasAccount && [found.lid, found.jid].includes(exact) ? found : undefined
   }
 
   return { account, find, at, all: () => [...accounts.values()] }

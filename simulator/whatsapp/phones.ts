@@ -78,7 +78,7 @@ function createChat(me: Account, conversation: () => Conversation, { server, res
       return mine.map(({ message }) => message.id).filter(id => server.read.has(id))
     },
     get typing() {
-      return conversation().activity.filter(({ by }) => by !== me)
+      return conversation().activity.flatMap(({ by, kind, at }) => (by === me ? [] : [{ kind, at }]))
     },
   }
 }
