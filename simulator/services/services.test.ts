@@ -158,3 +158,86 @@ describe('what is refused', () => {
     await expect(ask()).rejects.toMatchObject(error)
   })
 })
+
+test('a response can be continued for 30 days', async () => {
+  const { id } = await respond({})
+  vi.advanceTimersByTime(29 * 24 * 3_600_000)
+  await respond({ previous_response_id: id })
+  vi.advanceTimersByTime(24 * 3_600_000)
+  await expect(respond({ previous_response_id: id })).rejects.toMatchObject({ code: 'previous_response_not_found' })
+})
+
+test('a model is served to the end of its last day', async () => {
+  vi.setSystemTime('2027-01-06T23:00:00Z')
+  await speak('coral', 'tts-1')
+  vi.setSystemTime('2027-01-07T00:00:00Z')
+  await expect(speak('coral', 'tts-1')).rejects.toMatchObject({ status: 404 })
+})
+
+describe('scripted answers', () => {
+  const ask = async (input: string) => (await respond({ input })).output_text
+
+  test('the first that fits answers; those for the same requests answer in order, and the last one stays', async () => {
+    script([{ contains: 'Preço', answer: 'R$ 10' }, 'Um', 'Dois'])
+    const answers = [
+      await ask('qual o preço?'),
+      await ask('oi'),
+      await ask('e o preço?'),
+      await ask('oi'),
+      await ask('oi'),
+    ]
+    expect(answers).toEqual(['R$ 10', 'Um', 'R$ 10', 'Dois', 'Dois'])
+  })
+
+  test('a failure sounds like the service that fails', async () => {
+    script([{ status: 429 }, {}])
+    await expect(ask('oi')).rejects.toMatchObject({ code: 'insufficient_quota' })
+    expect(await ask('oi')).toBe(greeting)
+    script([{ service: 'gemini', status: 429 }])
+    await expect(generate('gemini-3.8-flash')).rejects.toMatchObject({ message: expect.stringContaining('quota') })
+    expect(await ask('oi')).toBe(greeting)
+  })
+
+  test('an answer is no transcription unless it says so', async () => {
+    script(['Custa R$ 10.', { kind: 'transcription', answer: 'Bom dia' }])
+    const recording = new File([note], 'a.ogg')
+    expect([(await transcribe(recording)).text, await ask('oi')]).toEqual(['Bom dia', 'Custa R$ 10.'])
+  })
+
+  test('a delayed answer waits for the clock', async () => {
+    script([{ service: 'hooks', delay: 60_000 }])
+    const answer = fetch(addresses.hooks)
+    await vi.waitUntil(() => services.requests.length > 0)
+    vi.advanceTimersByTime(60_000)
+    expect((await answer).status).toBe(200)
+  })
+})
+
+test('every request is recorded, without its key', async () => {
+  await transcribe(new File([note], 'a.ogg'))
+  await fetch(`${addresses.gemini}/v1beta/models/imagen-4.0-generate-001:predict?key=key-secret`, { method: 'POST' })
+  await fetch(`${addresses.hooks}/pedidos?loja=1`, { method: 'POST', body: '{"id":7}' })
+  const at = new Date('2026-12-31T12:00:00Z')
+  const file = { name: 'a.ogg', mimetype: 'application/octet-stream', base64: note.toString('base64') }
+  expect(services.requests).toMatchObject([
+    { at, service: 'openai', method: 'POST', path: '/v1/audio/transcriptions', body: { file, language: 'pt' } },
+    { service: 'gemini', path: '/v1beta/models/imagen-4.0-generate-001:predict', query: {} },
+    { service: 'hooks', path: '/pedidos', query: { loja: '1' }, body: { id: 7 } },
+  ])
+  expect(JSON.stringify(services.requests)).not.toContain('key')
+})
+
+test('Ondrix answers who has a key, webhooks are always taken', async () => {
+  const post = (address: string, key: string) =>
+    fetch(address, {
+      method: 'POST',
+      headers: { 'x-api-key': key },
+      body: JSON.stringify({ message: 'Oi', messageServiceId: '5511988887777@s.whatsapp.net' }),
+    })
+  expect(await (await post(addresses.ondrix, 'key')).json()).toEqual({ response: greeting })
+  expect((await post(addresses.ondrix, 'wrong')).status).toBe(401)
+  script([{ status: 500 }])
+  expect((await post(addresses.hooks, '')).status).toBe(200)
+  script([{ service: 'hooks', status: 500 }])
+  expect((await post(addresses.hooks, '')).status).toBe(500)
+})

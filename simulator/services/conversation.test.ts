@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest'
+import { converse } from './conversation.ts'
+
+const bakery = 'Você é a atendente da Padaria Sol. O bolo custa R$ 30. O pão custa R$ 2.'
+const framed = (message: string) => `Mensagem recebida em 31/12/2026, 09:00:00: ${message}`
+const quoted = (message: string) => `A mensagem chegou em 31/12/2026, 09:00:00 - "${message}"\n\nSeja objetivo.`
+
+const files = (message: string) =>
+  `A mensagem pede um arquivo? "${message}"\n\nSe nenhum servir, responda "-1,0".\nArquivos:\n0: cardápio\n1: tabela de preços`
+const booking = (message: string) =>
+  `Classifique: "${message}"\nResponda apenas com o número:\n1 - Agendar\n2 - Consultar\n3 - Cancelar\n4 - Reagendar\n0 - Outro`
+const telling =
+  'Você é o assistente de agendamento. Informe ao cliente que há vaga às 10:00.\n1 - Bia\n2 - Caio\nSem saudações, no idioma: pt'
+
+test.each([
+  [framed('oi'), 'Olá! Como posso ajudar?'],
+  [framed('quanto custa o pão?'), 'O pão custa R$ 2.'],
+  [quoted('quanto custa o bolo?'), 'O bolo custa R$ 30.'],
+  [files('me manda o cardapio'), '0,1'],
+  [quoted(files('qual o preço?')), '1,1'],
+  [files('bom dia'), '-1,0'],
+  [booking('quero marcar um horário'), '1'],
+  [quoted(booking('preciso desmarcar')), '3'],
+  [booking('vocês entregam?'), '0'],
+  ['Qual é o horário em "pode ser às 9h30?", no formato HH:mm', '09:30'],
+  ['Personalize o texto base: "Ainda quer o bolo?" Idioma: pt', 'Ainda quer o bolo?'],
+  [telling, 'há vaga às 10:00.\n1 - Bia\n2 - Caio'],
+])('%s', (prompt, answer) => {
+  expect(converse(prompt, bakery)).toBe(answer)
+})
