@@ -69,7 +69,7 @@ export function chat(request: Incoming, dialect: Dialect): Question {
   const pictures = parts.flatMap(part => (part.type === 'image_url' ? bytesOf(part.image_url.url) : []))
   const [recording] = parts.flatMap(part => (part.type === 'file' ? Buffer.from(part.file.value, 'base64') : []))
   if (pictures.some(file => !model.readsPictures || !isReadable('picture', file))) {
-    throw new Refusal(400, dialect.unreadablePicture)
+    throw new Refusal(dialect.unreadablePicture)
   }
 
   const system = asked.messages.find(({ role }) => role === 'system')?.content

@@ -6,7 +6,7 @@ const framed = (message: string) => `Mensagem recebida em 31/12/2026, 09:00:00: 
 const quoted = (message: string) => `A mensagem chegou em 31/12/2026, 09:00:00 - "${message}"\n\nSeja objetivo.`
 
 const files = (message: string) =>
-  `A mensagem pede um arquivo? "${message}"\n\nSe nenhum servir, responda "-1,0".\nArquivos:\n0: cardápio\n1: tabela de preços`
+  `A mensagem pede um arquivo? "${message}"\n\nSe nenhum servir, responda "-1,0".\nArquivos:\n0: cardápio\n\n2: tabela de preços`
 const booking = (message: string) =>
   `Classifique: "${message}"\nResponda apenas com o número:\n1 - Agendar\n2 - Consultar\n3 - Cancelar\n4 - Reagendar\n0 - Outro`
 const telling =
@@ -17,7 +17,7 @@ test.each([
   [framed('quanto custa o pão?'), 'O pão custa R$ 2.'],
   [quoted('quanto custa o bolo?'), 'O bolo custa R$ 30.'],
   [files('me manda o cardapio'), '0,1'],
-  [quoted(files('qual o preço?')), '1,1'],
+  [quoted(files('qual o preço?')), '2,1'],
   [files('bom dia'), '-1,0'],
   [booking('quero marcar um horário'), '1'],
   [quoted(booking('preciso desmarcar')), '3'],

@@ -34,7 +34,9 @@ function withoutFrame(prompt: string): string {
 
 /** The sentence of the owner's instructions that speaks of the same thing as the customer. */
 function lookUp(message: string, instructions: string): string | undefined {
-  const facts = sentencesOf(instructions).filter(sentence => !/você|respond|respost|client|token/i.test(sentence))
+  const facts = sentencesOf(instructions).filter(
+    sentence => !/você|respond|respost|client|token|informaç/i.test(sentence),
+  )
   return facts[closest(message, facts)]
 }
 

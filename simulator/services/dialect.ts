@@ -10,17 +10,17 @@ export interface Dialect extends Omit<Service, 'read'> {
   endpoints: Record<string, (request: Incoming, dialect: Dialect) => Question>
   chatRequest: GenericSchema<unknown, ChatRequest>
   wording: Wording
-  noKey: [status: number, Fault]
-  wrongKey(masked: string): [status: number, Fault]
-  unknownModel(name: string, path: string): [status: number, Fault]
-  retiredModel?(name: string): [status: number, Fault]
+  noKey: Fault
+  wrongKey(masked: string): Fault
+  unknownModel(name: string, path: string): Fault
+  retiredModel?(name: string): Fault
   unreadablePicture: Fault
 }
 
 export function findModel(serves: Model['serves'], name: string, { at, path }: Incoming, dialect: Dialect): Model {
   const model = dialect.models[name]
-  if (model?.serves !== serves) throw new Refusal(...dialect.unknownModel(name, path))
-  if (isRetired(model, at)) throw new Refusal(...(dialect.retiredModel ?? dialect.unknownModel)(name, path))
+  if (model?.serves !== serves) throw new Refusal(dialect.unknownModel(name, path))
+  if (isRetired(model, at)) throw new Refusal((dialect.retiredModel ?? dialect.unknownModel)(name, path))
   return model
 }
 
@@ -30,12 +30,12 @@ export function checkThinking({ efforts }: Model, field: string, effort?: string
   if (effort && !efforts?.includes(effort)) {
     const known = efforts?.map(name => `'${name}'`).join(', ')
     const message = `Unsupported value: '${effort}' is not supported with this model. Supported values are: ${known}.`
-    throw new Refusal(400, { message, param: field, code: 'unsupported_value' })
+    throw new Refusal({ message, param: field, code: 'unsupported_value' })
   }
   if (efforts && effort !== 'none' && temperature !== undefined) throw unsupported('temperature')
 }
 
 const unsupported = (param: string) =>
-  new Refusal(400, { message: `Unsupported parameter: '${param}' is not supported with this model.`, param })
+  new Refusal({ message: `Unsupported parameter: '${param}' is not supported with this model.`, param })
 
 export const inSeconds = (date: Date) => Math.floor(date.getTime() / 1000)

@@ -44,13 +44,12 @@ const generateContentRequest = v.strictObject({
 type Configuration = v.InferOutput<typeof generationConfig>
 
 const wording: Wording = {
-  status: 400,
   missing: field => ({ message: `* GenerateContentRequest.${field}: required field is not set` }),
   unknown: field => ({ message: `Invalid JSON payload received. Unknown name "${field}": Cannot find field.` }),
   wrongType: (field, _expected, received) => ({ message: `Invalid value at '${field}', ${received}` }),
 }
 
-const refusal = (message: string, status = 400) => new Refusal(status, { message })
+const refusal = (message: string, status = 400) => new Refusal({ status, message })
 
 const REQUEST_LIMIT = 100 * 2 ** 20
 

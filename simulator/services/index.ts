@@ -41,10 +41,10 @@ export async function startServices(): Promise<Services> {
       if (delay) await new Promise(resolve => setTimeout(resolve, delay))
       if (status < 300) return { status, body: question.inForm(answer ?? question.unscripted()) }
       const usual = service.failures?.[status] ?? { message: STATUS_CODES[status] ?? '' }
-      throw new Refusal(status, answer === undefined ? usual : { ...usual, message: answer })
+      throw new Refusal({ ...usual, status, message: answer ?? usual.message })
     } catch (error) {
-      if (!(error instanceof Refusal)) throw error
-      return { status: error.status, body: service.errorBody(error) }
+      const refusal = error instanceof Refusal ? error : new Refusal({ status: 500, message: `Simulator: ${error}` })
+      return { status: refusal.status, body: service.errorBody(refusal) }
     }
   }
 
@@ -59,7 +59,7 @@ export async function startServices(): Promise<Services> {
   }
 
   const server = createServer((message, response) => {
-    serve(message, response).catch(error => response.destroy(error))
+    serve(message, response).catch(() => response.destroy())
   })
   await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
 

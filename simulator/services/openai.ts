@@ -2,7 +2,7 @@ import { chat, chatRequests } from './chat.ts'
 import type { Dialect } from './dialect.ts'
 import { models } from './models.ts'
 import { responses } from './responses.ts'
-import { isValidKey, Refusal, type Service } from './service.ts'
+import { type Fault, isValidKey, Refusal, type Service } from './service.ts'
 import { speech, transcription } from './voice.ts'
 
 const openaiDialect: Dialect = {
@@ -15,7 +15,6 @@ const openaiDialect: Dialect = {
   },
   chatRequest: chatRequests.openai,
   wording: {
-    status: 400,
     missing: param => ({
       message: `Missing required parameter: '${param}'.`,
       param,
@@ -28,22 +27,21 @@ const openaiDialect: Dialect = {
       code: 'invalid_value',
     }),
   },
-  noKey: [
-    401,
-    { message: "You didn't provide an API key. You need to provide your API key in an Authorization header." },
-  ],
-  wrongKey: key => [401, { message: `Incorrect API key provided: ${key}.`, code: 'invalid_api_key' }],
-  unknownModel: (name, path) =>
-    path === '/v1/responses'
-      ? [400, { message: `The requested model '${name}' does not exist.`, param: 'model', code: 'model_not_found' }]
-      : [
-          404,
-          { message: `The model \`${name}\` does not exist or you do not have access to it.`, code: 'model_not_found' },
-        ],
-  retiredModel: name => [404, { message: `The model \`${name}\` has been deprecated.`, code: 'model_not_found' }],
+  noKey: { status: 401, message: "You didn't provide an API key." },
+  wrongKey: key => ({ status: 401, message: `Incorrect API key provided: ${key}.`, code: 'invalid_api_key' }),
+  unknownModel: (name, path) => ({
+    ...(path === '/v1/responses'
+      ? { message: `The requested model '${name}' does not exist.`, param: 'model' }
+      : { status: 404, message: `The model \`${name}\` does not exist or you do not have access to it.` }),
+    code: 'model_not_found',
+  }),
+  retiredModel: name => ({
+    status: 404,
+    message: `The model \`${name}\` has been deprecated.`,
+    code: 'model_not_found',
+  }),
   unreadablePicture: {
-    message:
-      "You uploaded an unsupported image. Please make sure your image is one of: ['png', 'jpeg', 'gif', 'webp'].",
+    message: "You uploaded an unsupported image. Please use one of: ['png', 'jpeg', 'gif', 'webp'].",
     code: 'invalid_image_format',
   },
   failures: {
@@ -73,18 +71,16 @@ const xaiDialect: Dialect = {
   endpoints: { 'POST /v1/chat/completions': chat },
   chatRequest: chatRequests.xai,
   wording: {
-    status: 422,
-    missing: field => deserialization(`missing field \`${field}\``),
-    unknown: field => deserialization(`unknown field \`${field}\``),
-    wrongType: (field, expected, received) =>
-      deserialization(`${field}: invalid type: ${received}, expected ${expected}`),
+    missing: field => unreadable(`missing field \`${field}\``),
+    unknown: field => unreadable(`unknown field \`${field}\``),
+    wrongType: (field, expected, received) => unreadable(`${field}: invalid type: ${received}, expected ${expected}`),
   },
-  noKey: [401, { message: 'No API key was provided.' }],
-  wrongKey: key => [
-    400,
-    { message: `Incorrect API key provided: ${key}. You can obtain an API key from the console.` },
-  ],
-  unknownModel: name => [404, { message: `The model ${name} does not exist or your team does not have access to it.` }],
+  noKey: { status: 401, message: 'No API key was provided.' },
+  wrongKey: key => ({ message: `Incorrect API key provided: ${key}. You can obtain an API key from the console.` }),
+  unknownModel: name => ({
+    status: 404,
+    message: `The model ${name} does not exist or your team does not have access to it.`,
+  }),
   unreadablePicture: { message: 'Image inputs are not supported by this model, or the image could not be read.' },
   failures: {
     429: { message: 'Your team has either used all available credits or reached its monthly spending limit.' },
@@ -95,18 +91,18 @@ const xaiDialect: Dialect = {
   }),
 }
 
-function deserialization(problem: string) {
-  return { message: `Failed to deserialize the JSON body into the target type: ${problem}` }
+function unreadable(problem: string): Fault {
+  return { status: 422, message: `Failed to deserialize the JSON body into the target type: ${problem}` }
 }
 
 const speaking = (dialect: Dialect): Service => ({
   ...dialect,
   read(request) {
     const [, key] = /^Bearer (\S+)/.exec(request.headers.authorization ?? '') ?? []
-    if (!key) throw new Refusal(...dialect.noKey)
-    if (!isValidKey(key)) throw new Refusal(...dialect.wrongKey(`${key.slice(0, 3)}***${key.slice(-2)}`))
+    if (!key) throw new Refusal(dialect.noKey)
+    if (!isValidKey(key)) throw new Refusal(dialect.wrongKey(`${key.slice(0, 3)}***${key.slice(-2)}`))
     const endpoint = dialect.endpoints[`${request.method} ${request.path}`]
-    if (!endpoint) throw new Refusal(404, { message: `Invalid URL (${request.method} ${request.path})` })
+    if (!endpoint) throw new Refusal({ status: 404, message: `Invalid URL (${request.method} ${request.path})` })
     return endpoint(request, dialect)
   },
 })

@@ -9,8 +9,8 @@ const ondrixRequest = v.strictObject({ message: v.string(), messageServiceId: v.
 /** Keeps the conversations itself, by the id that comes with each message. */
 export const ondrix: Service = {
   read({ headers, body }) {
-    if (!isValidKey(String(headers['x-api-key'] ?? ''))) throw new Refusal(401, { message: 'Invalid API key' })
-    if (!v.is(ondrixRequest, body)) throw new Refusal(400, { message: 'Invalid request' })
+    if (!isValidKey(String(headers['x-api-key'] ?? ''))) throw new Refusal({ status: 401, message: 'Invalid API key' })
+    if (!v.is(ondrixRequest, body)) throw new Refusal({ message: 'Invalid request' })
     const { message } = body
     return { kind: 'reply', text: message, unscripted: () => converse(message), inForm: response => ({ response }) }
   },

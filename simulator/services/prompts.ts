@@ -1,6 +1,6 @@
 import { closest, sentencesOf } from './likeness.ts'
 
-/** How the application's own prompts are told from what customers say, and what they are answered. */
+/** The application's own prompts and their answers; without one the prompt is answered like a customer's message. */
 const prompts: [fits: RegExp, answer: (prompt: string) => string | undefined][] = [
   [/-1,0/, nameOption],
   [/(apenas|somente|só) (com )?o número/i, nameBookingWish],
@@ -8,6 +8,7 @@ const prompts: [fits: RegExp, answer: (prompt: string) => string | undefined][] 
   [/texto[- ]base/i, prompt => quoted(prompt).sort((a, b) => b.length - a.length)[0]],
   [/"[^"]+\.\w{3,4}"/, () => 'Aqui está o arquivo que você pediu. 😊'],
   [/histórico da conversa/i, () => 'O cliente pediu atendimento e aguarda um retorno.'],
+  [/transcri|áudio|voz/i, () => undefined],
   [/(idioma|linguagem|língua)\b.*:/i, withoutDirections],
 ]
 
@@ -18,9 +19,10 @@ const customersWords = (prompt: string) => quoted(prompt)[0] ?? prompt
 
 /** Chooses among numbered options: the number and how sure it is. */
 function nameOption(prompt: string): string {
-  const options = [...prompt.matchAll(/^\d+: (.+)$/gm)].map(([, text]) => text!)
-  const index = closest(customersWords(prompt), options)
-  return index < 0 ? '-1,0' : `${index},1`
+  const options = [...prompt.matchAll(/^(\d+): (.+)$/gm)].map(([, number, text]) => ({ number, text: text! }))
+  const texts = options.map(({ text }) => text)
+  const option = options[closest(customersWords(prompt), texts)]
+  return option ? `${option.number},1` : '-1,0'
 }
 
 const bookingWishes: [RegExp, string][] = [

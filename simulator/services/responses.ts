@@ -91,7 +91,7 @@ const remembered = new Map<string, Date>()
 function checkMemory(id: string, now: Date): void {
   const given = remembered.get(id)
   if (given && now.getTime() - given.getTime() < MEMORY_MS) return
-  throw new Refusal(400, {
+  throw new Refusal({
     message: `Previous response with id '${id}' not found.`,
     param: 'previous_response_id',
     code: 'previous_response_not_found',
@@ -107,5 +107,5 @@ function checkDocument(address: string): void {
   const message = isTooLarge
     ? `The file is too large: ${file.length} of at most ${DOCUMENT_LIMIT} bytes.`
     : "Invalid 'file_data': expected a Base64 data URL with a PDF document."
-  throw new Refusal(400, { message, param: 'input', code: 'invalid_value' })
+  throw new Refusal({ message, param: 'input', code: 'invalid_value' })
 }

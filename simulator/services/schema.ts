@@ -3,7 +3,6 @@ import { type Fault, Refusal } from './service.ts'
 
 /** How a service words what is wrong with a field of a request. */
 export interface Wording {
-  status: number
   missing(field: string): Fault
   unknown(field: string): Fault
   wrongType(field: string, expected: string, received: string): Fault
@@ -17,7 +16,7 @@ export function readBody<Schema extends v.GenericSchema>(
 ): v.InferOutput<Schema> {
   const result = v.safeParse(schema, body)
   if (result.success) return result.output
-  throw new Refusal(wording.status, faultOf(result.issues[0], wording))
+  throw new Refusal(faultOf(result.issues[0], wording))
 }
 
 function faultOf(issue: v.BaseIssue<unknown>, wording: Wording): Fault {

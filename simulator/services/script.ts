@@ -33,7 +33,7 @@ export function createScript() {
   }
 }
 
-export const isFailure = ({ status = 200 }: ScriptedAnswer) => status >= 300
+const isFailure = ({ status = 200 }: ScriptedAnswer) => status >= 300
 
 function fits(entry: ScriptedAnswer, service: ServiceName, { kind, text }: Question): boolean {
   const isPlainAnswer = entry.answer !== undefined && !isFailure(entry)

@@ -32,7 +32,10 @@ export interface Question {
   inForm(answer: string): object | Buffer
 }
 
+/** What is wrong, in the service's words. */
 export interface Fault {
+  /** The HTTP status, 400 unless it is given. */
+  status?: number
   message: string
   type?: string
   code?: string
@@ -43,9 +46,9 @@ export class Refusal extends Error {
   status: number
   fault: Fault
 
-  constructor(status: number, fault: Fault) {
+  constructor(fault: Fault) {
     super(fault.message)
-    this.status = status
+    this.status = fault.status ?? 400
     this.fault = fault
   }
 }

@@ -134,7 +134,7 @@ describe('what is refused', () => {
     ['OpenAI, unknown voice', () => speak('Kore'), { status: 400, param: 'voice' }],
     ['xAI, wrong key', () => chat(openaiWith('xai-wrong', addresses.xai), 'grok-4.7', 'Oi'), { status: 400 }],
     ['xAI, retired model', () => chat(xai, 'grok-2-latest', 'Oi'), { status: 404 }],
-    ['xAI, blank message', () => chat(xai, 'grok-4.7', ''), { status: 422 }],
+    ['xAI, blank message', () => chat(xai, 'grok-4.7', ''), { status: 400 }],
     ['xAI, picture for a model without eyes', () => chat(xai, 'grok-4.7', [image]), { status: 400 }],
     [
       'Gemini, wrong key',

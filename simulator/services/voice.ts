@@ -6,21 +6,7 @@ import { isReadable } from './files.ts'
 import { readBody } from './schema.ts'
 import { type Incoming, type Question, Refusal } from './service.ts'
 
-const voices = [
-  'alloy',
-  'ash',
-  'ballad',
-  'cedar',
-  'coral',
-  'echo',
-  'fable',
-  'marin',
-  'nova',
-  'onyx',
-  'sage',
-  'shimmer',
-  'verse',
-]
+const voices = 'alloy ash ballad cedar coral echo fable marin nova onyx sage shimmer verse'.split(' ')
 
 const speechRequest = v.strictObject({
   model: v.string(),
@@ -56,11 +42,11 @@ export function transcription(request: Incoming, dialect: Dialect): Question {
   const recording = Buffer.from(file.base64, 'base64')
   if (recording.length > RECORDING_LIMIT) {
     const message = `Maximum content size limit (${RECORDING_LIMIT}) exceeded (${recording.length} bytes read)`
-    throw new Refusal(413, { message, type: 'server_error' })
+    throw new Refusal({ status: 413, message, type: 'server_error' })
   }
   if (!endings.includes(file.name.split('.').at(-1)!) || !isReadable('audio', recording)) {
     const formats = endings.map(ending => `'${ending}'`).join(', ')
-    throw new Refusal(400, { message: `Invalid file format. Supported formats: [${formats}]` })
+    throw new Refusal({ message: `Invalid file format. Supported formats: [${formats}]` })
   }
   return {
     kind: 'transcription',
