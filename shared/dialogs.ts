@@ -7,7 +7,7 @@ export interface MessageDialog {
   title: string
   message: string
   detail?: string
-  buttons: string[]
+  buttons: [string] | [string, string]
   defaultId: number
   /** The button that Escape and closing the dialog stand for. */
   cancelId: number

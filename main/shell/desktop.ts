@@ -25,7 +25,7 @@ export function openExternal(address: string): Promise<void> {
     const { default: open } = await import('open')
     const opener = await open(url.href)
     opener.once('exit', code => {
-      if (code) console.error(`❌ Nenhum navegador abriu a página ${url.href}`)
+      if (code) console.error('❌ A página não pôde ser aberta: nenhum navegador foi encontrado')
     })
   })
 }

@@ -23,20 +23,18 @@ export async function showMessageBox(box: MessageBox): Promise<number> {
 /** Without other word the first button is the one that Enter chooses, and Escape too. */
 const messageDialog = (box: MessageBox): MessageDialog => ({ kind: 'message', defaultId: 0, cancelId: 0, ...box })
 
-export async function showOpenDialog({ title, filters }: { title: string; filters: FileFilter[] }) {
+interface FileQuestion {
+  title: string
+  filters: FileFilter[]
+}
+
+/** Resolves to the path of the chosen file, or to undefined. */
+export function showOpenDialog({ title, filters }: FileQuestion): Promise<string | undefined> {
   return chosenPath({ kind: 'open', title, folder: homeFolder(), filters })
 }
 
 /** `defaultPath` is the proposed file: its name alone, or with the folder that the dialog opens in. */
-export async function showSaveDialog({
-  title,
-  defaultPath,
-  filters,
-}: {
-  title: string
-  defaultPath: string
-  filters: FileFilter[]
-}) {
+export function showSaveDialog({ title, filters, defaultPath }: FileQuestion & { defaultPath: string }) {
   const folder = resolve(homeFolder(), dirname(defaultPath))
   return chosenPath({
     kind: 'save',

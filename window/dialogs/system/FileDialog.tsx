@@ -1,0 +1,66 @@
+import { Button, Modal, TextInput } from '@mantine/core'
+import type { FormEvent, KeyboardEvent } from 'react'
+import { type FileRequest, useFileChoice } from './choice.ts'
+import { FolderList } from './FolderList.tsx'
+import { PathLine } from './PathLine.tsx'
+import { answer } from './requests.ts'
+import classes from './system.module.css'
+import { texts } from './texts.ts'
+
+export function FileDialog({ request }: { request: FileRequest }) {
+  const { folder, name, problem, replaces, changeName, choose } = useFileChoice(request)
+  const cancel = () => answer(request, null)
+  function submit(event: FormEvent) {
+    event.preventDefault()
+    choose(name)
+  }
+  return (
+    <Modal
+      opened
+      onClose={cancel}
+      title={request.title}
+      size="lg"
+      withCloseButton={false}
+      closeOnClickOutside={false}
+      onKeyDown={moveInList}
+    >
+      <div className={classes.file}>
+        <PathLine key={folder.path} path={folder.path} go={path => choose(path, true)} />
+        <FolderList
+          folder={folder}
+          select={({ name, isFolder }) => (isFolder && request.kind === 'save') || changeName(name)}
+          choose={choose}
+        />
+        <form onSubmit={submit}>
+          <TextInput
+            label={texts.fileName}
+            value={name}
+            onChange={event => changeName(event.currentTarget.value)}
+            error={problem}
+            data-autofocus
+          />
+          <div className={classes.buttons}>
+            <Button variant="default" onClick={cancel}>
+              {texts.cancel}
+            </Button>
+            <Button type="submit" disabled={!name} color={replaces ? 'red' : undefined}>
+              {replaces ? texts.replace : texts[request.kind]}
+            </Button>
+          </div>
+        </form>
+      </div>
+    </Modal>
+  )
+}
+
+/** The arrow keys walk through the folder from wherever the focus is. */
+function moveInList(event: KeyboardEvent<HTMLElement>) {
+  const step = new Map([
+    ['ArrowDown', 1],
+    ['ArrowUp', -1],
+  ]).get(event.key)
+  if (!step) return
+  event.preventDefault()
+  const entries = [...event.currentTarget.querySelectorAll<HTMLElement>('li button')]
+  entries[Math.max(0, entries.indexOf(document.activeElement as HTMLElement) + step)]?.focus()
+}

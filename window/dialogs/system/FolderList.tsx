@@ -1,0 +1,46 @@
+import { Text } from '@mantine/core'
+import { useEffect, useRef } from 'react'
+import type { Folder } from './choice.ts'
+import classes from './system.module.css'
+import { texts } from './texts.ts'
+
+type Entry = Folder['entries'][number]
+
+interface Props {
+  folder: Folder
+  select: (entry: Entry) => void
+  choose: (name: string) => void
+}
+
+export function FolderList({ folder, select, choose }: Props) {
+  const list = useRef<HTMLUListElement>(null)
+  // The entry that led here, and had the focus, is gone with its folder.
+  useEffect(() => {
+    if (folder.entries.length > 0 && document.activeElement === document.body)
+      list.current?.querySelector('button')?.focus()
+  }, [folder])
+  return (
+    <ul className={classes.list} ref={list} aria-label={texts.folder}>
+      {folder.entries.map((entry, index) => (
+        <li key={entry.name}>
+          <button
+            type="button"
+            tabIndex={index === 0 ? 0 : -1}
+            // The first click of a mouse selects; its second one chooses, as the Enter key does.
+            onClick={({ detail }) => (detail === 1 ? select(entry) : choose(entry.name))}
+          >
+            <svg viewBox="0 0 16 16" aria-hidden="true" className={entry.isFolder ? classes.folder : undefined}>
+              <path d={entry.isFolder ? 'M1 3h5l2 2h7v9H1z' : 'M3 1h6l4 4v10H3z'} />
+            </svg>
+            {entry.name}
+          </button>
+        </li>
+      ))}
+      {folder.entries.length === 0 && (
+        <Text component="li" c="dimmed" size="sm">
+          {texts.emptyFolder}
+        </Text>
+      )}
+    </ul>
+  )
+}

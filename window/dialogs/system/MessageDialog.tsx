@@ -1,0 +1,34 @@
+import { Button, Modal, Text } from '@mantine/core'
+import type { DialogRequest } from '../../../shared/dialogs.ts'
+import { answer } from './requests.ts'
+import classes from './system.module.css'
+
+export function MessageDialog({ request }: { request: Extract<DialogRequest, { kind: 'message' }> }) {
+  const { title, message, detail, buttons, defaultId, cancelId } = request
+  return (
+    <Modal
+      opened
+      onClose={() => answer(request, cancelId)}
+      title={title}
+      withCloseButton={false}
+      closeOnClickOutside={false}
+    >
+      <Text className={classes.message}>{message}</Text>
+      <Text className={classes.message} size="sm" c="dimmed" mt="xs">
+        {detail}
+      </Text>
+      <div className={classes.buttons}>
+        {buttons.map((label, id) => (
+          <Button
+            key={label}
+            variant={id === defaultId ? 'filled' : 'default'}
+            data-autofocus={id === defaultId || undefined}
+            onClick={() => answer(request, id)}
+          >
+            {label}
+          </Button>
+        ))}
+      </div>
+    </Modal>
+  )
+}

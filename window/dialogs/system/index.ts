@@ -1,0 +1,1 @@
+export { SystemDialogs } from './SystemDialogs.tsx'
