@@ -1,6 +1,8 @@
+import { execFile } from 'node:child_process'
 import { readFile } from 'node:fs/promises'
 import { createServer, type RequestListener } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import { promisify } from 'node:util'
 import { expect, onTestFinished, test } from 'vitest'
 import { createClock } from './clock.ts'
 
@@ -39,13 +41,14 @@ test('an hour passes with all that belongs to it: each request is answered befor
   expect(clock.now().toISOString()).toBe('2027-01-04T10:59:00.000Z')
 })
 
-test('waits that follow each other end at their moments, also with file work between them', async () => {
+test('waits that follow each other end at their moments, also with files and programs at work between them', async () => {
   const clock = startClock('2027-01-04T10:00:00Z')
   const moments: string[] = []
   void (async () => {
     for (const pause of [300, 1500, 200]) {
       await new Promise(resolve => setTimeout(resolve, pause))
       await readFile(import.meta.filename)
+      await promisify(execFile)(process.execPath, ['--eval', '"ffmpeg"; setTimeout(() => {}, 50)'])
       moments.push(new Date().toISOString().slice(17, 23))
     }
   })()

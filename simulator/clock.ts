@@ -11,7 +11,7 @@ export interface Clock {
 }
 
 const UNITS_MS = { ms: 1, s: 1000, m: 60_000, h: 3_600_000, d: 86_400_000 }
-const BEAT_MS = 5
+const BEAT_MS = 10
 
 /** Puts this process on a clock that goes like the real one, and faster on demand. */
 export function createClock(start: Date | string = new Date()): Clock {

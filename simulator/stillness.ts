@@ -1,3 +1,4 @@
+import type { ChildProcess } from 'node:child_process'
 import { type ChannelListener, subscribe, unsubscribe } from 'node:diagnostics_channel'
 import type { ClientRequest, IncomingMessage } from 'node:http'
 import type { Socket } from 'node:net'
@@ -15,8 +16,11 @@ const PATIENCE_MS = 20_000
 const { setImmediate, setTimeout } = globalThis
 
 export function createStillness(): Stillness {
-  const requests = watchRequests()
-  const work = () => [...process.getActiveResourcesInfo().filter(isWork), ...requests.travelling()]
+  const watchers = [watchRequests(), watchPrograms()]
+  const work = () => [
+    ...process.getActiveResourcesInfo().filter(isWork),
+    ...watchers.flatMap(({ underWay }) => underWay()),
+  ]
 
   return {
     async comes() {
@@ -31,7 +35,9 @@ export function createStillness(): Stillness {
         if (performance.now() - start > PATIENCE_MS) throw new Error(`No end is in sight of: ${work().join(', ')}`)
       }
     },
-    close: requests.close,
+    close() {
+      for (const { close } of watchers) close()
+    },
   }
 }
 
@@ -44,15 +50,32 @@ const eventsSoFar = () => performance.nodeTiming.uvMetricsInfo.events
 /** File work, look-ups and connections being made go on by themselves; open sockets and servers merely wait. */
 const isWork = (resource: string) => /Req|ConnectWrap$/.test(resource)
 
-interface RequestUnderWay {
-  address: string
-  port(): number | undefined
-}
-
-/** What Node.js tells about HTTP requests; what of it is there depends on the channel. */
+/** What Node.js tells of the work that leaves this thread; which members there are depends on the channel. */
 interface News {
   request: ClientRequest & IncomingMessage & { origin?: string }
   socket: Socket
+  process: ChildProcess
+}
+
+function listen(listeners: Record<string, (news: News) => void>): () => void {
+  const all = Object.entries(listeners) as [string, ChannelListener][]
+  for (const [channel, listener] of all) subscribe(channel, listener)
+  return () => {
+    for (const [channel, listener] of all) unsubscribe(channel, listener)
+  }
+}
+
+/** Programs that convert sound and pictures end by themselves; a browser does not. */
+function watchPrograms() {
+  const programs = new Set<ChildProcess>()
+  const close = listen({
+    child_process: ({ process }) => {
+      programs.add(process)
+      process.once('close', () => programs.delete(process))
+    },
+  })
+  const commands = () => [...programs].map(({ spawnargs }) => String(spawnargs))
+  return { underWay: () => commands().filter(command => /\bff(mpeg|probe)\b/.test(command)), close }
 }
 
 /**
@@ -60,34 +83,26 @@ interface News {
  * travels: either that server works on it, which shows elsewhere, or it waits for the clock.
  */
 function watchRequests() {
-  const underWay = new Map<object, RequestUnderWay>()
+  const sent = new Map<object, { address: string; port(): number | undefined }>()
   const atServer = new Map<number | undefined, IncomingMessage>()
-
-  const events: Record<string, (news: News) => void> = {
+  const close = listen({
     'undici:request:create': ({ request }) => {
-      underWay.set(request, { address: `${request.origin}${request.path}`, port: () => undefined })
+      sent.set(request, { address: `${request.origin}${request.path}`, port: () => undefined })
     },
     'undici:client:sendHeaders': ({ request, socket }) => {
-      const entry = underWay.get(request)
+      const entry = sent.get(request)
       if (entry) entry.port = () => socket.localPort
     },
-    'undici:request:trailers': ({ request }) => underWay.delete(request),
-    'undici:request:error': ({ request }) => underWay.delete(request),
+    'undici:request:trailers': ({ request }) => sent.delete(request),
+    'undici:request:error': ({ request }) => sent.delete(request),
     'http.client.request.created': ({ request }) => {
       if (request.getHeader('upgrade')) return
-      underWay.set(request, { address: request.host + request.path, port: () => request.socket?.localPort })
-      request.once('close', () => underWay.delete(request))
+      sent.set(request, { address: request.host + request.path, port: () => request.socket?.localPort })
+      request.once('close', () => sent.delete(request))
     },
     'http.server.request.start': ({ request, socket }) => atServer.set(socket.remotePort, request),
     'http.server.response.finish': ({ socket }) => atServer.delete(socket.remotePort),
-  }
-  for (const [name, listener] of Object.entries(events)) subscribe(name, listener as ChannelListener)
-
-  return {
-    travelling: () =>
-      [...underWay.values()].filter(({ port }) => !atServer.get(port())?.complete).map(({ address }) => address),
-    close() {
-      for (const [name, listener] of Object.entries(events)) unsubscribe(name, listener as ChannelListener)
-    },
-  }
+  })
+  const travelling = () => [...sent.values()].filter(({ port }) => !atServer.get(port())?.complete)
+  return { underWay: () => travelling().map(({ address }) => address), close }
 }
