@@ -7,7 +7,8 @@ import { applicationFolderPath, writeJson } from '../storage/index.ts'
 export interface BrowserWindow {
   /** Restores it when it is minimised and brings it to the front. */
   show(): void
-  close(): void
+  /** Resolves when the browser has ended and leaves its profile alone. */
+  close(): Promise<void>
 }
 
 /** What a browser's own pages need and this one doesn't. */
@@ -37,14 +38,21 @@ const switches = [
 /** The browser refuses to run as root in its sandbox, and warns in the window unless it believes itself tested. */
 const switchesForRoot = ['--no-sandbox', '--test-type']
 
-/** Shows the page in a window of its own. `onEnd` hears of the window's end, and whether there was one at all. */
-export function openBrowserWindow(program: string, address: string, onEnd: (wasOpen: boolean) => void): BrowserWindow {
-  const places = [`--app=${address}`, `--user-data-dir=${prepareProfile()}`]
+/** Shows the page in a window of its own. `onEnd` hears whether it was closed, or never came up or crashed. */
+export function openBrowserWindow(
+  program: string,
+  address: string,
+  onEnd: (wasClosed: boolean) => void,
+  profileName = 'browser',
+  ...more: string[]
+): BrowserWindow {
+  const places = [`--app=${address}`, `--user-data-dir=${prepareProfile(profileName)}`, ...more]
   const browser = spawn(program, [...places, ...switches, ...(process.getuid?.() === 0 ? switchesForRoot : [])], {
     stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
   })
   browser.on('error', () => onEnd(false))
-  browser.on('exit', () => onEnd(page !== undefined))
+  browser.on('exit', code => onEnd(code === 0 && page !== undefined))
+  const ended = new Promise<void>(resolve => browser.on('close', () => resolve()))
 
   let page: string | undefined
   const command = openControl(browser.stdio[3] as Writable, browser.stdio[4] as Readable, event => {
@@ -57,7 +65,10 @@ export function openBrowserWindow(program: string, address: string, onEnd: (wasO
   command('Target.setDiscoverTargets', { discover: true })
   return {
     show: () => command('Target.activateTarget', { targetId: page }),
-    close: () => command('Browser.close'),
+    close() {
+      command('Browser.close')
+      return ended
+    },
   }
 }
 
@@ -81,8 +92,8 @@ type BrowserEvent =
   | { method: 'Target.targetDestroyed'; params: { targetId: string } }
 
 /** A profile of the application's own, so that its window and the person's browser leave each other alone. */
-function prepareProfile(): string {
-  const profile = join(applicationFolderPath(), 'browser')
+function prepareProfile(name: string): string {
+  const profile = join(applicationFolderPath(), name)
   const folder = join(profile, 'Default')
   if (!existsSync(folder)) {
     mkdirSync(folder, { recursive: true, mode: 0o700 })

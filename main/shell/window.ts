@@ -24,16 +24,17 @@ export function showWindow(): void {
 }
 
 function openOwnWindow(browser: string): void {
-  const window = openBrowserWindow(browser, ticketAddress(), wasOpen => {
+  const window = openBrowserWindow(browser, ticketAddress(), wasClosed => {
     if (mainWindow !== window) return
     mainWindow = undefined
-    if (wasOpen) windowClosed()
-    else openElsewhere()
+    if (wasClosed) return afterClosing()
+    console.error(`❌ O navegador ${browser} não mostra a janela`)
+    openElsewhere()
   })
   mainWindow = window
 }
 
-function windowClosed(): void {
+function afterClosing(): void {
   if (process.platform === 'darwin') return
   console.log('👋 A janela foi fechada: o Pexaro está encerrando')
   quit()
@@ -49,5 +50,5 @@ function openElsewhere(): void {
 onQuit(() => {
   const window = mainWindow
   mainWindow = undefined
-  window?.close()
+  return window?.close()
 })
