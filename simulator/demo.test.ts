@@ -1,0 +1,99 @@
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { ChatMessage, State } from './demo/answers.ts'
+
+const home = mkdtempSync(join(tmpdir(), 'pexaro-'))
+const demo = spawn(process.execPath, ['simulator/demo.ts', '--headless', '--port', '0', '--home', home], {
+  stdio: ['ignore', 'pipe', 'ignore'],
+})
+let address = ''
+
+beforeAll(async () => {
+  let printed = ''
+  for await (const text of demo.stdout.setEncoding('utf8').iterator({ destroyOnReturn: false })) {
+    printed += text
+    address = /(\S+)\/api\/state/.exec(printed)?.[1] ?? ''
+    if (address) return demo.stdout.resume()
+  }
+})
+
+afterAll(async () => {
+  demo.kill()
+  const [code] = await once(demo, 'exit')
+  rmSync(home, { recursive: true })
+  expect(code).toBe(0)
+})
+
+const get = async <T>(path: string) => (await (await fetch(address + path)).json()) as T
+const state = () => get<State>('/api/state')
+const post = (path: string, body: object) => fetch(address + path, { method: 'POST', body: JSON.stringify(body) })
+
+async function does(path: string, body: object): Promise<{ id?: string }> {
+  const response = await post(path, body)
+  const answer = (await response.json()) as { id?: string }
+  expect(response.status, JSON.stringify(answer)).toBe(200)
+  return answer
+}
+
+test('another program runs a shop and its customers over the demo', async () => {
+  const instance = 'default'
+  const before = await state()
+  expect(before.instances).toEqual({ default: { status: 'close', qr: null } })
+  expect(await (await fetch(before.window)).text()).toContain('<div id="root">')
+
+  await does('/api/pair', { instance, number: '5511999990000' })
+  expect((await state()).instances.default).toEqual({ status: 'open', qr: null })
+
+  const ana = { instance, from: '5511988887777', name: 'Ana' }
+  const file = { name: 'lista.pdf', mimetype: 'application/pdf', base64: 'bGlzdGE=' }
+  const { id } = await does('/api/messages', { ...ana, text: 'Oi' })
+  await does('/api/messages', { ...ana, file, caption: 'A lista' })
+  await does('/api/messages', { ...ana, voice: 'Quanto custa?' })
+  await does('/api/messages', { ...ana, text: 'Já respondo', fromMe: true })
+  const chat = await get<ChatMessage[]>(`/api/messages?instance=${instance}&chat=${ana.from}`)
+  expect(chat).toMatchObject([
+    { id, from: 'customer', kind: 'text', text: 'Oi' },
+    { from: 'customer', kind: 'document', caption: 'A lista', fileName: file.name, base64: file.base64 },
+    { from: 'customer', kind: 'voice', mimetype: expect.stringContaining('audio/ogg') },
+    { from: 'owner', kind: 'text', text: 'Já respondo' },
+  ])
+
+  await does('/api/settings', { instance, changes: { AI_SELECTED: 'GROK' } })
+  expect(JSON.parse(readFileSync(join(home, 'pexa-gpt-auth/settings.json'), 'utf8')).AI_SELECTED).toBe('GROK')
+
+  await does('/api/models', { answers: [{ service: 'hooks', status: 503 }] })
+  expect((await fetch(before.hooks, { method: 'POST', body: '{"event":"test"}' })).status).toBe(503)
+  expect(await get('/api/requests')).toMatchObject([{ service: 'hooks', method: 'POST', body: { event: 'test' } }])
+
+  await does('/api/drop', { instance })
+  expect((await state()).instances.default!.status).toBe('close')
+  await does('/api/clock', { advance: '24h' })
+  const after = await state()
+  expect(after.instances.default!.status).toBe('open')
+  expect(Date.parse(after.now) - Date.parse(before.now)).toBeGreaterThanOrEqual(86_400_000)
+
+  await does('/api/unlink', { instance })
+  await does('/api/clock', { advance: 5000 })
+  expect((await state()).instances.default!.qr).toBeTruthy()
+})
+
+test.for([
+  ['an unknown request', 404, '/api/nothing', {}],
+  ['an unknown instance', 404, '/api/drop', { instance: 'nobody' }],
+  ['a missing field', 400, '/api/pair', { instance: 'default' }],
+  ['an empty message', 400, '/api/messages', { instance: 'default', from: '5511988887777' }],
+  ['no duration', 400, '/api/clock', { advance: 'soon' }],
+] as const)('%s is refused with its reason', async ([, status, path, body]) => {
+  const response = await post(path, body)
+  expect(response.status).toBe(status)
+  expect(await response.json()).toEqual({ error: expect.any(String) })
+})
+
+test("another site's page gets nothing", async () => {
+  const { status } = await fetch(`${address}/api/state`, { headers: { Origin: 'https://example.com' } })
+  expect(status).toBe(403)
+})

@@ -1,0 +1,82 @@
+import { Alert, Anchor, Button, Group, SegmentedControl, Text } from '@mantine/core'
+import { IconAppWindow, IconPlugConnectedX } from '@tabler/icons-react'
+import { useState } from 'react'
+import type { InstanceState, State } from '../demo/answers.ts'
+import { CustomerPhone } from './CustomerPhone.tsx'
+import { NewCustomer } from './NewCustomer.tsx'
+import { OwnerPhone } from './OwnerPhone.tsx'
+import { useCustomers } from './people.ts'
+import styles from './phones.module.css'
+import { TimeMachine } from './TimeMachine.tsx'
+import { useAnswer, useReachable } from './world.ts'
+
+export function App() {
+  const state = useAnswer<State>('/api/state')
+  const reachable = useReachable()
+  const [chosen, choose] = useState('default')
+  if (!state) return reachable ? null : <WorldEnded />
+
+  const accounts = Object.keys(state.instances)
+  return (
+    <div className={styles.page}>
+      <header className={styles.header}>
+        <Group gap="sm">
+          <Text fw={700}>Pexaro</Text>
+          <Text c="dimmed" visibleFrom="sm">
+            Um WhatsApp de faz de conta: escreva como cliente ou como a loja.
+          </Text>
+        </Group>
+        <Group gap="md">
+          {accounts.length > 1 && (
+            <SegmentedControl size="xs" data={accounts} value={chosen} onChange={choose} aria-label="Conta da loja" />
+          )}
+          <TimeMachine now={state.now} />
+          <Button component="a" href={state.window} target="pexaro" size="xs" leftSection={<IconAppWindow size={16} />}>
+            Abrir o Pexaro
+          </Button>
+        </Group>
+      </header>
+      {!reachable && <WorldEnded />}
+      <main className={styles.stage}>
+        <Phones key={chosen} instance={chosen} account={state.instances[chosen]!} now={state.now} />
+      </main>
+    </div>
+  )
+}
+
+function Phones({ instance, account, now }: { instance: string; account: InstanceState; now: string }) {
+  const { customers, add, remove } = useCustomers()
+  const linked = useLinked(account)
+  return (
+    <>
+      <OwnerPhone instance={instance} account={account} now={now} linked={linked} customers={customers} />
+      {customers.map(person => (
+        <CustomerPhone
+          key={person.number}
+          person={person}
+          instance={instance}
+          now={now}
+          linked={linked}
+          onRemove={() => remove(person)}
+        />
+      ))}
+      <NewCustomer onAdd={add} />
+    </>
+  )
+}
+
+/** A line that dropped is still linked; only a new code to scan says that it is not. */
+function useLinked({ status, qr }: InstanceState): boolean {
+  const [linked, setLinked] = useState(status === 'open')
+  const news = qr ? false : status === 'open' || linked
+  if (news !== linked) setLinked(news)
+  return news
+}
+
+function WorldEnded() {
+  return (
+    <Alert color="red" icon={<IconPlugConnectedX />} title="A demonstração terminou" m="md">
+      Inicie-a de novo com <code>npm run demo</code>. <Anchor onClick={() => location.reload()}>Recarregar</Anchor>
+    </Alert>
+  )
+}

@@ -1,0 +1,60 @@
+import { Anchor } from '@mantine/core'
+import { IconFileText, IconRobot } from '@tabler/icons-react'
+import { memo, type ReactNode } from 'react'
+import type { ChatMessage } from '../demo/answers.ts'
+import { wordsOf } from '../services/words.ts'
+import styles from './phones.module.css'
+import { timeOf } from './time.ts'
+import { VoiceNote } from './VoiceNote.tsx'
+
+interface Props {
+  message: ChatMessage
+  mine: boolean
+  reader: string
+}
+
+type Show = (message: ChatMessage, source: string) => ReactNode
+
+const media: Partial<Record<ChatMessage['kind'], Show>> = {
+  image: (message, source) => (
+    <a href={source} download={message.fileName ?? 'foto'}>
+      <img src={source} alt={message.caption ?? 'Foto'} />
+    </a>
+  ),
+  sticker: (_, source) => <img src={source} alt="Figurinha" width={120} />,
+  // biome-ignore lint/a11y/useMediaCaption: a customer's video has none
+  video: (_, source) => <video src={source} controls />,
+  audio: (message, source) => <VoiceNote source={source} words={spokenIn(message)} />,
+  voice: (message, source) => <VoiceNote source={source} words={spokenIn(message)} />,
+  document: (message, source) => (
+    <Anchor className={styles.document} href={source} download={message.fileName ?? 'documento'}>
+      <IconFileText size={28} />
+      {message.fileName ?? 'Documento'}
+    </Anchor>
+  ),
+}
+
+function spokenIn({ base64 = '' }: ChatMessage): string | undefined {
+  return wordsOf(Uint8Array.from(atob(base64), letter => letter.charCodeAt(0)))
+}
+
+/** Text with its *bold* parts. */
+function Words({ text = '' }: { text?: string }) {
+  const parts = text.split(/\*(\S(?:[^*\n]*\S)?)\*/)
+  // biome-ignore lint/suspicious/noArrayIndexKey: a part is known by its place
+  return text && <p>{parts.map((part, index) => (index % 2 ? <b key={index}>{part}</b> : part))}</p>
+}
+
+export const Bubble = memo(function Bubble({ message, mine, reader }: Props) {
+  const source = `data:${message.mimetype ?? 'application/octet-stream'};base64,${message.base64 ?? ''}`
+  return (
+    <div className={styles.bubble} data-mine={mine || undefined}>
+      {media[message.kind]?.(message, source)}
+      <Words text={message.text ?? message.caption} />
+      <small>
+        {reader === 'owner' && message.from === 'app' && <IconRobot size={13} aria-label="Escrita pelo Pexaro" />}
+        {timeOf(message.at)}
+      </small>
+    </div>
+  )
+})

@@ -1,0 +1,108 @@
+import { ActionIcon, Chip, FileButton, Textarea, Tooltip } from '@mantine/core'
+import { IconMicrophone, IconPaperclip, IconSend } from '@tabler/icons-react'
+import { type KeyboardEvent, useState } from 'react'
+import type { Person } from './people.ts'
+import styles from './phones.module.css'
+import { act } from './world.ts'
+
+interface Props {
+  instance: string
+  customer: Person
+  writer: 'customer' | 'owner'
+  /** Offers first words for an empty chat. */
+  suggesting: boolean
+}
+
+const firstWords = ['Oi, tudo bem?', 'Quanto custa?', 'Vocês abrem amanhã?']
+
+export function Composer({ instance, customer, writer, suggesting }: Props) {
+  const [text, setText] = useState('')
+  const written = text.trim()
+
+  async function send(content: object) {
+    const message = { instance, from: customer.number, name: customer.name, fromMe: writer === 'owner', ...content }
+    setText('')
+    if (!(await act('/api/messages', message))) setText(newer => newer || text)
+  }
+
+  async function sendFile(file: File | null) {
+    if (!file) return
+    const { name, type } = file
+    await send({
+      file: { name, mimetype: type || 'application/octet-stream', base64: await base64Of(file) },
+      ...(written && { caption: written }),
+    })
+  }
+
+  function sendOnEnter(event: KeyboardEvent) {
+    if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
+    event.preventDefault()
+    if (written) void send({ text: written })
+  }
+
+  return (
+    <>
+      {suggesting && writer === 'customer' && (
+        <div className={styles.firstWords}>
+          {firstWords.map(words => (
+            <Chip key={words} checked={false} size="xs" onChange={() => send({ text: words })}>
+              {words}
+            </Chip>
+          ))}
+        </div>
+      )}
+      <div className={styles.composer}>
+        <FileButton onChange={sendFile}>
+          {props => (
+            <Tooltip label="Enviar um arquivo">
+              <ActionIcon {...props} variant="subtle" color="gray" size="lg" aria-label="Enviar um arquivo">
+                <IconPaperclip size={20} />
+              </ActionIcon>
+            </Tooltip>
+          )}
+        </FileButton>
+        <Textarea
+          className={styles.grows}
+          aria-label="Mensagem"
+          placeholder="Mensagem"
+          autosize
+          maxRows={4}
+          radius="lg"
+          value={text}
+          onChange={event => setText(event.currentTarget.value)}
+          onKeyDown={sendOnEnter}
+        />
+        <Tooltip label="Dizer isto num áudio">
+          <ActionIcon
+            variant="subtle"
+            color="gray"
+            size="lg"
+            disabled={!written}
+            aria-label="Dizer isto num áudio"
+            onClick={() => send({ voice: written })}
+          >
+            <IconMicrophone size={20} />
+          </ActionIcon>
+        </Tooltip>
+        <ActionIcon
+          radius="xl"
+          size="lg"
+          disabled={!written}
+          aria-label="Enviar"
+          onClick={() => send({ text: written })}
+        >
+          <IconSend size={18} />
+        </ActionIcon>
+      </div>
+    </>
+  )
+}
+
+function base64Of(file: File): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve((reader.result as string).replace(/^.*?,/, ''))
+    reader.onerror = () => reject(reader.error)
+    reader.readAsDataURL(file)
+  })
+}

@@ -1,0 +1,29 @@
+import { useLocalStorage } from '@mantine/hooks'
+
+export interface Person {
+  name: string
+  number: string
+}
+
+export const owner: Person = { name: 'Loja', number: '5511999990000' }
+
+const firstCustomers: Person[] = [
+  { name: 'Ana', number: '5511988887777' },
+  { name: 'Bruno', number: '5521977776666' },
+  { name: 'Clara', number: '5531966665555' },
+]
+
+export function useCustomers() {
+  const [customers, setCustomers] = useLocalStorage({ key: 'customers', defaultValue: firstCustomers })
+  return {
+    customers,
+    add: (person: Person) => setCustomers(known => [...known.filter(({ number }) => number !== person.number), person]),
+    remove: (person: Person) => setCustomers(known => known.filter(({ number }) => number !== person.number)),
+  }
+}
+
+/** "5511988887777" as people write it: "+55 11 98888-7777". */
+export function readableNumber(number: string): string {
+  const brazilian = /^55(\d{2})(\d{4,5})(\d{4})$/.exec(number)
+  return brazilian ? `+55 ${brazilian[1]} ${brazilian[2]}-${brazilian[3]}` : `+${number}`
+}
