@@ -32,7 +32,7 @@ export function become(command, args) {
 
 function packagesAreInstalled() {
   const record = join(root, 'node_modules', '.package-lock.json')
-  if (!existsSync(record)) return false
+  if (!existsSync(record) || !existsSync(join(programs, 'node'))) return false
   const packagesOf = file => JSON.parse(readFileSync(file, 'utf8')).packages
   const found = packagesOf(record)
   return Object.entries(packagesOf(join(root, 'package-lock.json'))).every(
