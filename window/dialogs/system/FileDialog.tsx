@@ -1,4 +1,4 @@
-import { Button, Modal, TextInput } from '@mantine/core'
+import { Button, Modal, Text, TextInput } from '@mantine/core'
 import type { FormEvent, KeyboardEvent } from 'react'
 import { type FileRequest, useFileChoice } from './choice.ts'
 import { FolderList } from './FolderList.tsx'
@@ -28,7 +28,9 @@ export function FileDialog({ request }: { request: FileRequest }) {
         <PathLine key={folder.path} path={folder.path} go={path => choose(path, true)} />
         <FolderList
           folder={folder}
-          select={({ name, isFolder }) => (isFolder && request.kind === 'save') || changeName(name)}
+          select={({ name, isFolder }) => {
+            if (!isFolder || request.kind === 'open') changeName(name)
+          }}
           choose={choose}
         />
         <form onSubmit={submit}>
@@ -36,10 +38,12 @@ export function FileDialog({ request }: { request: FileRequest }) {
             label={texts.fileName}
             value={name}
             onChange={event => changeName(event.currentTarget.value)}
-            error={problem}
             data-autofocus
           />
           <div className={classes.buttons}>
+            <Text className={classes.problem} size="sm" role="alert">
+              {problem}
+            </Text>
             <Button variant="default" onClick={cancel}>
               {texts.cancel}
             </Button>
