@@ -20,7 +20,7 @@ async function serve(answer: RequestListener): Promise<string> {
 
 function startClock(start: string) {
   const clock = createClock(start)
-  onTestFinished(clock.uninstall)
+  onTestFinished(clock.clear)
   return clock
 }
 
@@ -56,20 +56,26 @@ test('waits that follow each other end at their moments, also with files and pro
   expect(moments).toEqual(['00.300', '01.800', '02.000'])
 })
 
-test('a request whose answer needs time gets it when that time has passed, or is given up after its own', async () => {
-  const address = await serve((_request, response) => void setTimeout(() => response.end('late'), MINUTE_MS))
+test('a request that gets no answer at once is answered, or given up, when its time has come', async () => {
+  const address = await serve(({ url }, response) => {
+    if (url === '/slow') setTimeout(() => response.end('late'), MINUTE_MS)
+  })
   const clock = startClock('2027-01-04T10:00:00Z')
   const outcomes: string[] = []
-  const ask = async (patience: number) => {
-    const response = await fetch(address, { signal: AbortSignal.timeout(patience) })
-    outcomes.push(await response.text())
-  }
-  void ask(2 * MINUTE_MS)
-  ask(MINUTE_MS / 2).catch(error => outcomes.push(error.name))
+  const ask = (path: string, signal?: AbortSignal) =>
+    fetch(address + path, { signal })
+      .then(response => response.text())
+      .then(text => outcomes.push(text))
+      .catch(error => outcomes.push(error.cause?.code ?? error.name))
+  void ask('/slow')
+  void ask('/slow', AbortSignal.timeout(MINUTE_MS / 2))
+  void ask('/never')
   await clock.passes('29s')
   expect(outcomes).toEqual([])
   await clock.passes('1s')
   expect(outcomes).toEqual(['TimeoutError'])
   await clock.passes('30s')
   expect(outcomes).toEqual(['TimeoutError', 'late'])
+  await clock.passes('5m')
+  expect(outcomes).toEqual(['TimeoutError', 'late', 'UND_ERR_HEADERS_TIMEOUT'])
 })

@@ -1,5 +1,5 @@
 import { install } from '@sinonjs/fake-timers'
-import { createStillness } from './stillness.ts'
+import { comesToRest } from './rest.ts'
 
 export interface Clock {
   /** Lets this much time pass and everything that became due finish: milliseconds, or "20s", "5m", "24h", "3d". */
@@ -7,62 +7,71 @@ export interface Clock {
   /** Waits until everything that goes on without the clock has come to an end. */
   rests(): Promise<void>
   now(): Date
-  uninstall(): void
+  /** Drops all timers, as the end of a process does. */
+  clear(): void
 }
 
 const UNITS_MS = { ms: 1, s: 1000, m: 60_000, h: 3_600_000, d: 86_400_000 }
 const BEAT_MS = 10
 
+const { now } = Date
+
+let installed: ReturnType<typeof installClock> | undefined
+
 /** Puts this process on a clock that goes like the real one, and faster on demand. */
-export function createClock(start: Date | string = new Date()): Clock {
-  const { setInterval, clearInterval } = globalThis
+export function createClock(start: Date | string | number = now()): Clock {
+  installed ??= installClock()
+  const { fake, leap } = installed
+  fake.setSystemTime(new Date(start))
+  return {
+    passes: duration => leap(inMilliseconds(duration)),
+    rests: comesToRest,
+    now: () => new Date(fake.now),
+    clear() {
+      for (const [id, { func }] of fake.timers ?? []) if (!isTimerOfFetch(func)) fake.clearTimeout(id)
+    },
+  }
+}
+
+/** The clock stays for good: `fetch` makes one timer for all its time-outs and never another. */
+const isTimerOfFetch = (task: unknown) => String(task).includes('fastNow')
+
+function installClock() {
+  const { setInterval } = globalThis
   const fake = install({
-    now: new Date(start),
     toFake: ['Date', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'],
     shouldClearNativeTimers: true,
   })
-  const { timeout } = AbortSignal
   AbortSignal.timeout = abortAfter
-  const stillness = createStillness()
-  let leaps: Promise<void> = Promise.resolve()
-  let leaping = 0
 
+  let leaps = Promise.resolve()
+  let leaping = 0
   let last = performance.now()
-  const heart = setInterval(() => {
+  setInterval(() => {
     const beat = Math.floor(performance.now() - last)
     last += beat
     if (!leaping) fake.tick(beat)
-  }, BEAT_MS)
+  }, BEAT_MS).unref()
 
   /** Calls one timer after another, each at its moment, and lets what it set off finish before the next. */
-  async function leap(milliseconds: number): Promise<void> {
+  async function advance(milliseconds: number): Promise<void> {
     const end = fake.now + milliseconds
-    await stillness.comes()
+    await comesToRest()
     while ((fake.timerHeap?.peek()?.callAt ?? Infinity) <= end) {
       fake.next()
-      await stillness.comes()
+      await comesToRest()
     }
     fake.tick(end - fake.now)
   }
 
-  return {
-    passes(duration) {
-      leaping++
-      leaps = leaps
-        .catch(() => {})
-        .then(() => leap(inMilliseconds(duration)))
-        .finally(() => leaping--)
-      return leaps
-    },
-    rests: stillness.comes,
-    now: () => new Date(fake.now),
-    uninstall() {
-      clearInterval(heart)
-      stillness.close()
-      AbortSignal.timeout = timeout
-      fake.uninstall()
-    },
+  function leap(milliseconds: number): Promise<void> {
+    leaping++
+    const done = leaps.then(() => advance(milliseconds)).finally(() => leaping--)
+    leaps = done.catch(() => {})
+    return done
   }
+
+  return { fake, leap }
 }
 
 /** Like the original, whose timers are out of reach. */

@@ -47,13 +47,14 @@ export interface World {
 }
 
 const OWNER = '5511999990000'
+const MOST_SECONDS_TO_CONNECT = 60
 
 /** `forgetModules` has the application's modules loaded anew, as another process would. */
 export async function createWorld(options: WorldOptions = {}, forgetModules?: () => void): Promise<World> {
   await using made = new AsyncDisposableStack()
   const home = options.home ?? (await mkdtemp(join(tmpdir(), 'pexaro-')))
   if (!options.home) made.defer(() => rm(home, { recursive: true, force: true }))
-  const clock = made.adopt(createClock(options.now), ({ uninstall }) => uninstall())
+  const clock = made.adopt(createClock(options.now), ({ clear }) => clear())
   const services = made.adopt(await startServices(), ({ close }) => close())
   const network = made.adopt(createNetwork(clock), ({ close }) => close())
   services.script(options.answers ?? [])
@@ -65,7 +66,7 @@ export async function createWorld(options: WorldOptions = {}, forgetModules?: ()
   let application = await start()
   made.defer(() => application.ends())
 
-  const world: World = {
+  const world: Omit<World, 'ends'> = {
     home,
     network,
     services,
@@ -89,10 +90,10 @@ export async function createWorld(options: WorldOptions = {}, forgetModules?: ()
     async restarts() {
       if (!forgetModules) throw new Error('The application can start again in a new process only')
       await application.ends()
+      clock.clear()
       forgetModules()
       application = await start()
     },
-    ends: async () => {},
   }
   if (options.settings) await world.saveSettings(options.settings)
   if (options.paired ?? !options.home) await pair(world)
@@ -108,11 +109,12 @@ async function saveSettings(window: WindowClient, changes: Partial<InstanceSetti
   if (!success) throw new Error(`The settings of "${instanceId}" were not saved`)
 }
 
-async function pair({ window, network, owner, passes }: World): Promise<void> {
+async function pair({ window, network, owner, passes }: Omit<World, 'ends'>): Promise<void> {
   window.send(channels.START_WHATS, 'default')
   await window.hears(channels.START_WHATS)
-  await owner.scans(network.instances.get('default')!.qr!)
-  await passes('5s')
+  const instance = network.instances.get('default')!
+  await owner.scans(instance.qr!)
+  for (let seconds = 0; instance.status !== 'open' && seconds < MOST_SECONDS_TO_CONNECT; seconds++) await passes('1s')
   await window.hears(channels.STATUS_UPDATE, ({ status }) => status === 'open')
   window.forgets()
 }

@@ -107,17 +107,21 @@ export function createServer() {
       session.pairs(device)
     },
 
-    /** The device that logs in; none when it was unlinked. One that was linked in an earlier world is welcome. */
-    admit(address: string, session: Session): Device | undefined {
+    /** The device with this address; none when it was unlinked. One linked in an earlier world is welcome. */
+    deviceAt(address: string): Device | undefined {
       if (unlinked.has(address)) return undefined
       const { user = '', device: id = 0 } = jidDecode(address) ?? {}
       const account = directory.account(user)
       const device = account.devices.get(id) ?? { account, id, missed: [] }
-      device.session?.ends('Stream Errored (conflict)', 440)
-      device.session = session
       account.devices.set(id, device)
       account.isShop = true
       return device
+    },
+
+    /** A device has one session; a newer one replaces it. */
+    logIn(device: Device, session: Session): void {
+      device.session?.ends('Stream Errored (conflict)', 440)
+      device.session = session
     },
 
     async deliverMissed(device: Device): Promise<void> {

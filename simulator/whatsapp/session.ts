@@ -66,7 +66,7 @@ export function openSession(
   let isOpen = false
   let qr: string | undefined
   let nextCode: NodeJS.Timeout | undefined
-  let device: Device | undefined
+  let device = creds.me && server.deviceAt(creds.me.id)
   let arrivals: Promise<void> = Promise.resolve()
 
   ev.on('creds.update', update => Object.assign(creds, update))
@@ -92,8 +92,9 @@ export function openSession(
   }
 
   async function logIn(address: string): Promise<void> {
-    device = server.admit(address, session)
+    device = server.deviceAt(address)
     if (!device) return end(failure('Connection Failure', DisconnectReason.loggedOut))
+    server.logIn(device, session)
     if (creds.nextPreKeyId === 1) ev.emit('creds.update', (await getNextPreKeys(auth, PRE_KEYS)).update)
     if (status === 'close') return
     const { name, lid } = device.account
@@ -150,7 +151,9 @@ export function openSession(
     get device() {
       return device
     },
-    pairs({ account, id }) {
+    pairs(linked) {
+      device = linked
+      const { account, id } = linked
       const signatureKey = randomBytes(32)
       ev.emit('creds.update', {
         account: { accountSignatureKey: signatureKey, accountSignature: randomBytes(64), details: randomBytes(16) },

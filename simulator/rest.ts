@@ -1,0 +1,88 @@
+import type { ChildProcess } from 'node:child_process'
+import { type ChannelListener, subscribe } from 'node:diagnostics_channel'
+import type { ClientRequest, IncomingMessage } from 'node:http'
+import type { Socket } from 'node:net'
+import { performance } from 'node:perf_hooks'
+
+const QUIET_TURNS = 3
+const EAGER_TURNS = 200
+const PATIENCE_MS = 20_000
+const { setImmediate, setTimeout } = globalThis
+
+/** Resolves when everything under way in this process has come to an end, or waits for the clock. */
+export async function comesToRest(): Promise<void> {
+  const start = performance.now()
+  let events = eventsSoFar()
+  let quiet = 0
+  for (let turn = 0; quiet < QUIET_TURNS; turn++) {
+    await (turn < EAGER_TURNS ? nextTurn() : shortSleep())
+    const before = events
+    events = eventsSoFar()
+    quiet = events === before && workUnderWay().length === 0 ? quiet + 1 : 0
+    if (performance.now() - start > PATIENCE_MS) throw new Error(`No end is in sight of: ${workUnderWay().join(', ')}`)
+  }
+}
+
+const nextTurn = () => new Promise<void>(resolve => setImmediate(resolve))
+const shortSleep = () => new Promise<void>(resolve => setTimeout(resolve, 1))
+
+/** What the event loop has been told by files, sockets and other threads. */
+const eventsSoFar = () => performance.nodeTiming.uvMetricsInfo.events
+
+const workUnderWay = () => [...fileWorkAndLookUps(), ...travellingRequests(), ...converters()]
+
+/** Open sockets and servers are no work: they wait. */
+const fileWorkAndLookUps = () => process.getActiveResourcesInfo().filter(resource => /Req|ConnectWrap$/.test(resource))
+
+const programs = new Set<ChildProcess>()
+
+/** Programs that convert sound and pictures end by themselves; a browser does not. */
+const converters = () => [...programs].map(({ spawnargs }) => String(spawnargs)).filter(isConverter)
+const isConverter = (command: string) => /\bff(mpeg|probe)\b/.test(command)
+
+interface Request {
+  address: string
+  /** On the client's side. */
+  port(): number | undefined
+}
+
+const requests = new Map<object, Request>()
+const atServer = new Map<number | undefined, IncomingMessage>()
+
+/**
+ * A request that has arrived whole at a server of this process no longer travels: either that server works on it,
+ * which shows elsewhere, or it waits for the clock.
+ */
+const travellingRequests = () =>
+  [...requests.values()].filter(({ port }) => !atServer.get(port())?.complete).map(({ address }) => address)
+
+/** What Node.js tells of work that leaves this thread; which members there are depends on the channel. */
+interface News {
+  request: ClientRequest & IncomingMessage & { origin?: string }
+  socket: Socket
+  process: ChildProcess
+}
+
+const listeners: Record<string, (news: News) => void> = {
+  child_process({ process }) {
+    programs.add(process)
+    process.once('close', () => programs.delete(process))
+  },
+  'undici:request:create': ({ request }) => {
+    requests.set(request, { address: `${request.origin}${request.path}`, port: () => undefined })
+  },
+  'undici:client:sendHeaders': ({ request, socket }) => {
+    const sent = requests.get(request)
+    if (sent) sent.port = () => socket.localPort
+  },
+  'undici:request:trailers': ({ request }) => requests.delete(request),
+  'undici:request:error': ({ request }) => requests.delete(request),
+  'http.client.request.created': ({ request }) => {
+    if (request.getHeader('upgrade')) return
+    requests.set(request, { address: request.host + request.path, port: () => request.socket?.localPort })
+    request.once('close', () => requests.delete(request))
+  },
+  'http.server.request.start': ({ request, socket }) => atServer.set(socket.remotePort, request),
+  'http.server.response.finish': ({ socket }) => atServer.delete(socket.remotePort),
+}
+for (const [channel, listener] of Object.entries(listeners)) subscribe(channel, listener as ChannelListener)
