@@ -1,5 +1,5 @@
 import { Text } from '@mantine/core'
-import { useEffect, useRef } from 'react'
+import { useLayoutEffect, useRef } from 'react'
 import type { Folder } from './choice.ts'
 import classes from './system.module.css'
 import { texts } from './texts.ts'
@@ -15,7 +15,7 @@ interface Props {
 export function FolderList({ folder, select, choose }: Props) {
   const list = useRef<HTMLUListElement>(null)
   // The entry that led here, and had the focus, is gone with its folder.
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (folder.entries.length > 0 && document.activeElement === document.body)
       list.current?.querySelector('button')?.focus()
   }, [folder])
