@@ -50,8 +50,11 @@ async function openPhones(address: string): Promise<void> {
   if (!hasScreen()) return
   const browser = findBrowser()
   if (!browser) return openExternal(address)
-  const window = openBrowserWindow(browser, address, () => {}, 'phones', '--window-position=480,80')
-  onQuit(window.close)
+  const window = openBrowserWindow(browser, address, 'phones', '--window-position=480,80')
+  onQuit(() => {
+    window.close()
+    return window.ended
+  })
 }
 
 try {

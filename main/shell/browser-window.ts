@@ -7,8 +7,9 @@ import { applicationFolderPath, writeJson } from '../storage/index.ts'
 export interface BrowserWindow {
   /** Restores it when it is minimised and brings it to the front. */
   show(): void
-  /** Resolves when the browser has ended and leaves its profile alone. */
-  close(): Promise<void>
+  close(): void
+  /** Resolves when its browser has ended: to true when it was closed, to false when it never came up or crashed. */
+  ended: Promise<boolean>
 }
 
 /** What a browser's own pages need and this one doesn't. */
@@ -38,22 +39,18 @@ const switches = [
 /** The browser refuses to run as root in its sandbox, and warns in the window unless it believes itself tested. */
 const switchesForRoot = ['--no-sandbox', '--test-type']
 
-/** Shows the page in a window of its own. `onEnd` hears whether it was closed, or never came up or crashed. */
+/** Shows a page in a window of its own. Windows that are open at the same time need profiles of different names. */
 export function openBrowserWindow(
   program: string,
   address: string,
-  onEnd: (wasClosed: boolean) => void,
-  profileName = 'browser',
+  profile = 'browser',
   ...more: string[]
 ): BrowserWindow {
-  const places = [`--app=${address}`, `--user-data-dir=${prepareProfile(profileName)}`, ...more]
-  const browser = spawn(program, [...places, ...switches, ...(process.getuid?.() === 0 ? switchesForRoot : [])], {
+  const places = [`--app=${address}`, `--user-data-dir=${prepareProfile(profile)}`]
+  const needed = process.getuid?.() === 0 ? [...switches, ...switchesForRoot] : switches
+  const browser = spawn(program, [...places, ...needed, ...more], {
     stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
   })
-  browser.on('error', () => onEnd(false))
-  browser.on('exit', code => onEnd(code === 0 && page !== undefined))
-  const ended = new Promise<void>(resolve => browser.on('close', () => resolve()))
-
   let page: string | undefined
   const command = openControl(browser.stdio[3] as Writable, browser.stdio[4] as Readable, event => {
     if (event.method === 'Target.targetCreated' && event.params.targetInfo.type === 'page') {
@@ -63,12 +60,12 @@ export function openBrowserWindow(
     if (event.method === 'Target.targetDestroyed' && event.params.targetId === page) command('Browser.close')
   })
   command('Target.setDiscoverTargets', { discover: true })
+  // A program that cannot be started ends as well.
+  browser.on('error', () => {})
   return {
     show: () => command('Target.activateTarget', { targetId: page }),
-    close() {
-      command('Browser.close')
-      return ended
-    },
+    close: () => command('Browser.close'),
+    ended: new Promise(resolve => browser.on('close', code => resolve(code === 0 && page !== undefined))),
   }
 }
 

@@ -6,8 +6,8 @@ const releases = new AsyncDisposableStack()
 let closing: Promise<void> | undefined
 
 /** What has to be done before the process ends; what was begun last ends first. */
-export function onQuit(listener: () => void | Promise<void>): void {
-  releases.defer(listener)
+export function onQuit(listener: () => unknown): void {
+  releases.defer(async () => void (await listener()))
 }
 
 /** Ends everything that quitting ends, but not the process. */

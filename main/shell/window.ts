@@ -12,7 +12,7 @@ export function createWindow(): void {
   console.log('🪟 Abrindo a janela principal')
   wasCreated = true
   const browser = hasScreen() ? findBrowser() : undefined
-  if (browser) openOwnWindow(browser)
+  if (browser) inBackground('Janela', () => openOwnWindow(browser))
   else openElsewhere()
   if (hasScreen()) inBackground('Início com o sistema', startWithSystem)
 }
@@ -23,21 +23,19 @@ export function showWindow(): void {
   else if (wasCreated) createWindow()
 }
 
-function openOwnWindow(browser: string): void {
-  const window = openBrowserWindow(browser, ticketAddress(), wasClosed => {
-    if (mainWindow !== window) return
-    mainWindow = undefined
-    if (wasClosed) return afterClosing()
+async function openOwnWindow(browser: string): Promise<void> {
+  const window = openBrowserWindow(browser, ticketAddress())
+  mainWindow = window
+  const wasClosed = await window.ended
+  if (mainWindow !== window) return
+  mainWindow = undefined
+  if (!wasClosed) {
     console.error(`❌ O navegador ${browser} não mostra a janela`)
     openElsewhere()
-  })
-  mainWindow = window
-}
-
-function afterClosing(): void {
-  if (process.platform === 'darwin') return
-  console.log('👋 A janela foi fechada: o Pexaro está encerrando')
-  quit()
+  } else if (process.platform !== 'darwin') {
+    console.log('👋 A janela foi fechada: o Pexaro está encerrando')
+    quit()
+  }
 }
 
 /** A tab is closed by accident or by its browser, so here customers go on being answered until the process is ended. */
@@ -50,5 +48,6 @@ function openElsewhere(): void {
 onQuit(() => {
   const window = mainWindow
   mainWindow = undefined
-  return window?.close()
+  window?.close()
+  return window?.ended
 })
