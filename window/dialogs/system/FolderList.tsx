@@ -26,8 +26,8 @@ export function FolderList({ folder, select, choose }: Props) {
           <button
             type="button"
             tabIndex={index === 0 ? 0 : -1}
-            // The first click of a mouse selects; its second one chooses, as the Enter key does.
-            onClick={({ detail }) => (detail === 1 ? select(entry) : choose(entry.name))}
+            // A double click chooses, and so does the Enter key, which counts as no click; any other click selects.
+            onClick={({ detail }) => (detail === 0 || detail === 2 ? choose(entry.name) : select(entry))}
           >
             <svg viewBox="0 0 16 16" aria-hidden="true" className={entry.isFolder ? classes.folder : undefined}>
               <path d={entry.isFolder ? 'M1 3h5l2 2h7v9H1z' : 'M3 1h6l4 4v10H3z'} />
