@@ -56,7 +56,13 @@ export const messages = {
   [channels.DISCONNECT_WHATSAPP]: v.tuple([instanceId]),
   [channels.SET_INSTANCE_ID]: v.tuple([instanceId]),
   [channels.GET_INSTANCE_LIST]: v.tuple([]),
-  [channels.SAVE_SETTINGS]: v.tuple([v.object({ newSettings: settings, instanceId })]),
+  // What is no record or no id arrives as null, so that every save gets its reply.
+  [channels.SAVE_SETTINGS]: v.tuple([
+    v.object({
+      newSettings: v.fallback(v.nullable(settings), null),
+      instanceId: v.fallback(v.nullable(instanceId), null),
+    }),
+  ]),
   [channels.LOAD_SETTINGS]: v.tuple([instanceId]),
   [channels.GET_ARQUIVOS]: v.tuple([v.optional(instanceId)]),
   [channels.LOGOUT]: v.tuple([]),

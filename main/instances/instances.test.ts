@@ -1,111 +1,83 @@
-import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
-import { tmpdir } from 'node:os'
+import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import type { InstanceSettings } from '../../shared/settings.ts'
-import { defaultSettings, saveSettings, settingsChannels } from '../settings/index.ts'
-import { settings } from '../state.ts'
-import { instanceChannels } from './index.ts'
+import { createWorld } from '../../simulator/testing.ts'
 
-type Handler = (page: unknown, ...payload: unknown[]) => unknown
-
-const handlers = vi.hoisted(() => new Map<string, Handler>())
-const register = vi.hoisted(() => (channel: string, handler: Handler) => void handlers.set(channel, handler))
-vi.mock('../shell/index.ts', () => ({ onMessage: register, onCall: register }))
-
-let home: string
-
-beforeEach(() => {
-  home = mkdtempSync(join(tmpdir(), 'pexaro-'))
-  vi.stubEnv('HOME', home)
-  for (const level of ['log', 'warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {})
-  settingsChannels()
-  instanceChannels()
-})
-
-afterEach(() => {
-  rmSync(home, { recursive: true })
-  vi.unstubAllEnvs()
-  settings.clear()
-})
-
-/** A page of the window: `asks` gives what it is sent in answer. */
-function openPage() {
-  const received: unknown[][] = []
-  const page = { send: (...notice: unknown[]) => received.push(structuredClone(notice)), isDestroyed: () => false }
+/** The window and a home folder, with what the main process itself does to settings. */
+async function openWindow() {
+  const { window, home } = await createWorld({ paired: false })
+  const { defaultSettings, saveSettings } = await import('../settings/index.ts')
+  const { settings } = await import('../state.ts')
   return {
-    asks: async (channel: string, ...payload: unknown[]) => {
-      await handlers.get(channel)?.(page, ...structuredClone(payload))
-      return received.splice(0)
+    window,
+    home,
+    defaultSettings,
+    storedSettings: () => JSON.parse(readFileSync(join(home, 'pexa-gpt-auth-loja', 'settings.json'), 'utf8')),
+    change: (changes: Partial<InstanceSettings>) => saveSettings('loja', { ...settings.get('loja')!, ...changes }),
+    async saves(newSettings: InstanceSettings | null, instanceId = 'loja') {
+      window.send('save_settings', { newSettings, instanceId })
+      const [{ success }] = await window.hears('save_settings_reply')
+      return success
     },
   }
 }
 
-const storedSettings = (): InstanceSettings =>
-  JSON.parse(readFileSync(join(home, 'pexa-gpt-auth-loja', 'settings.json'), 'utf8'))
+test('an instance comes into being when the window selects it; a name that leads elsewhere does nothing', async () => {
+  const { window, home, defaultSettings, storedSettings, saves } = await openWindow()
+  const before = readdirSync(home)
+  window.send('set_instance_id', '../loja')
+  expect(await saves(defaultSettings, '../loja')).toBe(false)
+  window.send('load_settings', 'loja')
+  expect(await window.hears('load_settings_reply')).toEqual([null, 'loja'])
+  expect(readdirSync(home)).toEqual(before)
 
-test('an instance comes into being when the window selects it', async () => {
-  const page = openPage()
-  expect(await page.asks('load_settings', 'loja')).toEqual([['load_settings_reply', null, 'loja']])
-  expect(await page.asks('set_instance_id', 'loja')).toEqual([
-    ['load_settings_reply', defaultSettings, 'loja'],
-    ['get_instance_list_reply', ['loja']],
-  ])
-  expect(await page.asks('get_instance_list')).toEqual([['get_instance_list_reply', ['loja']]])
+  window.send('set_instance_id', 'loja')
+  expect(await window.hears('load_settings_reply')).toEqual([defaultSettings, 'loja'])
+  expect((await window.hears('get_instance_list_reply'))[0].sort()).toEqual(['default', 'loja'])
   expect(storedSettings()).toEqual(defaultSettings)
 })
 
-test('a name that leads elsewhere creates nothing', async () => {
-  const page = openPage()
-  for (const name of ['../loja', 'a\\b', '..']) expect(await page.asks('set_instance_id', name)).toEqual([])
-  expect(await page.asks('save_settings', { newSettings: defaultSettings, instanceId: '../loja' })).toEqual([
-    ['save_settings_reply', { success: false }],
-  ])
-  expect(readdirSync(home)).toEqual([])
-  expect(settings.size).toBe(0)
-})
-
-test('an instance whose folder cannot be made is answered all the same', async () => {
-  writeFileSync(join(home, 'pexa-gpt-auth-notas.txt'), '')
-  const replies = await openPage().asks('set_instance_id', 'notas.txt')
-  expect(replies.map(([channel]) => channel)).toEqual(['load_settings_reply', 'get_instance_list_reply'])
-})
-
 test('a save undoes nothing that happened since the window loaded, time after time', async () => {
-  const page = openPage()
-  await page.asks('set_instance_id', 'loja')
-  const change = (changes: Partial<InstanceSettings>) => saveSettings('loja', { ...settings.get('loja')!, ...changes })
-  const save = (changes: Partial<InstanceSettings>) =>
-    page.asks('save_settings', { newSettings: { ...defaultSettings, ...changes }, instanceId: 'loja' })
+  const { window, defaultSettings, storedSettings, change, saves } = await openWindow()
+  window.send('set_instance_id', 'loja')
+  await window.hears('load_settings_reply')
 
   change({ BLACKLIST_DISPARO_INTELIGENTE: ['1'], GROK_PROMPT: 'aprendido' })
-  expect(await save({ LANG: 'es' })).toEqual([['save_settings_reply', { success: true }]])
-  await save({ LANG: 'en', BLACKLIST_DISPARO_INTELIGENTE: ['2'] })
-  const BLACKLIST_DISPARO_INTELIGENTE = ['2', '1']
-  const expected = { ...defaultSettings, LANG: 'en', GROK_PROMPT: 'aprendido', BLACKLIST_DISPARO_INTELIGENTE }
-  expect(storedSettings()).toEqual(expected)
-  expect(settings.get('loja')).toEqual(expected)
+  expect(await saves({ ...defaultSettings, LANG: 'es' })).toBe(true)
+  await saves({ ...defaultSettings, LANG: 'en', BLACKLIST_DISPARO_INTELIGENTE: ['2'] })
+  const merged = { LANG: 'en', GROK_PROMPT: 'aprendido', BLACKLIST_DISPARO_INTELIGENTE: ['2', '1'] }
+  expect(storedSettings()).toEqual({ ...defaultSettings, ...merged })
 
-  await page.asks('load_settings', 'loja')
-  await save({ LANG: 'en', GROK_PROMPT: 'aprendido', BLACKLIST_DISPARO_INTELIGENTE: ['2'] })
+  window.send('load_settings', 'loja')
+  expect(await window.hears('load_settings_reply')).toEqual([{ ...defaultSettings, ...merged }, 'loja'])
+  await saves({ ...defaultSettings, ...merged, BLACKLIST_DISPARO_INTELIGENTE: ['2'] })
   expect(storedSettings().BLACKLIST_DISPARO_INTELIGENTE).toEqual(['2'])
 })
 
-test('a save that cannot be written says so, and still counts', async () => {
-  const page = openPage()
-  const newSettings = { ...defaultSettings, LANG: 'es' }
-  expect(await page.asks('save_settings', { newSettings, instanceId: 'loja' })).toEqual([
-    ['save_settings_reply', { success: false }],
-  ])
-  expect(await page.asks('load_settings', 'loja')).toEqual([['load_settings_reply', newSettings, 'loja']])
-  expect(readdirSync(home)).toEqual([])
+test('a save that cannot be written says so and still counts; one without settings changes nothing', async () => {
+  const { window, defaultSettings, saves } = await openWindow()
+  expect(await saves({ ...defaultSettings, LANG: 'es' }, 'nova')).toBe(false)
+  expect(await saves(null, 'nova')).toBe(false)
+  window.send('load_settings', 'nova')
+  expect(await window.hears('load_settings_reply')).toEqual([{ ...defaultSettings, LANG: 'es' }, 'nova'])
+})
+
+test('an instance whose folder cannot be made is answered all the same', async () => {
+  const { window, home } = await openWindow()
+  writeFileSync(join(home, 'pexa-gpt-auth-notas.txt'), '')
+  window.send('set_instance_id', 'notas.txt')
+  await window.hears('load_settings_reply')
+  await window.hears('get_instance_list_reply')
+  window.send('GET_ARQUIVOS', 'notas.txt')
+  expect(await window.hears('GET_ARQUIVOS')).toEqual([[]])
 })
 
 test('the files of an instance are listed, in a folder that is made for them', async () => {
-  const page = openPage()
-  expect(await page.asks('GET_ARQUIVOS')).toEqual([['GET_ARQUIVOS', []]])
+  const { window, home } = await openWindow()
+  window.send('GET_ARQUIVOS', undefined)
+  expect(await window.hears('GET_ARQUIVOS')).toEqual([[]])
   mkdirSync(join(home, 'pexa-gpt-auth', 'arquivos', 'fotos'))
-  expect(await page.asks('GET_ARQUIVOS', 'default')).toEqual([['GET_ARQUIVOS', ['fotos']]])
-  writeFileSync(join(home, 'pexa-gpt-auth-notas.txt'), '')
-  expect(await page.asks('GET_ARQUIVOS', 'notas.txt')).toEqual([['GET_ARQUIVOS', []]])
+  window.send('GET_ARQUIVOS', 'default')
+  expect(await window.hears('GET_ARQUIVOS')).toEqual([['fotos']])
 })

@@ -31,10 +31,11 @@ export function sendSettings(page: Page, instanceId: string): void {
   page.send(channels.LOAD_SETTINGS_REPLY, record ?? null, instanceId)
 }
 
-function saveEdits(page: Page, instanceId: string, edited: InstanceSettings): boolean {
-  const merged = mergeEdits(copies.get(page)?.get(instanceId), settings.get(instanceId), edited)
-  rememberCopy(page, instanceId, edited)
+function saveEdits(page: Page, instanceId: string | null, edited: InstanceSettings | null): boolean {
   try {
+    if (instanceId === null || !edited) throw new Error('O pedido não traz uma instância com suas configurações.')
+    const merged = mergeEdits(copies.get(page)?.get(instanceId), settings.get(instanceId), edited)
+    rememberCopy(page, instanceId, edited)
     saveSettings(instanceId, merged)
     return true
   } catch (error) {

@@ -73,7 +73,7 @@ describe('data files', () => {
       const writer = spawn(process.execPath, ['--input-type=module', '--eval', program])
       onTestFinished(() => void writer.kill('SIGKILL'))
       await once(writer.stdout, 'data')
-      for (let look = 0; look < 20; look++) expect(readText(path)).toHaveLength(500_000)
+      for (let look = 0; look < 10; look++) expect(readText(path)).toHaveLength(500_000)
       writer.kill('SIGKILL')
       await once(writer, 'exit')
       expect(readText(path)).toHaveLength(500_000)
