@@ -64,7 +64,7 @@ export const messages = {
     }),
   ]),
   [channels.LOAD_SETTINGS]: v.tuple([instanceId]),
-  [channels.GET_ARQUIVOS]: v.tuple([v.optional(instanceId)]),
+  [channels.GET_ARQUIVOS]: v.tuple([v.nullish(instanceId, 'default')]),
   [channels.LOGOUT]: v.tuple([]),
   'dialog-answer': v.tuple([v.number(), v.nullable(v.union([v.number(), v.string()]))]),
 }
@@ -72,7 +72,7 @@ export const messages = {
 /** The page's calls, each with its arguments; `Answers` says what comes back. */
 export const calls = {
   [channels.DISCONNECTED_ALL]: v.tuple([]),
-  'get-files-folder': v.tuple([v.optional(instanceId)]),
+  'get-files-folder': v.tuple([v.nullish(instanceId, 'default')]),
   'get-logs': v.tuple([]),
   /** A dialog's number, a folder, and a name or path as seen from there. */
   'look-at-path': v.tuple([v.number(), v.string(), v.string()]),

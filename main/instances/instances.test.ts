@@ -75,7 +75,7 @@ test('an instance whose folder cannot be made is answered all the same', async (
 
 test('the files of an instance are listed, in a folder that is made for them', async () => {
   const { window, home } = await openWindow()
-  window.send('GET_ARQUIVOS', undefined)
+  window.send('GET_ARQUIVOS', 'default')
   expect(await window.hears('GET_ARQUIVOS')).toEqual([[]])
   mkdirSync(join(home, 'pexa-gpt-auth', 'arquivos', 'fotos'))
   window.send('GET_ARQUIVOS', 'default')

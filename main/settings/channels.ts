@@ -44,7 +44,7 @@ function saveEdits(page: Page, instanceId: string | null, edited: InstanceSettin
   }
 }
 
-function listFiles(instanceId?: string): string[] {
+function listFiles(instanceId: string): string[] {
   try {
     const folder = getArquivosDir(instanceId)
     if (!existsSync(folder)) {
