@@ -33,11 +33,12 @@ function faultOf(file: string, target: string): string | undefined {
   const hasDoor = existsSync(join(room, 'index.ts')) || existsSync(join(room, 'index.tsx'))
   if (hasDoor && !isDoor && !file.startsWith(`${room}/`)) return 'does not go through the door'
   if (depth(file) >= 0 && depth(target) < depth(file)) return 'points the wrong way'
-  if (file.startsWith('window/') && !/^(window|shared)\//.test(target)) return 'reaches out of the window'
+  if (file.startsWith('window/') && !/^(window\/|shared\/|package\.json$)/.test(target))
+    return 'reaches out of the window'
   return undefined
 }
 
-const files = globSync('{main,shared,window}/**/*.{ts,tsx}').filter(file => !/\.test\.tsx?$/.test(file))
+const files = globSync('{main,shared,window}/**/*.{ts,tsx}').filter(file => !/(\.test|\/testing)\.tsx?$/.test(file))
 const faults = files.flatMap(file => {
   const specifiers = [...readFileSync(file, 'utf8').matchAll(/(?:from|import)\s*\(?\s*'(\.[^']+)'/g)]
   return specifiers.flatMap(([, specifier]) => {

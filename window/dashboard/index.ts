@@ -1,0 +1,2 @@
+export { useConnection, useDashboard } from './store.ts'
+export { closeQrDialog, connectWhatsApp, disconnectWhatsApp, startDashboard } from './wiring.ts'

@@ -1,0 +1,34 @@
+import { toDataURL } from 'qrcode'
+import { expect, test } from 'vitest'
+import { openWindow } from './testing.ts'
+
+test('the owner pairs the phone of the shop, and the window shows what becomes of the connection', async () => {
+  const { world, page } = await openWindow({ paired: false })
+  const shows = (title: string) => page.getByRole('heading', { name: title }).waitFor()
+  const connect = () => page.getByRole('button', { name: 'Conectar WhatsApp' }).click()
+  const instance = () => world.network.instances.get('default')!
+  const scans = async () => {
+    const shown = await page.getByAltText('QR Code').getAttribute('src')
+    expect(shown).toBe(await toDataURL(instance().qr!))
+    await world.owner.scans(instance().qr!)
+  }
+
+  await shows('Desconectado do WhatsApp')
+  await connect()
+  await scans()
+  await shows('Conectado ao WhatsApp')
+  expect(await page.getByRole('dialog').count()).toBe(0)
+
+  await instance().drops()
+  await shows('Desconectado do WhatsApp')
+  await world.passes('5s')
+  await shows('Conectado ao WhatsApp')
+
+  await page.reload()
+  await shows('Conectado ao WhatsApp')
+
+  await page.getByRole('button', { name: 'Desconectar WhatsApp' }).click()
+  await connect()
+  await scans()
+  await shows('Conectado ao WhatsApp')
+})

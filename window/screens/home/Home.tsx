@@ -1,0 +1,30 @@
+import { Button, Text, Title } from '@mantine/core'
+import { connectWhatsApp, disconnectWhatsApp, useConnection } from '../../dashboard/index.ts'
+import { useTranslate } from '../../i18n/index.ts'
+import { ConnectionPicture } from './ConnectionPicture.tsx'
+import classes from './Home.module.css'
+
+export function Home() {
+  const translate = useTranslate()
+  const { phase } = useConnection()
+  const connected = phase === 'connected'
+  const wantsOwner = phase === 'disconnected' || phase === 'pairing'
+  return (
+    <div className={classes.connection}>
+      <ConnectionPicture phase={phase} />
+      <div role="status">
+        <Title order={1}>
+          {translate(connected ? 'inicioT.conectadoAoWhatsApp' : 'inicioT.desconectadoDoWhatsApp')}
+        </Title>
+        <Text c="dimmed">{translate(`conexaoT.${phase}`)}</Text>
+      </div>
+      <Button
+        size="md"
+        variant={wantsOwner ? 'filled' : 'default'}
+        onClick={connected ? disconnectWhatsApp : connectWhatsApp}
+      >
+        {translate(connected ? 'inicioT.desconectarWhatsApp' : 'inicioT.conectarWhatsApp')}
+      </Button>
+    </div>
+  )
+}

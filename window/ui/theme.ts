@@ -1,0 +1,48 @@
+import { createTheme, type MantineColorsTuple, Modal } from '@mantine/core'
+import modal from './modal.module.css'
+
+/** The one accent, from a tint for dark grounds to a shade for light ones. */
+const lime: MantineColorsTuple = [
+  '#f6fde9',
+  '#ebfad0',
+  '#dff7b1',
+  '#d2f494',
+  '#c5f277',
+  '#b3e05f',
+  '#97c33f',
+  '#769a2c',
+  '#56711e',
+  '#384b12',
+]
+
+/** From text to the deepest ground; the seventh is the page's own. */
+const dark: MantineColorsTuple = [
+  '#f1f1ee',
+  '#c9c9c4',
+  '#a0a09b',
+  '#7a7a76',
+  '#3a3a38',
+  '#2c2c2a',
+  '#1f1f1e',
+  '#121212',
+  '#0d0d0d',
+  '#080808',
+]
+
+export const theme = createTheme({
+  colors: { lime, dark },
+  primaryColor: 'lime',
+  primaryShade: 4,
+  autoContrast: true,
+  defaultRadius: 'md',
+  cursorType: 'pointer',
+  respectReducedMotion: true,
+  fontFamily: "-apple-system, 'Segoe UI', Roboto, 'Noto Sans', Ubuntu, Cantarell, 'Liberation Sans', sans-serif",
+  headings: { fontWeight: '600' },
+  components: {
+    Modal: Modal.extend({
+      classNames: modal,
+      defaultProps: { centered: true, padding: 'lg', radius: 'lg', closeButtonProps: { 'aria-label': 'Fechar' } },
+    }),
+  },
+})
