@@ -9,17 +9,30 @@ const EAGER_TURNS = 200
 const PATIENCE_MS = 20_000
 const { setImmediate, setTimeout } = globalThis
 
+let resting: Promise<void> | undefined
+let quietTurns = 0
+let patienceEnds = 0
+
 /** Resolves when everything under way in this process has come to an end, or waits for the clock. */
-export async function comesToRest(): Promise<void> {
-  const start = performance.now()
-  let events = eventsSoFar()
-  let quiet = 0
-  for (let turn = 0; quiet < QUIET_TURNS; turn++) {
-    await (turn < EAGER_TURNS ? nextTurn() : shortSleep())
-    const before = events
-    events = eventsSoFar()
-    quiet = events === before && workUnderWay().length === 0 ? quiet + 1 : 0
-    if (performance.now() - start > PATIENCE_MS) throw new Error(`No end is in sight of: ${workUnderWay().join(', ')}`)
+export function comesToRest(): Promise<void> {
+  quietTurns = 0
+  patienceEnds = performance.now() + PATIENCE_MS
+  resting ??= untilQuiet()
+  return resting
+}
+
+async function untilQuiet(): Promise<void> {
+  try {
+    let events = eventsSoFar()
+    for (let turn = 0; quietTurns < QUIET_TURNS; turn++) {
+      await (turn < EAGER_TURNS ? nextTurn() : shortSleep())
+      const before = events
+      events = eventsSoFar()
+      quietTurns = events === before && workUnderWay().length === 0 ? quietTurns + 1 : 0
+      if (performance.now() > patienceEnds) throw new Error(`No end is in sight of: ${workUnderWay().join(', ')}`)
+    }
+  } finally {
+    resting = undefined
   }
 }
 

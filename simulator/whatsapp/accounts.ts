@@ -18,7 +18,11 @@ export interface Device {
   session?: Session
   /** What came in while it was away. */
   missed: Delivery[]
+  /** The phone numbers behind the LIDs that it has seen beside each other; both as users, without a server. */
+  phoneBehind: Map<string, string>
 }
+
+export const newDevice = (account: Account, id: number): Device => ({ account, id, missed: [], phoneBehind: new Map() })
 
 export interface Delivery {
   stanza: BinaryNode['attrs']

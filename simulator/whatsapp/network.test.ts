@@ -71,6 +71,17 @@ test('a message that came in during a drop is delivered afterwards, as one that 
   expect(batches).toMatchObject([{ type: 'append', messages: [{ message: { conversation: 'Tem alguém aí?' } }] }])
 })
 
+test('what several customers send at the same moment arrives as one event, as from the real client', async () => {
+  const { network, batches } = await openShop()
+  const [ana, bia] = [network.phone('5511988887777'), network.phone('5521977776666')]
+  await network.together(() => Promise.all([ana.writes('Oi'), bia.writes('Olá')]))
+  await ana.writes('Tudo bem?')
+  expect(batches.map(({ messages }) => messages.map(({ message }) => message?.conversation).sort())).toEqual([
+    ['Oi', 'Olá'],
+    ['Tudo bem?'],
+  ])
+})
+
 test('a Brazilian account is found with and without the ninth digit, but has one address', async () => {
   const { network, session } = await openShop()
   const ana = network.phone('551188887777')

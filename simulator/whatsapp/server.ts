@@ -8,7 +8,7 @@ import {
   type WAMessageContent,
   type WAMessageKey,
 } from 'baileys'
-import { type Account, createDirectory, type Delivery, type Device } from './accounts.ts'
+import { type Account, createDirectory, type Delivery, type Device, newDevice } from './accounts.ts'
 import { shown } from './content.ts'
 import { createMediaServer, mediaIn } from './media.ts'
 import type { Session } from './session.ts'
@@ -76,14 +76,13 @@ export function createServer() {
     }
     where.posts.push({ author, message })
     const readers = where.members.flatMap(member => [...member.devices.values()]).filter(reader => reader !== device)
-    await Promise.all(
-      readers.map(reader => deliver(reader, { stanza: stanzaFor(reader.account, where, author, message), content })),
-    )
+    for (const reader of readers)
+      deliver(reader, { stanza: stanzaFor(reader.account, where, author, message), content })
     return message
   }
 
-  async function deliver(device: Device, { stanza, content }: Delivery): Promise<void> {
-    if (device.session?.status === 'open') await device.session.receives(stanza, content)
+  function deliver(device: Device, { stanza, content }: Delivery): void {
+    if (device.session?.status === 'open') device.session.receives(stanza, content)
     else device.missed.push({ stanza: { ...stanza, offline: '1' }, content })
   }
 
@@ -101,7 +100,7 @@ export function createServer() {
 
     /** A phone has scanned the session's code. */
     link(account: Account, session: Session): void {
-      const device: Device = { account, id: randomInt(1, 10_000), missed: [] }
+      const device = newDevice(account, randomInt(1, 10_000))
       account.devices.set(device.id, device)
       account.isShop = true
       session.pairs(device)
@@ -112,7 +111,7 @@ export function createServer() {
       if (unlinked.has(address)) return undefined
       const { user = '', device: id = 0 } = jidDecode(address) ?? {}
       const account = directory.account(user)
-      const device = account.devices.get(id) ?? { account, id, missed: [] }
+      const device = account.devices.get(id) ?? newDevice(account, id)
       account.devices.set(id, device)
       account.isShop = true
       return device
@@ -124,8 +123,8 @@ export function createServer() {
       device.session = session
     },
 
-    async deliverMissed(device: Device): Promise<void> {
-      for (const delivery of device.missed.splice(0)) await deliver(device, delivery)
+    deliverMissed(device: Device): void {
+      for (const delivery of device.missed.splice(0)) deliver(device, delivery)
     },
 
     unlink({ account, id, session }: Device): void {

@@ -11,10 +11,15 @@ import {
   generateMessageIDV2,
   generateWAMessage,
   getNextPreKeys,
+  isLidUser,
+  isPnUser,
+  jidDecode,
+  type MessageUpsertType,
   makeEventBuffer,
   type UserFacingSocketConfig,
   type WAMessage,
   type WAMessageContent,
+  type WAMessageKey,
   WAMessageStatus,
   WAMessageStubType,
   type WASocket,
@@ -22,7 +27,6 @@ import {
 import type { ConnectionStatus } from '../../shared/channels.ts'
 import type { Device } from './accounts.ts'
 import { transmitted } from './content.ts'
-import { createLidMapping } from './lid-mapping.ts'
 import type { Server } from './server.ts'
 
 const CODES = 6
@@ -49,7 +53,7 @@ export interface Session {
   readonly device?: Device
   /** A phone has scanned the code: the session gets its device's identity and has to start again. */
   pairs(device: Device): void
-  receives(stanza: BinaryNode['attrs'], content?: WAMessageContent): Promise<void>
+  receives(stanza: BinaryNode['attrs'], content?: WAMessageContent): void
   /** What comes in until this is called again reaches the application as one event. */
   gathers(on: boolean): void
   ends(reason: string, statusCode: number): void
@@ -59,15 +63,14 @@ export function openSession(
   { auth, logger, browser = DEFAULT_CONNECTION_CONFIG.browser }: UserFacingSocketConfig,
   server: Server,
 ): { socket: ClientSocket; session: Session } {
-  const { creds, keys } = auth
+  const { creds } = auth
   const ev = makeEventBuffer(logger ?? DEFAULT_CONNECTION_CONFIG.logger)
-  const lidMapping = createLidMapping(keys)
   let status: ConnectionStatus = 'connecting'
   let isOpen = false
   let qr: string | undefined
   let nextCode: NodeJS.Timeout | undefined
   let device = creds.me && server.deviceAt(creds.me.id)
-  let arrivals: Promise<void> = Promise.resolve()
+  let gathered: WAMessage[] | undefined
 
   ev.on('creds.update', update => Object.assign(creds, update))
   process.nextTick(connect)
@@ -101,7 +104,7 @@ export function openSession(
     ev.emit('creds.update', { me: { ...creds.me, id: address, name, lid } })
     status = 'open'
     ev.emit('connection.update', { connection: 'open' })
-    await server.deliverMissed(device)
+    server.deliverMissed(device)
     ev.emit('connection.update', { receivedPendingNotifications: true })
   }
 
@@ -124,18 +127,32 @@ export function openSession(
     return device
   }
 
-  async function receive(stanza: BinaryNode['attrs'], content?: WAMessageContent): Promise<void> {
+  function receive(stanza: BinaryNode['attrs'], content?: WAMessageContent): void {
     const me = [creds.me!.id, creds.me!.lid ?? ''] as const
     const { fullMessage } = decodeMessageNode({ tag: 'message', attrs: stanza }, ...me)
-    await lidMapping.learns(fullMessage.key)
+    learnAddresses(fullMessage.key)
     if (content) fullMessage.message = transmitted(content)
     else fullMessage.messageStubType = WAMessageStubType.CIPHERTEXT
     cleanMessage(fullMessage, ...me)
-    upsert(fullMessage, stanza.offline ? 'append' : 'notify')
+    if (stanza.offline) upsert('append', fullMessage)
+    else if (gathered) gathered.push(fullMessage)
+    else upsert('notify', fullMessage)
   }
 
-  const upsert = (message: WAMessage, type: 'append' | 'notify') =>
-    ev.emit('messages.upsert', { messages: [message], type })
+  const upsert = (type: MessageUpsertType, ...messages: WAMessage[]) => ev.emit('messages.upsert', { messages, type })
+
+  /** The client remembers which phone number stands behind a LID from the messages that name both. */
+  function learnAddresses({ remoteJid, remoteJidAlt, participant, participantAlt }: WAMessageKey): void {
+    const pair = [participant || remoteJid, participantAlt || remoteJidAlt].map(address => address ?? undefined)
+    const [lid, phone] = [pair.find(isLidUser), pair.find(isPnUser)].map(address => jidDecode(address)?.user)
+    if (lid && phone) device?.phoneBehind.set(lid, phone)
+  }
+
+  async function getPNForLID(lid: string): Promise<string | null> {
+    const { user = '', device: id = 0 } = jidDecode(lid) ?? {}
+    const phone = device?.phoneBehind.get(user)
+    return phone ? `${phone}:${id}@s.whatsapp.net` : null
+  }
 
   /** The server's answer to a message for an address where nobody is. */
   const refuse = ({ key }: WAMessage) =>
@@ -164,11 +181,11 @@ export function openSession(
       ev.emit('connection.update', { isNewLogin: true, qr: undefined })
       void end(failure('Stream Errored (restart required)', DisconnectReason.restartRequired))
     },
-    receives(stanza, content) {
-      arrivals = arrivals.then(() => receive(stanza, content))
-      return arrivals
+    receives: receive,
+    gathers(on) {
+      if (gathered?.length) upsert('notify', ...gathered)
+      gathered = on ? [] : undefined
     },
-    gathers: on => (on ? ev.buffer() : void ev.flush()),
     ends: (reason, statusCode) => void end(failure(reason, statusCode)),
   }
 
@@ -182,7 +199,7 @@ export function openSession(
     get user() {
       return creds.me
     },
-    signalRepository: { lidMapping },
+    signalRepository: { lidMapping: { getPNForLID } },
     end,
     async logout(reason = 'Intentional Logout') {
       if (creds.me) server.unlink(speaker())
@@ -196,7 +213,7 @@ export function openSession(
         ...options,
       })
       const accepted = await server.relay(speaker(), address, message)
-      process.nextTick(() => upsert(message, 'append'))
+      process.nextTick(upsert, 'append', message)
       if (!accepted) refuse(message)
       return message
     },
