@@ -7,7 +7,7 @@ import { startApplication } from './application.ts'
 import { type Clock, createClock } from './clock.ts'
 import { type Services, startServices } from './services/index.ts'
 import { createNetwork, type Network, type Phone } from './whatsapp/index.ts'
-import type { WindowClient } from './window.ts'
+import { openWindow, type WindowClient } from './window.ts'
 
 export interface WorldOptions {
   /** What differs from the defaults in the settings of the instance "default". */
@@ -85,7 +85,7 @@ export async function createWorld(options: WorldOptions = {}, forgetModules?: ()
     },
     owner: network.phone(OWNER, 'Loja'),
     phone: network.phone,
-    saveSettings: (changes, instanceId = 'default') => saveSettings(application.window, changes, instanceId),
+    saveSettings: (changes, instanceId = 'default') => saveSettings(application.windowAddress, changes, instanceId),
     passes: clock.passes,
     async restarts() {
       if (!forgetModules) throw new Error('The application can start again in a new process only')
@@ -101,11 +101,14 @@ export async function createWorld(options: WorldOptions = {}, forgetModules?: ()
   return Object.assign(world, { ends: () => everything.disposeAsync() })
 }
 
-async function saveSettings(window: WindowClient, changes: Partial<InstanceSettings>, instanceId: string) {
+/** In a window of its own, which knows the newest settings and leaves the notices to the other one. */
+async function saveSettings(address: string, changes: Partial<InstanceSettings>, instanceId: string): Promise<void> {
+  const window = await openWindow(address)
   window.send(channels.SET_INSTANCE_ID, instanceId)
-  const [record] = await window.hears(channels.LOAD_SETTINGS_REPLY, (_record, id) => id === instanceId)
+  const [record] = await window.hears(channels.LOAD_SETTINGS_REPLY)
   window.send(channels.SAVE_SETTINGS, { newSettings: { ...record!, ...changes }, instanceId })
   const [{ success }] = await window.hears(channels.SAVE_SETTINGS_REPLY)
+  window.close()
   if (!success) throw new Error(`The settings of "${instanceId}" were not saved`)
 }
 
