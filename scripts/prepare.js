@@ -1,7 +1,7 @@
 // Brings a fresh clone to where the application can run. Plain JavaScript without packages, because it runs
 // on whatever Node.js the machine has, before anything is installed.
 import { spawn, spawnSync } from 'node:child_process'
-import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 
@@ -60,5 +60,10 @@ export function installPackages() {
 export function buildPage(output = 'dist/window', source = 'window') {
   if (pageIsBuilt(output, [source, 'shared', 'package-lock.json'])) return
   console.log(`Building the page (${source})…`)
-  run('vite', ['build', source, '--logLevel=warn'])
+  // Built aside: another start may be using or building the page at this moment.
+  const folder = join(root, output)
+  const fresh = `${folder}-${process.pid}`
+  run('vite', ['build', source, '--outDir', fresh, '--bypass-lock', '--logLevel=warn'])
+  rmSync(folder, { recursive: true, force: true })
+  renameSync(fresh, folder)
 }

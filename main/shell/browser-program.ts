@@ -12,7 +12,7 @@ export function hasScreen(): boolean {
 
 /** A browser that can show a page as a window of its own: the one that the installation names, else the first found. */
 export function findBrowser(): string | undefined {
-  if (config.PEXARO_BROWSER) return config.PEXARO_BROWSER
+  if (config.PEXARO_BROWSER && config.PEXARO_BROWSER !== 'none') return config.PEXARO_BROWSER
   const { folders, programs } = places()
   return programs.flatMap(program => folders.map(folder => join(folder, program))).find(path => existsSync(path))
 }

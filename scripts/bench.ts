@@ -1,0 +1,36 @@
+// Prints how fast and how light the application is, each figure beside what a plain program reaches here and now.
+import { memoryAtRest, recordsWritten, settingsSaved, startToWindow } from './bench/measures.ts'
+import { application, emptyPage } from './bench/programs.ts'
+
+interface Figure {
+  name: string
+  unit: string
+  measure: () => Promise<number>
+  plain: { name: string; measure: () => Promise<number> }
+}
+
+const figures: Figure[] = [
+  {
+    name: 'start to window ready',
+    unit: 'ms',
+    measure: () => startToWindow(application),
+    plain: { name: 'an empty page', measure: () => startToWindow(emptyPage) },
+  },
+  {
+    name: 'memory at rest',
+    unit: 'MB',
+    measure: () => memoryAtRest(application),
+    plain: { name: 'the server of an empty page', measure: () => memoryAtRest(emptyPage) },
+  },
+  {
+    name: 'settings saved from the window',
+    unit: 'per second',
+    measure: settingsSaved,
+    plain: { name: 'the record written to a file', measure: recordsWritten },
+  },
+]
+
+for (const { name, unit, measure, plain } of figures) {
+  const [ours, theirs] = [await measure(), await plain.measure()].map(value => Math.round(value).toLocaleString('en'))
+  console.log(`${`${name}:`.padEnd(32)} ${`${ours} ${unit}`.padEnd(18)} ${plain.name}: ${theirs}`)
+}
