@@ -20,14 +20,14 @@ let connectionLost = false
 
 /** Tells the main process something; without a connection the message waits for the next one. */
 export function send<C extends MessageChannel>(channel: C, ...payload: MessageArguments<C>): void {
-  const frame = frameOf({ channel, payload })
+  const frame = JSON.stringify({ channel, payload } satisfies PageFrame)
   void connected().then(socket => socket.send(frame))
 }
 
 /** Asks the main process; fails when its handler does, or when the connection breaks before the answer. */
 export async function call<C extends CallChannel>(channel: C, ...payload: CallArguments<C>): Promise<Answers[C]> {
   const number = ++lastCall
-  const frame = frameOf({ channel, payload, call: number })
+  const frame = JSON.stringify({ channel, payload, call: number } satisfies PageFrame)
   const socket = await connected()
   const answer = Promise.withResolvers<unknown>()
   openCalls.set(number, answer)
@@ -48,14 +48,6 @@ export const isConnectionLost = (): boolean => connectionLost
 export function onConnectionChange(listener: () => void): () => void {
   connectionListeners.add(listener)
   return () => connectionListeners.delete(listener)
-}
-
-/** JSON has no undefined: arguments that were left out at the end are left out here too. */
-function frameOf({ payload, ...frame }: PageFrame): string {
-  return JSON.stringify({
-    ...frame,
-    payload: payload.slice(0, payload.findLastIndex(value => value !== undefined) + 1),
-  })
 }
 
 /** The first message makes the connection, so the page's listeners stand before the first notice arrives. */
