@@ -28,11 +28,7 @@ export interface ProtocolSocket
 
 export type LoadProtocol = () => Promise<ProtocolLibrary>
 
-let load: LoadProtocol = async () => {
-  const installed = await import('baileys')
-  keepSessionKeysOffTheConsole()
-  return installed
-}
+let load: LoadProtocol = () => import('./installed-library.ts')
 let library: ProtocolLibrary | undefined
 
 /** Puts another library in the place of the installed one. */
@@ -85,14 +81,4 @@ type Facilities = Awaited<ReturnType<typeof getAllProtocolFunctions>>
 
 function facility<Name extends keyof Facilities>(name: Name): () => Promise<Facilities[Name]> {
   return async () => (await getAllProtocolFunctions())[name]
-}
-
-/** The encryption underneath the client prints its session records to the console, private keys included. */
-function keepSessionKeysOffTheConsole(): void {
-  for (const level of ['info', 'warn'] as const) {
-    const print = console[level]
-    console[level] = (...values: unknown[]) => {
-      if (!values.some(value => value?.constructor?.name === 'SessionEntry')) print(...values)
-    }
-  }
 }

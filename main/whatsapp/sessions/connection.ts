@@ -124,8 +124,13 @@ const reactions: Record<ConnectionStatus, (connection: Connection, update: Updat
   },
 
   close(connection, { error, loggedOut }) {
-    say(connection, `🔌 Sem conexão com o WhatsApp (${error?.message ?? 'encerrada'})`, { shouldReconnect: !loggedOut })
-    if (!loggedOut) return connectLater(connection.instanceId, RETRY_DELAY_MS)
+    const reason = error?.message ?? 'sem motivo informado'
+    if (!loggedOut) {
+      say(connection, `🔌 Sem conexão; tentando de novo a cada 5 segundos (${reason})`, { shouldReconnect: true })
+      connectLater(connection.instanceId, RETRY_DELAY_MS)
+      return
+    }
+    say(connection, `🔌 A conta saiu deste aparelho (${reason})`, { shouldReconnect: false })
     connection.loggedOut = true
     connection.logOuts += 1
     // When the session files cannot be removed, every attempt ends in the next log-out.
