@@ -4,7 +4,7 @@ import type { WaSession } from '../shared/whatsapp.ts'
 /** Every instance's settings as last loaded or saved, by instance id. */
 export const settings = new Map<string, InstanceSettings>()
 
-/** Every instance's current WhatsApp session, by instance id; undefined after it was ended on purpose. */
+/** Every instance's current WhatsApp session, by instance id; undefined from a close on request to the next session. */
 export const socketClients = new Map<string, WaSession | undefined>()
 
 /** The newest console lines, oldest first. */
