@@ -11,13 +11,14 @@ test('the owner pairs the phone of the shop, and the window shows what becomes o
     const shown = await page.getByAltText('QR Code').getAttribute('src')
     expect(shown).toBe(await toDataURL(instance().qr!))
     await world.owner.scans(instance().qr!)
+    await world.passes('5s')
   }
 
   await shows('Desconectado do WhatsApp')
   await connect()
   await scans()
   await shows('Conectado ao WhatsApp')
-  expect(await page.getByRole('dialog').count()).toBe(0)
+  await page.getByRole('dialog').waitFor({ state: 'hidden' })
 
   await instance().drops()
   await shows('Desconectado do WhatsApp')

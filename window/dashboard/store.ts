@@ -31,10 +31,10 @@ export function changeConnection(
   }))
 }
 
-/** The selected instance's connection; "offline" is one that only waits for the computer's network. */
-export function useConnection(): { phase: InstanceConnection['phase'] | 'offline'; qrCode: string | null } {
+/** The selected instance's connection; "offline" while nothing but the computer's network is missing. */
+export function useConnection(): InstanceConnection {
   const connection = useDashboard(state => state.connections.get(state.selectedInstance) ?? noConnection)
   const { online } = useNetwork()
-  const waits = connection.phase === 'connecting' || connection.phase === 'retrying'
-  return waits && !online ? { ...connection, phase: 'offline' } : connection
+  const isUnderWay = ['connecting', 'finishing', 'retrying'].includes(connection.phase)
+  return isUnderWay && !online ? { ...connection, phase: 'offline' } : connection
 }

@@ -11,12 +11,12 @@ export function ClosedDialog() {
     <Modal
       opened={lost}
       onClose={() => {}}
-      title={translate('encerradoT.titulo')}
+      title={translate('closed.title')}
       size="sm"
       withCloseButton={false}
       overlayProps={{ backgroundOpacity: 0.9 }}
     >
-      <Text>{translate('encerradoT.mensagem')}</Text>
+      <Text>{translate('closed.message')}</Text>
     </Modal>
   )
 }

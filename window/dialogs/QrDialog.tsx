@@ -3,12 +3,13 @@ import { closeQrDialog, useConnection, useDashboard } from '../dashboard/index.t
 import { useTranslate } from '../i18n/index.ts'
 import classes from './QrDialog.module.css'
 
-const steps = ['parearT.abrir', 'parearT.menu', 'parearT.dispositivos', 'parearT.apontar'] as const
+const steps = ['pairing.openWhatsApp', 'pairing.openMenu', 'pairing.linkDevice', 'pairing.scanCode'] as const
 
 export function QrDialog() {
   const translate = useTranslate()
   const opened = useDashboard(state => state.qrDialogOpen)
   const { phase, qrCode } = useConnection()
+  const waitsFor = phase === 'finishing' ? 'pairing.connecting' : 'qrcodeDialog.aguardandoQR'
   return (
     <Modal opened={opened} onClose={closeQrDialog} title={translate('qrcodeDialog.conectarWhatsApp')} size="xl">
       <div className={classes.content}>
@@ -18,14 +19,14 @@ export function QrDialog() {
           ))}
         </ol>
         <div className={classes.pairing} role="status">
-          <Text size="sm">{translate(qrCode ? 'qrcodeDialog.escaneieMsg' : 'qrcodeDialog.aguardandoQR')}</Text>
+          <Text size="sm">{translate(qrCode ? 'qrcodeDialog.escaneieMsg' : waitsFor)}</Text>
           {qrCode ? (
             <img className={classes.code} src={qrCode} alt="QR Code" />
           ) : (
             <div className={classes.code}>
               <Loader />
               <Text size="sm" c="dimmed">
-                {translate(`conexaoT.${phase}`)}
+                {translate(`connection.${phase}`)}
               </Text>
             </div>
           )}

@@ -13,23 +13,25 @@ export const ptBr = {
     escaneieMsg: 'Escaneie o QR Code abaixo para conectar ao WhatsApp:',
     aguardandoQR: 'Aguardando QR Code...',
   },
-  conexaoT: {
+  connection: {
     disconnected: 'Ligue o WhatsApp da sua loja ao Pexaro. Leva menos de um minuto.',
     connecting: 'Conectando. Leva só alguns segundos.',
     pairing: 'O código para ligar o celular está pronto.',
+    finishing: 'Se você já escaneou o código, a conexão fica pronta em alguns segundos.',
     connected: 'As mensagens da sua loja já chegam ao Pexaro.',
-    retrying: 'Sem contato com o WhatsApp no momento. O Pexaro tenta de novo sozinho.',
+    retrying: 'Sem contato com o WhatsApp. O Pexaro tenta de novo sozinho; se demorar, confira a internet.',
     offline: 'O computador está sem internet. Quando ela voltar, o Pexaro se conecta sozinho.',
   },
-  parearT: {
-    abrir: 'Abra o WhatsApp no celular da loja.',
-    menu: 'Toque em ⋮ no Android ou em Configurações no iPhone.',
-    dispositivos: 'Toque em “Dispositivos conectados” e depois em “Conectar dispositivo”.',
-    apontar: 'Aponte a câmera para o código.',
+  pairing: {
+    openWhatsApp: 'Abra o WhatsApp no celular da loja.',
+    openMenu: 'Toque em ⋮ no Android ou em Configurações no iPhone.',
+    linkDevice: 'Toque em “Dispositivos conectados” e depois em “Conectar dispositivo”.',
+    scanCode: 'Aponte a câmera para o código.',
+    connecting: 'Conectando o celular...',
   },
-  encerradoT: {
-    titulo: 'O Pexaro está fechado',
-    mensagem: 'Para continuar, abra o aplicativo de novo.',
+  closed: {
+    title: 'O Pexaro está fechado',
+    message: 'Para continuar, abra o aplicativo de novo.',
   },
 }
 

@@ -15,7 +15,7 @@ const lime: MantineColorsTuple = [
   '#384b12',
 ]
 
-/** From text to the deepest ground; the seventh is the page's own. */
+/** From the text to the grounds: dialogs, the page itself, what lies below it. */
 const dark: MantineColorsTuple = [
   '#f1f1ee',
   '#c9c9c4',

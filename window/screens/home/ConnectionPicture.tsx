@@ -1,8 +1,9 @@
+import type { ConnectionPhase } from '../../dashboard/index.ts'
 import mark from '../../ui/pexaro.svg'
 import classes from './ConnectionPicture.module.css'
 
 /** The shop's phone, the application, and what runs between them. */
-export function ConnectionPicture({ phase }: { phase: string }) {
+export function ConnectionPicture({ phase }: { phase: ConnectionPhase }) {
   return (
     <svg className={classes.picture} data-phase={phase} viewBox="0 0 280 112" aria-hidden="true">
       <rect className={classes.phone} x="2" y="2" width="60" height="108" rx="13" />

@@ -13,12 +13,14 @@ export function Home() {
     <div className={classes.connection}>
       <ConnectionPicture phase={phase} />
       <div role="status">
-        <Title order={1}>
+        <Title order={1} textWrap="balance">
           {translate(connected ? 'inicioT.conectadoAoWhatsApp' : 'inicioT.desconectadoDoWhatsApp')}
         </Title>
-        <Text c="dimmed">{translate(`conexaoT.${phase}`)}</Text>
+        <Text c="dimmed">{translate(`connection.${phase}`)}</Text>
       </div>
       <Button
+        // A button of its own for each: the focus and a hasty second click on one never reach the other.
+        key={connected ? 'disconnect' : 'connect'}
         size="md"
         variant={wantsOwner ? 'filled' : 'default'}
         onClick={connected ? disconnectWhatsApp : connectWhatsApp}
