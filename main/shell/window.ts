@@ -10,6 +10,7 @@ let mainWindow: BrowserWindow | undefined
 
 export function createWindow(): void {
   console.log('🪟 Abrindo a janela principal')
+  if (!wasCreated) onQuit(closeWindow)
   wasCreated = true
   const browser = hasScreen() ? findBrowser() : undefined
   if (browser) inBackground('Janela', () => openOwnWindow(browser))
@@ -45,9 +46,9 @@ function openElsewhere(): void {
   if (hasScreen()) inBackground('Página no navegador', () => openExternal(ticketAddress()))
 }
 
-onQuit(() => {
+function closeWindow(): Promise<unknown> | undefined {
   const window = mainWindow
   mainWindow = undefined
   window?.close()
   return window?.ended
-})
+}
