@@ -27,6 +27,8 @@ const switches = [
   '--disable-component-update',
   '--disable-extensions',
   '--disable-sync',
+  // Dark like the page, so that nothing flashes while it loads.
+  '--force-dark-mode',
   // The page goes on working while it is hidden or minimised.
   '--disable-background-timer-throttling',
   '--disable-backgrounding-occluded-windows',

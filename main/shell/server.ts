@@ -48,16 +48,13 @@ export function ticketAddress(): string {
 function answer(request: IncomingMessage, response: ServerResponse, onSecondStart: () => void): void {
   const { method, url = '' } = request
   response.setHeaders(headers())
-  if (isFromHere(request)) {
-    if (method === 'GET' && tickets.delete(url))
-      return void response.writeHead(303, { Location: windowAddress() }).end()
-    if (method === 'GET' && url.startsWith(secretPath)) return void sendFile(url.slice(secretPath.length), response)
-    if (method === 'POST' && url === `${secretPath}show`) {
-      onSecondStart()
-      return void response.writeHead(204).end()
-    }
-  }
-  response.writeHead(403).end()
+  if (!isFromHere(request)) response.writeHead(403).end()
+  else if (method === 'GET' && tickets.delete(url)) response.writeHead(303, { Location: windowAddress() }).end()
+  else if (method === 'GET' && url.startsWith(secretPath)) void sendFile(url.slice(secretPath.length), response)
+  else if (method === 'POST' && url === `${secretPath}show`) {
+    onSecondStart()
+    response.writeHead(204).end()
+  } else response.writeHead(403).end()
 }
 
 function connect(request: IncomingMessage, socket: Duplex, head: Buffer): void {
