@@ -28,6 +28,17 @@ export function become(command, args) {
   const program = spawn(command, args, surroundings())
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => program.kill(signal))
   program.on('exit', code => process.exit(code ?? 1))
+  if (process.env.npm_lifecycle_event) whenParentEnds(() => program.kill())
+}
+
+/** The shell between npm and this script ends on a signal without passing it on. */
+function whenParentEnds(act) {
+  const parent = process.ppid
+  const watch = setInterval(() => {
+    if (process.ppid === parent) return
+    clearInterval(watch)
+    act()
+  }, 250)
 }
 
 function packagesAreInstalled() {

@@ -17,6 +17,8 @@ export function closeShell(): Promise<void> {
 }
 
 export function quit(): void {
+  // The end is near anyway: a second Ctrl+C doesn't cut the work short.
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => {})
   after(LONGEST_QUIT_MS, () => process.exit())
   inBackground('Encerramento', () => closeShell().finally(() => process.exit()))
 }
