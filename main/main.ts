@@ -1,6 +1,13 @@
 import { registerChannels } from './channels.ts'
 import { loadSettings } from './settings/index.ts'
-import { captureConsole, createWindow, quit, requestSingleInstanceLock, showErrorBox, showWindow } from './shell/index.ts'
+import {
+  captureConsole,
+  createWindow,
+  quit,
+  requestSingleInstanceLock,
+  showErrorBox,
+  showWindow,
+} from './shell/index.ts'
 import { clearAllAgendamentos } from './storage/index.ts'
 import { after, inBackground } from './timing.ts'
 import { type LoadProtocol, useProtocolLibrary } from './whatsapp/client/index.ts'

@@ -15,7 +15,8 @@ export interface Timer {
 export function after(milliseconds: number, task: () => void): Timer {
   let timeout: NodeJS.Timeout
   const wait = (left: number) => {
-    timeout = left > LONGEST_TIMER_MS ? setTimeout(wait, LONGEST_TIMER_MS, left - LONGEST_TIMER_MS) : setTimeout(task, left)
+    timeout =
+      left > LONGEST_TIMER_MS ? setTimeout(wait, LONGEST_TIMER_MS, left - LONGEST_TIMER_MS) : setTimeout(task, left)
   }
   wait(milliseconds)
   return { cancel: () => clearTimeout(timeout) }
