@@ -9,10 +9,14 @@ export const root = join(dirname(fileURLToPath(import.meta.url)), '..')
 const programs = join(root, 'node_modules', '.bin')
 const windows = process.platform === 'win32'
 
-/** In the project's folder, with its own programs first on the path. */
+/** In the project's folder, with its own programs first on the path, and what Node.js compiled before at hand. */
 function surroundings() {
   const pathName = Object.keys(process.env).find(name => name.toUpperCase() === 'PATH') ?? 'PATH'
-  const env = { ...process.env, [pathName]: `${programs}${windows ? ';' : ':'}${process.env[pathName]}` }
+  const env = {
+    ...process.env,
+    [pathName]: `${programs}${windows ? ';' : ':'}${process.env[pathName]}`,
+    NODE_COMPILE_CACHE: join(root, 'node_modules', '.cache', 'node'),
+  }
   return { cwd: root, stdio: 'inherit', shell: windows, env }
 }
 
