@@ -5,7 +5,7 @@ import type { InstanceState, State } from '../demo/answers.ts'
 import { CustomerPhone } from './CustomerPhone.tsx'
 import { NewCustomer } from './NewCustomer.tsx'
 import { OwnerPhone } from './OwnerPhone.tsx'
-import { useCustomers } from './people.ts'
+import { type Person, shopOf, useCustomers } from './people.ts'
 import styles from './phones.module.css'
 import { TimeMachine } from './TimeMachine.tsx'
 import { useAnswer, useReachable } from './world.ts'
@@ -17,18 +17,19 @@ export function App() {
   if (!state) return reachable ? null : <WorldEnded />
 
   const accounts = Object.keys(state.instances)
+  const instance = accounts.includes(chosen) ? chosen : 'default'
   return (
     <div className={styles.page}>
       <header className={styles.header}>
         <Group gap="sm">
           <Text fw={700}>Pexaro</Text>
-          <Text c="dimmed" visibleFrom="sm">
+          <Text c="dimmed" visibleFrom="lg">
             Um WhatsApp de faz de conta: escreva como cliente ou como a loja.
           </Text>
         </Group>
         <Group gap="md">
           {accounts.length > 1 && (
-            <SegmentedControl size="xs" data={accounts} value={chosen} onChange={choose} aria-label="Conta da loja" />
+            <SegmentedControl size="xs" data={accounts} value={instance} onChange={choose} aria-label="Conta da loja" />
           )}
           <TimeMachine now={state.now} />
           <Button component="a" href={state.window} target="pexaro" size="xs" leftSection={<IconAppWindow size={16} />}>
@@ -38,23 +39,37 @@ export function App() {
       </header>
       {!reachable && <WorldEnded />}
       <main className={styles.stage}>
-        <Phones key={chosen} instance={chosen} account={state.instances[chosen]!} now={state.now} />
+        <Phones
+          key={instance}
+          instance={instance}
+          shop={shopOf(instance, accounts.indexOf(instance))}
+          account={state.instances[instance]!}
+          now={state.now}
+        />
       </main>
     </div>
   )
 }
 
-function Phones({ instance, account, now }: { instance: string; account: InstanceState; now: string }) {
+interface PhonesProps {
+  instance: string
+  shop: Person
+  account: InstanceState
+  now: string
+}
+
+function Phones({ instance, shop, account, now }: PhonesProps) {
   const { customers, add, remove } = useCustomers()
   const linked = useLinked(account)
   return (
     <>
-      <OwnerPhone instance={instance} account={account} now={now} linked={linked} customers={customers} />
+      <OwnerPhone instance={instance} shop={shop} account={account} now={now} linked={linked} customers={customers} />
       {customers.map(person => (
         <CustomerPhone
           key={person.number}
           person={person}
           instance={instance}
+          shop={shop}
           now={now}
           linked={linked}
           onRemove={() => remove(person)}

@@ -47,7 +47,7 @@ export function Chat({ instance, customer, writer, partner, activity, linked, on
       {linked ? (
         <Composer instance={instance} customer={customer} writer={writer} suggesting={messages.length === 0} />
       ) : (
-        <Text className={styles.noLine}>A loja ainda não tem WhatsApp. Leia o QR code no telefone dela.</Text>
+        <Text className={styles.noLine}>O Pexaro está sem o WhatsApp da loja. Leia o QR code no telefone dela.</Text>
       )}
     </>
   )

@@ -3,12 +3,13 @@ import { IconX } from '@tabler/icons-react'
 import type { Activity } from '../demo/answers.ts'
 import { Chat } from './Chat.tsx'
 import { Phone } from './Phone.tsx'
-import { owner, type Person } from './people.ts'
+import type { Person } from './people.ts'
 import { useAnswer } from './world.ts'
 
 interface Props {
   person: Person
   instance: string
+  shop: Person
   now: string
   linked: boolean
   onRemove: () => void
@@ -16,7 +17,7 @@ interface Props {
 
 const activities = { composing: 'digitando…', recording: 'gravando áudio…' }
 
-export function CustomerPhone({ person, instance, now, linked, onRemove }: Props) {
+export function CustomerPhone({ person, instance, shop, now, linked, onRemove }: Props) {
   const activity = useAnswer<Activity>(`/api/activity?${new URLSearchParams({ instance, chat: person.number })}`)
   const remove = (
     <Tooltip label="Guardar este telefone">
@@ -31,7 +32,7 @@ export function CustomerPhone({ person, instance, now, linked, onRemove }: Props
         instance={instance}
         customer={person}
         writer="customer"
-        partner={owner.name}
+        partner={shop.name}
         linked={linked}
         activity={activity?.kind ? activities[activity.kind] : undefined}
       />

@@ -42,7 +42,7 @@ export function NewCustomer({ onAdd }: { onAdd: (person: Person) => void }) {
               value={number}
               onChange={event => setNumber(event.currentTarget.value)}
             />
-            <Button type="submit" variant="light" leftSection={<IconPlus size={16} />} disabled={digits.length < 8}>
+            <Button type="submit" leftSection={<IconPlus size={16} />} disabled={digits.length < 8}>
               Mais um cliente
             </Button>
           </Stack>

@@ -5,23 +5,24 @@ import type { InstanceState } from '../demo/answers.ts'
 import { Chat } from './Chat.tsx'
 import { Pairing } from './Pairing.tsx'
 import { Phone } from './Phone.tsx'
-import { owner, type Person, readableNumber } from './people.ts'
+import { type Person, readableNumber } from './people.ts'
 import styles from './phones.module.css'
 import { act } from './world.ts'
 
 interface Props {
   instance: string
+  shop: Person
   account: InstanceState
   now: string
   linked: boolean
   customers: Person[]
 }
 
-export function OwnerPhone({ instance, account, now, linked, customers }: Props) {
+export function OwnerPhone({ instance, shop, account, now, linked, customers }: Props) {
   const [open, setOpen] = useState<Person>()
   return (
-    <Phone holder={owner} now={now} action={linked && <Line instance={instance} account={account} />}>
-      {!linked && <Pairing instance={instance} account={account} />}
+    <Phone holder={shop} now={now} action={linked && <Line instance={instance} account={account} />}>
+      {!linked && <Pairing instance={instance} shop={shop} account={account} />}
       {linked && !open && <ChatList customers={customers} onOpen={setOpen} />}
       {linked && open && (
         <Chat

@@ -2,17 +2,23 @@ import { Button, QRCode, Text } from '@mantine/core'
 import { IconScan } from '@tabler/icons-react'
 import { useState } from 'react'
 import type { InstanceState } from '../demo/answers.ts'
-import { owner } from './people.ts'
+import type { Person } from './people.ts'
 import styles from './phones.module.css'
 import { act } from './world.ts'
 
+interface Props {
+  instance: string
+  shop: Person
+  account: InstanceState
+}
+
 /** The camera of the owner's phone, pointed at the code in the application's window. */
-export function Pairing({ instance, account }: { instance: string; account: InstanceState }) {
+export function Pairing({ instance, shop, account }: Props) {
   const [scanning, setScanning] = useState(false)
 
   async function scan() {
     setScanning(true)
-    await act('/api/pair', { instance, number: owner.number })
+    await act('/api/pair', { instance, number: shop.number })
     setScanning(false)
   }
 

@@ -5,7 +5,11 @@ export interface Person {
   number: string
 }
 
-export const owner: Person = { name: 'Loja', number: '5511999990000' }
+/** Every account of the application has a phone of its own. */
+export function shopOf(instance: string, position: number): Person {
+  const name = instance === 'default' ? 'Loja' : instance
+  return { name, number: `551199999${String(position).padStart(4, '0')}` }
+}
 
 const firstCustomers: Person[] = [
   { name: 'Ana', number: '5511988887777' },
