@@ -27,11 +27,19 @@ function depth(file: string): number {
   return places[0] ? order.indexOf(places[0]) : -1
 }
 
+/** The door of the innermost room that a file lies in. */
+function doorOf(file: string): string | undefined {
+  for (let room = dirname(file); room !== '.'; room = dirname(room)) {
+    const door = ['index.ts', 'index.tsx'].map(name => join(room, name)).find(existsSync)
+    if (door) return door
+  }
+  return undefined
+}
+
 function faultOf(file: string, target: string): string | undefined {
-  const room = dirname(target)
-  const isDoor = /^index\.tsx?$/.test(target.slice(room.length + 1))
-  const hasDoor = existsSync(join(room, 'index.ts')) || existsSync(join(room, 'index.tsx'))
-  if (hasDoor && !isDoor && !file.startsWith(`${room}/`)) return 'does not go through the door'
+  const door = doorOf(target)
+  if (door && target !== door && !file.startsWith(`${dirname(door)}/`)) return `does not go through ${door}`
+  if (file.startsWith('main/') && depth(file) < 0) return 'comes from a place without an order'
   if (depth(file) >= 0 && depth(target) < depth(file)) return 'points the wrong way'
   if (file.startsWith('window/') && !/^(window\/|shared\/|package\.json$)/.test(target))
     return 'reaches out of the window'
