@@ -73,7 +73,7 @@ export function installPackages() {
 }
 
 export function buildPage(output = 'dist/window', source = 'window') {
-  if (pageIsBuilt(output, [source, 'shared', 'package-lock.json'])) return
+  if (pageIsBuilt(output, [source, 'window', 'shared', 'package-lock.json'])) return
   console.log(`Building the page (${source})…`)
   // Built aside: another start may be using or building the page at this moment.
   const folder = join(root, output)

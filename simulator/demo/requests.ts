@@ -54,10 +54,7 @@ const answers = v.array(
 )
 
 const advance = v.union([v.pipe(v.number(), v.minValue(0)), v.string()])
-const settings = v.object({
-  instance,
-  changes: v.custom<Partial<InstanceSettings>>(value => value?.constructor === Object, 'is no record'),
-})
+const changes = v.custom<Partial<InstanceSettings>>(value => value?.constructor === Object, 'is no record')
 const chat = v.object({ instance, chat: number })
 
 /** What other programs, and the page with the phones, can ask of the simulated world. */
@@ -73,7 +70,9 @@ export const requests: Record<string, Request<unknown>> = {
   'GET /api/activity': request(chat, (world, input) => ({ kind: activity(world, chatOf(world, input)) })),
   'POST /api/models': request(v.object({ answers }), (world, { answers }) => world.services.script(answers)),
   'GET /api/requests': request(v.object({}), world => world.services.requests),
-  'POST /api/settings': request(settings, saveSettings),
+  'POST /api/settings': request(v.object({ instance, changes }), (world, { instance, changes }) =>
+    world.saveSettings(changes, instance),
+  ),
   'POST /api/clock': request(v.object({ advance }), (world, { advance }) => world.passes(advance)),
 }
 
@@ -144,21 +143,10 @@ function contentOf({ text, file, caption = text, voice }: Letter): AnyMessageCon
 
 /** The chat with the instance's owner, on the customer's phone. */
 function chatOf(world: World, { instance, chat }: { instance: string; chat: string }): Chat | undefined {
-  if (!(instance in state(world).instances)) instanceOf(world, instance)
+  // This one exists before it has ever connected.
+  if (instance !== 'default') instanceOf(world, instance)
   const owner = world.network.instances.get(instance)?.phone ?? owners.get(instance)
   return owner && world.phone(chat).to(owner)
-}
-
-let lastSave: Promise<void> = Promise.resolve()
-
-/** One save after the other: each changes the record that the one before has left. */
-function saveSettings(world: World, { instance, changes }: v.InferOutput<typeof settings>): Promise<void> {
-  const save = lastSave.then(() => {
-    world.window.forgets()
-    return world.saveSettings(changes, instance)
-  })
-  lastSave = save.catch(() => {})
-  return save
 }
 
 const asShown = ({ file, ...message }: Message): ChatMessage => ({
