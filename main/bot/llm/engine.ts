@@ -1,0 +1,70 @@
+import type { AiEngine } from '../../../shared/settings.ts'
+
+/** A model service. What only some can do is optional: whoever needs it looks whether the engine has it. */
+export interface Engine {
+  /** The value of `AI_SELECTED` that chooses it. */
+  name: AiEngine
+  /** Answers a customer within the chat's conversation. */
+  reply(message: ChatMessage): Promise<string | undefined>
+  /** Makes the instance's client and the chat's conversation ready. */
+  openSession?(instanceId: string, chatId: string): Promise<void>
+  /** Forgets every conversation of the instance. */
+  clearSessions?(instanceId: string): Promise<void>
+
+  /** Answers the words of a voice note within the same conversation, where that differs from `reply`. */
+  replyToVoice?(message: ChatMessage): Promise<string | undefined>
+  /** Speaks a text; gives the path of the sound file, which the caller deletes. */
+  speak?(speech: { text: string; messageId?: string | null; instanceId: string }): Promise<string>
+  /** The words of a voice note. */
+  transcribe?(recording: Recording): Promise<string | null>
+
+  image?: ImageReader
+  /** Answers a customer's file. */
+  readPdf?(file: ReceivedFile): Promise<string | undefined>
+  readVideo?(file: ReceivedFile): Promise<string | undefined>
+  /** Draws a picture; a failure carries a text for the customer. */
+  drawImage?(order: { prompt: string; instanceId: string }): Promise<Buffer>
+
+  /** Answers one question outside every conversation. */
+  ask?(question: Question): Promise<string | undefined>
+}
+
+export interface ImageReader {
+  read(file: ReceivedFile): Promise<string | undefined>
+  /** What `read` gives: words for the chat's own turn, or the customer's answer, to be sent at once. */
+  gives: 'description' | 'answer'
+}
+
+export interface ChatMessage {
+  currentMessage: string
+  chatId: string
+  instanceId: string
+  chatName?: string | null
+}
+
+export interface Recording {
+  bufferAudio: Buffer
+  messageId?: string | null
+  chatId?: string
+  instanceId: string
+}
+
+export interface ReceivedFile {
+  content: Buffer
+  messageId?: string | null
+  fileName?: string
+  /** What the customer wrote with it. */
+  caption: string
+  chatId: string
+  instanceId: string
+}
+
+export interface Question {
+  text: string
+  instanceId: string
+  /** What the question is about, where an engine's request names somebody who asks. */
+  label?: string
+  instructions?: string
+  model?: string
+  temperature?: number
+}
