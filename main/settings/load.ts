@@ -1,5 +1,6 @@
 import { existsSync, mkdirSync } from 'node:fs'
 import { dirname } from 'node:path'
+import { defaultSettings, newSettings } from '../../shared/defaults.ts'
 import { isPageOpen, showMessageBox } from '../shell/index.ts'
 import { settings } from '../state.ts'
 import {
@@ -11,7 +12,6 @@ import {
   writeJson,
 } from '../storage/index.ts'
 import { inBackground } from '../timing.ts'
-import { defaultSettings, newSettings } from './defaults.ts'
 import { convertOldListFormat, isSettingsOutdated, mergeSettings, rebuildSettings } from './upgrade.ts'
 
 /** Makes an instance ready for use: its files exist, and its settings are read, up to date and in memory. */

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { defaultSettings, newSettings } from './defaults.ts'
+import { defaultSettings, newSettings } from '../../shared/defaults.ts'
 import { convertOldListFormat, isSettingsOutdated, mergeSettings, rebuildSettings } from './upgrade.ts'
 
 const logged: string[] = []

@@ -1,5 +1,5 @@
+import { defaultSettings, newSettings } from '../../shared/defaults.ts'
 import type { AddedSettings, InstanceSettings } from '../../shared/settings.ts'
-import { defaultSettings, newSettings } from './defaults.ts'
 
 type JsonRecord = Record<string, unknown>
 

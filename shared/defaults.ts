@@ -1,5 +1,5 @@
-import { models } from '../../shared/models.ts'
-import type { InstanceSettings, Weekday } from '../../shared/settings.ts'
+import { models } from './models.ts'
+import type { InstanceSettings, Weekday } from './settings.ts'
 
 const everyWeekday = <T>(value: () => T): Record<Weekday, T> => ({
   domingo: value(),
