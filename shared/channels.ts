@@ -56,6 +56,9 @@ export const messages = {
   [channels.DISCONNECT_WHATSAPP]: v.tuple([instanceId]),
   [channels.SET_INSTANCE_ID]: v.tuple([instanceId]),
   [channels.GET_INSTANCE_LIST]: v.tuple([]),
+  [channels.RENAME_INSTANCE]: v.tuple([v.object({ oldInstanceName: instanceId, newInstanceName: instanceId })]),
+  [channels.DELETE_INSTANCE]: v.tuple([instanceId]),
+  [channels.COPY_SETTINGS]: v.tuple([instanceId]),
   // What is no record or no id arrives as null, so that every save gets its reply.
   [channels.SAVE_SETTINGS]: v.tuple([
     v.object({
@@ -66,12 +69,16 @@ export const messages = {
   [channels.LOAD_SETTINGS]: v.tuple([instanceId]),
   [channels.GET_ARQUIVOS]: v.tuple([v.nullish(instanceId, 'default')]),
   [channels.LOGOUT]: v.tuple([]),
+  'copy-logs': v.tuple([v.string()]),
   'dialog-answer': v.tuple([v.number(), v.nullable(v.union([v.number(), v.string()]))]),
 }
 
 /** The page's calls, each with its arguments; `Answers` says what comes back. */
 export const calls = {
   [channels.DISCONNECTED_ALL]: v.tuple([]),
+  [channels.RESET_CHATS]: v.tuple([instanceId]),
+  [channels.BACKUP_INSTANCE]: v.tuple([instanceId]),
+  [channels.RESTORE_INSTANCE]: v.tuple([v.object({ targetInstanceId: instanceId, createNew: v.boolean() })]),
   'get-files-folder': v.tuple([v.nullish(instanceId, 'default')]),
   'get-logs': v.tuple([]),
   /** A dialog's number, a folder, and a name or path as seen from there. */
@@ -80,6 +87,9 @@ export const calls = {
 
 export interface Answers {
   [channels.DISCONNECTED_ALL]: true
+  [channels.RESET_CHATS]: true
+  [channels.BACKUP_INSTANCE]: { success: boolean; filePath?: string; error?: string }
+  [channels.RESTORE_INSTANCE]: { success: boolean; instanceId?: string; metadata?: BackupMetadata; error?: string }
   'get-files-folder': string
   'get-logs': string[]
   'look-at-path': Place
@@ -93,9 +103,25 @@ export interface Notices {
   [channels.LOAD_SETTINGS_REPLY]: [record: InstanceSettings | null, instanceId: string]
   [channels.SAVE_SETTINGS_REPLY]: [{ success: boolean }]
   [channels.GET_INSTANCE_LIST_REPLY]: [instanceIds: string[]]
+  [channels.RENAME_INSTANCE_REPLY]: [
+    { success: boolean; oldInstanceName?: string; newInstanceName?: string; error?: string },
+  ]
+  [channels.DELETE_INSTANCE_REPLY]: [{ success: boolean; instanceId?: string; error?: string }]
+  [channels.COPY_SETTINGS_REPLY]: [record: InstanceSettings | null, sourceId: string]
+  /** How much of a running backup or restore is done, from 0 to 1. */
+  'backup-progress': [share: number]
   [channels.GET_ARQUIVOS]: [fileNames: string[]]
   'show-dialog': [DialogRequest]
   'close-dialog': [id: number]
+}
+
+/** What a backup says of itself. */
+export interface BackupMetadata {
+  version: string
+  instanceId: string
+  /** The time of the backup as text. */
+  backupDate: string
+  platform: string
 }
 
 export type ConnectionStatus = 'connecting' | 'open' | 'close'
