@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import type { DialogRequest, Place } from './dialogs.ts'
+import type { DialogRequest, PickedFile, Place } from './dialogs.ts'
 import type { InstanceSettings } from './settings.ts'
 
 /** The channels of the application's core traffic; the page and the main process both use these names. */
@@ -49,6 +49,16 @@ export const channels = {
 
 const instanceId = v.string()
 const settings = v.custom<InstanceSettings>(value => typeof value === 'object' && !Array.isArray(value))
+/** Whose files are meant; a request that names no instance means the first one. */
+const fileOwner = v.nullish(instanceId, 'default')
+/** A file's name and the instance. */
+const storedFile = v.tuple([v.string(), fileOwner])
+/** A file's path, the name that its copy gets, and the instance. */
+const fileToCopy = v.tuple([v.string(), v.string(), fileOwner])
+const fileLists = v.array(v.object({ nome: v.string(), arquivos: v.unknown() }))
+/** A list's name, the instance, and the file lists as the window has them. */
+const listToClear = v.tuple([v.string(), fileOwner, v.fallback(v.nullable(fileLists), null)])
+const fileFilters = v.array(v.object({ name: v.string(), extensions: v.array(v.string()) }))
 
 /** The page's one-way messages, each with its arguments. */
 export const messages = {
@@ -67,8 +77,14 @@ export const messages = {
     }),
   ]),
   [channels.LOAD_SETTINGS]: v.tuple([instanceId]),
-  [channels.GET_ARQUIVOS]: v.tuple([v.nullish(instanceId, 'default')]),
+  [channels.GET_ARQUIVOS]: v.tuple([fileOwner]),
   [channels.LOGOUT]: v.tuple([]),
+  'close-app': v.tuple([]),
+  [channels.OPEN_SUPORTE]: v.tuple([]),
+  [channels.OPEN_URL_GOOGLE]: v.tuple([]),
+  /** Opens a page of the web in the person's own browser. */
+  'open-link': v.tuple([v.string()]),
+  'get-token': v.tuple([]),
   'copy-logs': v.tuple([v.string()]),
   'dialog-answer': v.tuple([v.number(), v.nullable(v.union([v.number(), v.string()]))]),
 }
@@ -79,7 +95,18 @@ export const calls = {
   [channels.RESET_CHATS]: v.tuple([instanceId]),
   [channels.BACKUP_INSTANCE]: v.tuple([instanceId]),
   [channels.RESTORE_INSTANCE]: v.tuple([v.object({ targetInstanceId: instanceId, createNew: v.boolean() })]),
-  'get-files-folder': v.tuple([v.nullish(instanceId, 'default')]),
+  'get-files-folder': v.tuple([fileOwner]),
+  /** Which files are offered; null for all. */
+  'open-file-dialog': v.tuple([v.fallback(v.nullable(fileFilters), null)]),
+  'copiar-arquivo': fileToCopy,
+  'copiar-arquivo-followUp': fileToCopy,
+  /** A file's path and the instance. */
+  'copiar-arquivo-disparoInteligente': v.tuple([v.string(), fileOwner]),
+  'excluir-arquivo': storedFile,
+  'excluir-arquivo-followUp': storedFile,
+  'excluir-arquivo-disparoInteligente': storedFile,
+  'limpar-arquivos-da-lista': listToClear,
+  'excluir-lista-e-arquivos': listToClear,
   'get-logs': v.tuple([]),
   /** A dialog's number, a folder, and a name or path as seen from there. */
   'look-at-path': v.tuple([v.number(), v.string(), v.string()]),
@@ -91,6 +118,19 @@ export interface Answers {
   [channels.BACKUP_INSTANCE]: { success: boolean; filePath?: string; error?: string }
   [channels.RESTORE_INSTANCE]: { success: boolean; instanceId?: string; metadata?: BackupMetadata; error?: string }
   'get-files-folder': string
+  'open-file-dialog': PickedFile
+  /** The copy's path; null when the file could not be copied. */
+  'copiar-arquivo': string | null
+  'copiar-arquivo-followUp': string | null
+  /** The name that the copy got; null when the file could not be copied. */
+  'copiar-arquivo-disparoInteligente': string | null
+  /** False when there is no such file. */
+  'excluir-arquivo': boolean
+  'excluir-arquivo-followUp': boolean
+  'excluir-arquivo-disparoInteligente': boolean
+  /** False when there is no such list. */
+  'limpar-arquivos-da-lista': boolean
+  'excluir-lista-e-arquivos': boolean
   'get-logs': string[]
   'look-at-path': Place
 }
@@ -111,6 +151,8 @@ export interface Notices {
   /** How much of a running backup or restore is done, from 0 to 1. */
   'backup-progress': [share: number]
   [channels.GET_ARQUIVOS]: [fileNames: string[]]
+  /** The token for the maker's services; empty when the installation has none. */
+  'send-token': [token: string]
   'show-dialog': [DialogRequest]
   'close-dialog': [id: number]
 }

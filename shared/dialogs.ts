@@ -27,6 +27,13 @@ export interface FileFilter {
   extensions: string[]
 }
 
+/** What came of letting the owner pick a file for the assistant; null when he picked none. */
+export type PickedFile =
+  | { error: false; path: string }
+  | { error: true; message: 'FILE_SIZE_EXCEEDED'; size: string }
+  | { error: true; message: 'FILE_READ_ERROR' }
+  | null
+
 /** The number of the chosen button or the path of the chosen file; null where no file was chosen. */
 export type DialogAnswer = number | string | null
 
