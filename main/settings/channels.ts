@@ -1,10 +1,10 @@
 import { existsSync, mkdirSync, readdirSync } from 'node:fs'
 import { channels } from '../../shared/channels.ts'
+import { mergeEdits } from '../../shared/merge.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import { onCall, onMessage, type Page } from '../shell/index.ts'
 import { settings } from '../state.ts'
 import { getArquivosDir } from '../storage/index.ts'
-import { mergeEdits } from './merge.ts'
 import { saveSettings } from './save.ts'
 
 export function settingsChannels(): void {

@@ -1,8 +1,11 @@
-import { isDeepStrictEqual } from 'node:util'
-import type { InstanceSettings } from '../../shared/settings.ts'
+import type { InstanceSettings } from './settings.ts'
+
+/** Whether two values say the same in JSON. */
+export const isSameJson = (one: unknown, other: unknown): boolean =>
+  one === other || JSON.stringify(one) === JSON.stringify(other)
 
 /**
- * What a save of the window makes of the current record, which may have changed since the window got its copy: what
+ * What the window's edits make of the current record, which may have changed since the window got its copy: what
  * differs from that copy was edited and counts, everything else comes from the current record.
  */
 export function mergeEdits(
@@ -14,7 +17,7 @@ export function mergeEdits(
   // Whoever never got the record may have edited all of it, but cannot have taken a number off the blacklist.
   const base = copy ?? { ...current, BLACKLIST_DISPARO_INTELIGENTE: [] }
   const keys = Object.keys({ ...edited, ...current }) as (keyof InstanceSettings)[]
-  const values = keys.map(key => [key, isDeepStrictEqual(edited[key], base[key]) ? current[key] : edited[key]])
+  const values = keys.map(key => [key, isSameJson(edited[key], base[key]) ? current[key] : edited[key]])
   const merged: InstanceSettings = Object.fromEntries(values.filter(([, value]) => value !== undefined))
   if (merged.BLACKLIST_DISPARO_INTELIGENTE) {
     merged.BLACKLIST_DISPARO_INTELIGENTE = mergeNumbers(blacklist(base), blacklist(current), blacklist(edited))

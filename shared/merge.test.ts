@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import type { InstanceSettings } from '../../shared/settings.ts'
 import { mergeEdits } from './merge.ts'
+import type { InstanceSettings } from './settings.ts'
 
 const blacklist = (...numbers: string[]) => ({ BLACKLIST_DISPARO_INTELIGENTE: numbers })
 const nothing = undefined
