@@ -9,20 +9,20 @@ const environmentFile = join(applicationFolder, '.env')
 if (existsSync(environmentFile)) process.loadEnvFile(environmentFile)
 
 const text = v.optional(v.pipe(v.string(), v.trim()), '')
-const address = v.optional(
+const address = (usual = '') =>
   v.pipe(
-    v.string(),
-    v.trim(),
+    text,
     v.check(value => value === '' || /^https?:$/.test(URL.parse(value)?.protocol ?? ''), 'não é um endereço http(s)'),
-    v.transform(value => value.replace(/\/+$/, '')),
-  ),
-  '',
-)
+    v.transform(value => value.replace(/\/+$/, '') || usual),
+  )
 
 /** What an installation may set; `.env.example` explains each entry. */
 const environment = v.object({
   PEXARO_BROWSER: text,
-  PEXARO_PAGE_URL: address,
+  PEXARO_PAGE_URL: address(),
+  PEXARO_OPENAI_URL: address('https://api.openai.com/v1'),
+  PEXARO_GEMINI_URL: address('https://generativelanguage.googleapis.com'),
+  PEXARO_XAI_URL: address('https://api.x.ai/v1'),
 })
 
 const checked = v.safeParse(environment, process.env)

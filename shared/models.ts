@@ -1,4 +1,4 @@
-/** A name that settings may still hold. */
+/** A name that is on its way out. */
 interface OlderModel {
   /** The last day on which the service answers to the name. */
   servedUntil?: string
@@ -11,10 +11,11 @@ interface ModelCatalogue {
   initial: string
   /** The maker's current models, the largest first. */
   current: string[]
+  /** What settings may still hold. */
   older: Record<string, OlderModel>
 }
 
-/** The models that answer chats, by engine. No other file names one. */
+/** The models that answer chats, by engine. No other file names a model. */
 export const models = {
   GPT: {
     initial: 'gpt-4o-mini',
@@ -60,3 +61,48 @@ export const models = {
     },
   },
 } satisfies Record<string, ModelCatalogue>
+
+/** The models that the owner does not choose. */
+export const specialists = {
+  GPT: { speech: 'gpt-4o-mini-tts', transcription: 'whisper-1' },
+  GEMINI: {
+    speech: 'gemini-3.8-flash-tts',
+    lightSpeech: 'gemini-3.8-flash-lite-tts',
+    picture: 'gemini-3.1-flash-image',
+  },
+  GROK: { imageReading: 'grok-4.3' },
+}
+
+const olderSpecialists: Record<string, OlderModel> = {
+  // The maker has named no successor for speech.
+  'gpt-4o-mini-tts': { servedUntil: '2027-01-06' },
+  'whisper-1': { servedUntil: '2027-02-26', successor: 'gpt-transcribe' },
+}
+
+const older: Record<string, OlderModel> = {
+  ...models.GPT.older,
+  ...models.GEMINI.older,
+  ...models.GROK.older,
+  ...olderSpecialists,
+}
+
+export const successorOf = (name: string): string | undefined => older[name]?.successor
+
+/**
+ * OpenAI's models that think before they answer. They take a temperature only when they are told not to think, which
+ * some cannot be; older ones than these know nothing but the temperature.
+ */
+export const thinking: Record<string, 'always' | 'unless told not to'> = {
+  'gpt-6.2-astra': 'always',
+  'gpt-6.2-sol': 'always',
+  'gpt-6.1-terra': 'unless told not to',
+  'gpt-6-luna': 'unless told not to',
+  'gpt-5.1': 'unless told not to',
+  'gpt-5': 'always',
+  'gpt-5-pro': 'always',
+  'gpt-5-mini': 'always',
+  'gpt-5-nano': 'always',
+}
+
+/** Names, or parts of names, of the OpenAI models that are known to read PDF files. */
+export const pdfReaders = [...models.GPT.current, 'gpt-4o-mini', 'o1', 'o1-preview']

@@ -60,7 +60,15 @@ export async function createWorld(options: WorldOptions = {}, forgetModules?: ()
   services.script(options.answers ?? [])
 
   const start = () => {
-    const environment = { HOME: home, USERPROFILE: home, PEXARO_BROWSER: 'none', PEXARO_PAGE_URL: '' }
+    const environment = {
+      HOME: home,
+      USERPROFILE: home,
+      PEXARO_BROWSER: 'none',
+      PEXARO_PAGE_URL: '',
+      PEXARO_OPENAI_URL: services.addresses.openai,
+      PEXARO_GEMINI_URL: services.addresses.gemini,
+      PEXARO_XAI_URL: services.addresses.xai,
+    }
     return startApplication({ loadProtocol: network.loadProtocol }, { ...environment, ...options.environment })
   }
   let application = await start()

@@ -11,7 +11,7 @@ export interface Engine {
   /** Forgets every conversation of the instance. */
   clearSessions?(instanceId: string): Promise<void>
 
-  /** Answers the words of a voice note within the same conversation, where that differs from `reply`. */
+  /** Answers the words of a voice note within the same conversation. */
   replyToVoice?(message: ChatMessage): Promise<string | undefined>
   /** Speaks a text; gives the path of the sound file, which the caller deletes. */
   speak?(speech: { text: string; messageId?: string | null; instanceId: string }): Promise<string>
@@ -19,6 +19,8 @@ export interface Engine {
   transcribe?(recording: Recording): Promise<string | null>
 
   image?: ImageReader
+  /** What a picture shows, for the owner who trains the assistant with it. */
+  describeImage?(picture: { content: Buffer; instanceId: string }): Promise<string | undefined>
   /** Answers a customer's file. */
   readPdf?(file: ReceivedFile): Promise<string | undefined>
   readVideo?(file: ReceivedFile): Promise<string | undefined>
@@ -64,7 +66,12 @@ export interface Question {
   instanceId: string
   /** What the question is about, where an engine's request names somebody who asks. */
   label?: string
+  /** For an engine that takes them: what the model is told when the owner has given it no instructions. */
   instructions?: string
+  /** In place of the one that answers the chats. */
   model?: string
+  /** In place of the owner's. */
   temperature?: number
+  /** Leaves the owner's instructions and temperature out of it. */
+  neutral?: boolean
 }

@@ -1,0 +1,33 @@
+import type { OpenAI } from 'openai'
+
+/** How long a service may take to answer. */
+export const REQUEST_TIMEOUT_MS = 2 * 60_000
+/** The same where it has a file or a long text to read. */
+export const READING_TIMEOUT_MS = 10 * 60_000
+
+/**
+ * A client for OpenAI or a service that speaks its language. It costs next to nothing, so every request gets one with
+ * the key that counts at that moment.
+ */
+export async function openaiClient(key: string, address: string): Promise<OpenAI> {
+  const { OpenAI } = await import('openai')
+  return new OpenAI({
+    // To refuse an empty key is the service's part, not the library's.
+    apiKey: usableKey(key) || ' ',
+    baseURL: address,
+    timeout: REQUEST_TIMEOUT_MS,
+    maxRetries: 0,
+    logLevel: 'off',
+    // What is not given here would be read from the environment.
+    adminAPIKey: null,
+    organization: null,
+    project: null,
+  })
+}
+
+/** Keys travel in a header, and a header refuses such a key by an error that quotes it. */
+export function usableKey(key: string): string {
+  const trimmed = key.trim()
+  if (/[^\x20-\x7e]/.test(trimmed)) throw new Error('A chave (API key) contém caracteres que não podem ser enviados')
+  return trimmed
+}

@@ -1,0 +1,90 @@
+import { successorOf } from '../../../shared/models.ts'
+
+/** What a model service, or the way to it, says has gone wrong: nothing of the request, which carries a key. */
+export class ServiceError extends Error {
+  override name = 'ServiceError'
+  status?: number
+  code?: string
+  /** The field of the request that the service refuses. */
+  param?: string
+
+  constructor(cause: unknown) {
+    const fault = cause as LibraryFault
+    super(ownWords(fault))
+    this.status = fault.status
+    this.code = fault.code ?? codeOf(fault.cause)
+    this.param = fault.param
+  }
+}
+
+interface LibraryFault {
+  message: string
+  status?: number
+  code?: string
+  param?: string
+  /** The service's answer. */
+  error?: string | { message?: string }
+  cause?: LibraryFault
+}
+
+/** The client libraries wrap the service's message into one of their own, or pass the whole answer on as JSON. */
+function ownWords({ message, error }: LibraryFault): string {
+  const answer = error ?? errorIn(message)
+  return (typeof answer === 'string' ? answer : answer?.message) ?? message
+}
+
+function errorIn(message: string): LibraryFault['error'] {
+  try {
+    return JSON.parse(message).error
+  } catch {
+    return undefined
+  }
+}
+
+const codeOf = (cause?: LibraryFault): string | undefined => cause?.code ?? (cause && codeOf(cause.cause))
+
+/** The successors of the models that a service has refused, by the name that was asked for. */
+const successors = new Map<string, string>()
+
+/**
+ * Sends a request to a model service. Where the service no longer knows the model, its successor answers, from then
+ * on; a refused field that the request can do without is left out. `suit` gives a request what its model demands.
+ */
+export async function send<Request extends { model: string }, Answer>(
+  request: Request,
+  post: (request: Request) => Promise<Answer>,
+  suit: (request: Request) => Request = request => request,
+): Promise<Answer> {
+  const suited = suit({ ...request, model: successors.get(request.model) ?? request.model })
+  try {
+    return await post(suited)
+  } catch (cause) {
+    const error = new ServiceError(cause)
+    const successor = isUnknownModel(error) && successorOf(suited.model)
+    if (successor) {
+      successors.set(request.model, successor)
+      return send(request, post, suit)
+    }
+    const field = refusedField(suited, error)
+    if (field) return send(request, post, request => ({ ...suit(request), [field]: undefined }))
+    throw error
+  }
+}
+
+const isUnknownModel = ({ status, message }: ServiceError) =>
+  (status === 400 || status === 404) && /\bmodels?\b.*(not exist|not found|no longer|deprecated)/i.test(message)
+
+/** What a request can do without, and how the services name it. */
+const dispensable: Record<string, RegExp> = {
+  temperature: /temperature/i,
+  reasoning: /reasoning/i,
+  reasoning_effort: /reasoning/i,
+  thinkingConfig: /thinking/i,
+  previous_response_id: /previous.response/i,
+}
+
+function refusedField(request: object, { status, param, message }: ServiceError): string | undefined {
+  if (status !== 400) return undefined
+  const present = Object.entries(request).flatMap(([name, value]) => (value === undefined ? [] : name))
+  return present.find(name => dispensable[name]?.test(param ?? message))
+}
