@@ -14,7 +14,7 @@ export interface Engine {
   /** Answers the words of a voice note within the same conversation. */
   replyToVoice?(message: ChatMessage): Promise<string | undefined>
   /** Speaks a text; gives the path of the sound file, which the caller deletes. */
-  speak?(speech: { text: string; messageId?: string | null; instanceId: string }): Promise<string>
+  speak?(speech: Speech): Promise<string>
   /** The words of a voice note. */
   transcribe?(recording: Recording): Promise<string | null>
 
@@ -42,6 +42,13 @@ export interface ChatMessage {
   chatId: string
   instanceId: string
   chatName?: string | null
+}
+
+export interface Speech {
+  text: string
+  /** The message that is answered. */
+  messageId?: string | null
+  instanceId: string
 }
 
 export interface Recording {

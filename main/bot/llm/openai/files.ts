@@ -1,0 +1,73 @@
+import { pdfReaders } from '../../../../shared/models.ts'
+import { settings } from '../../../state.ts'
+import { apologies } from '../apologies.ts'
+import type { ReceivedFile } from '../engine.ts'
+import { fileReplyPrompt } from '../file-reply.ts'
+import { extractResponseText, getContextConfig, look, respond } from './service.ts'
+
+/** Describes a customer's picture to the model that answers the chat. */
+export async function transcriptionImageOpenAI({ content, caption, instanceId }: ReceivedFile): Promise<string> {
+  const { LANG } = settings.get(instanceId)!
+  const description = await look(instanceId, content, `${fileReplyPrompt}\n\nResponda no idioma: ${LANG}`)
+  const said = caption && `Junto com a imagem, o cliente enviou este texto: ${caption}`
+  return `Responda sobre a imagem recebida, que outro modelo já descreveu para você: ${description}\n${said}\nResponda no idioma: ${LANG}\n`
+}
+
+export const transcriptionImageOpenAITREINAMENTOIA = (picture: { content: Buffer; instanceId: string }) =>
+  look(
+    picture.instanceId,
+    picture.content,
+    `O que há nesta imagem? Responda no idioma: ${settings.get(picture.instanceId)!.LANG}`,
+  )
+
+export async function processPdfWithOpenAI(file: ReceivedFile): Promise<string> {
+  const { fileName, caption, chatId, instanceId } = file
+  try {
+    console.log(`📄 Processando o PDF "${fileName}" da conversa ${chatId}`)
+    console.log('💬 Texto que veio com o arquivo:', caption)
+    const { RESPOSTA_FIXA_PDF, MENSAGEM_RESPOSTA_FIXA_PDF } = settings.get(instanceId)!
+    if (RESPOSTA_FIXA_PDF === 'habilitada') {
+      console.log('A resposta fixa para PDFs está ativa')
+      return MENSAGEM_RESPOSTA_FIXA_PDF || 'Recebi o seu arquivo PDF! Vou analisar o conteúdo e já retorno.'
+    }
+    const answer = await readPdf(file)
+    console.log(`✅ PDF processado: ${fileName}`)
+    return answer
+  } catch (error) {
+    console.error(`❌ Erro ao processar o PDF "${fileName}":`, error)
+    return excuse((error as Error).message)
+  }
+}
+
+async function readPdf({ content, fileName = 'document', instanceId }: ReceivedFile): Promise<string> {
+  const { DEFAULT_MODEL: model, DEFAULT_TEMPERATURE: temperature } = getContextConfig(instanceId)
+  if (!pdfReaders.some(name => model.includes(name))) {
+    console.warn(`⚠️ O modelo ${model} pode não ler arquivos PDF. Recomendados: ${pdfReaders.join(', ')}`)
+  }
+  const instructions = `Analise o conteúdo do arquivo que o usuário enviou.\n\n${fileReplyPrompt} Responda no idioma ${settings.get(instanceId)!.LANG}.`
+  const file_data = `data:application/pdf;base64,${content.toString('base64')}`
+  console.log(`📤 Enviando o PDF para a OpenAI (modelo ${model}, ${file_data.length} caracteres):`, instructions)
+  const response = await respond(instanceId, {
+    model,
+    input: [
+      {
+        role: 'user',
+        content: [
+          { type: 'input_file', filename: fileName, file_data },
+          { type: 'input_text', text: instructions },
+        ],
+      },
+    ],
+    temperature,
+  })
+  console.log('Resposta da OpenAI:', JSON.stringify(response, null, 2))
+  const answer = extractResponseText(response)?.trim()
+  if (!answer) throw new Error('A resposta da OpenAI veio vazia')
+  return answer
+}
+
+/** What the customer reads, by what the service says. */
+function excuse(problem: string): string {
+  if (/api key/i.test(problem)) return apologies.pdfKey
+  return /quota/i.test(problem) ? apologies.pdfQuota : apologies.pdf
+}
