@@ -1,0 +1,60 @@
+import type { WaSession } from '../../../shared/whatsapp.ts'
+import type { ChatContext } from '../turn.ts'
+import { dropMessages } from './buffer.ts'
+
+type ChatsAtWork = Pick<ChatContext, 'processingStates' | 'messageTimeouts' | 'activeChatId'>
+
+/** An instance's line to its customers, through all the sessions that it opens for one account. */
+interface Line extends ChatsAtWork {
+  /** The session that messages can go out through; none during a drop. */
+  session?: WaSession
+  /** Whoever waits for the next one. */
+  next: PromiseWithResolvers<WaSession>
+}
+
+const lines = new Map<string, Line>()
+
+function lineOf(instanceId: string): Line {
+  const known = lines.get(instanceId)
+  if (known) return known
+  const line: Line = {
+    processingStates: new Map(),
+    messageTimeouts: new Map(),
+    activeChatId: new Set(),
+    next: Promise.withResolvers(),
+  }
+  lines.set(instanceId, line)
+  return line
+}
+
+export const chatsAtWork = (instanceId: string): ChatsAtWork => lineOf(instanceId)
+
+export const isLineOpen = (instanceId: string): boolean => lineOf(instanceId).session !== undefined
+
+/** The session to send through now; during a drop, as soon as there is one again. */
+export async function openLine(instanceId: string): Promise<WaSession> {
+  const { session, next } = lineOf(instanceId)
+  return session ?? next.promise
+}
+
+export function lineOpened(instanceId: string, session: WaSession): void {
+  const line = lineOf(instanceId)
+  line.session = session
+  line.next.resolve(session)
+}
+
+/** A turn may hang on the lost session for good: its chat is free again. What waits goes on waiting. */
+export function lineLost(instanceId: string): void {
+  const line = lineOf(instanceId)
+  if (!line.session) return
+  line.session = undefined
+  line.next = Promise.withResolvers()
+  line.processingStates = new Map()
+}
+
+/** The instance has left its account: nobody there gets an answer any more. */
+export function lineEnded(instanceId: string): void {
+  for (const timer of lines.get(instanceId)?.messageTimeouts.values() ?? []) timer.cancel()
+  lines.delete(instanceId)
+  dropMessages(instanceId)
+}
