@@ -1,19 +1,2 @@
-import type { Engine } from './engine.ts'
-import { openai } from './openai/index.ts'
-
 export { isApology } from './apologies.ts'
-
-export const engines: Engine[] = [openai]
-
-/** By the exact value of `AI_SELECTED`. */
-export const engineNamed = (name?: string): Engine | undefined => engines.find(engine => engine.name === name)
-
-/** An engine for everything: OpenAI stands in for one that nobody knows, and for each thing that one cannot do. */
-export const completeEngine = (name?: string) => ({ ...openai, ...engineNamed(name) })
-
-/** How an engine answers a chat; here its name may be in capitals or not. */
-export function getHandler(name: string): Engine['reply'] {
-  const engine = engines.find(engine => engine.name.toUpperCase() === name?.toUpperCase())
-  if (!engine) throw new Error(`O modelo de IA '${name}' não está configurado`)
-  return engine.reply
-}
+export { completeEngine, engineNamed, engines, getHandler } from './engines.ts'
