@@ -1,7 +1,9 @@
 import type { Engine } from './engine.ts'
+import { grok } from './grok/index.ts'
+import { ondrix } from './ondrix/index.ts'
 import { openai } from './openai/index.ts'
 
-export const engines: Engine[] = [openai]
+export const engines: Engine[] = [openai, grok, ondrix]
 
 /** By the exact value of `AI_SELECTED`. */
 export const engineNamed = (name?: string): Engine | undefined => engines.find(engine => engine.name === name)

@@ -1,2 +1,16 @@
 export { isApology } from './apologies.ts'
 export { completeEngine, engineNamed, engines, getHandler } from './engines.ts'
+export {
+  generateCustomResponse,
+  generateCustomResponseDisparoInteligente,
+  generateCustomResponseFollowUp,
+  generateCustomResponseRESUMO_CONVERSA,
+  generateMessageWithGPT,
+} from './generators/index.ts'
+export {
+  type MatchResult,
+  matchWithAI,
+  matchWithAIASAAS,
+  matchWithAIForScheduling,
+  matchWithAIRESUMO,
+} from './matchers/index.ts'

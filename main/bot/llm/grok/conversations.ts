@@ -1,0 +1,37 @@
+import { settings } from '../../../state.ts'
+import { createSessions } from '../sessions.ts'
+
+/** A conversation as every request brings it, opened by the owner's instructions. */
+export type GrokChatSession = { role: 'system' | 'user' | 'assistant'; content: string }[]
+
+const activeChats = createSessions<GrokChatSession>()
+
+/** The chat's conversation; it keeps the instructions that it began with. */
+export function openConversation(instanceId: string, chatId: string): GrokChatSession {
+  const chats = activeChats.of(instanceId)
+  const conversation = chats.get(chatId) ?? newConversation(instanceId)
+  chats.set(chatId, conversation)
+  return conversation
+}
+
+export async function clearActiveChatsGrok(instanceId: string): Promise<void> {
+  activeChats.forget(instanceId)
+}
+
+export function newConversation(instanceId: string): GrokChatSession {
+  const { GROK_PROMPT, GROK_TOKENS } = settings.get(instanceId)!
+  const content = `
+  ${GROK_PROMPT}
+Importante: a sua resposta deve caber em ${GROK_TOKENS} tokens. Seja breve o bastante para terminá-la dentro desse limite.
+  `
+  return [{ role: 'system', content }]
+}
+
+const MOST_REMEMBERED = 200
+
+/** The service refuses every later request that brings a message without text, so only words on both sides count. */
+export function remember(conversation: GrokChatSession, said: string, answer: string | undefined): void {
+  if (!said.trim() || !answer?.trim()) return
+  conversation.push({ role: 'user', content: said }, { role: 'assistant', content: answer })
+  if (conversation.length > MOST_REMEMBERED + 1) conversation.splice(1, 2)
+}

@@ -1,0 +1,60 @@
+import { settings } from '../../../state.ts'
+import { formatMessageForAI } from '../../util/index.ts'
+import type { ChatMessage, Engine, Question, ReceivedFile } from '../engine.ts'
+import { fileReplyPrompt } from '../file-reply.ts'
+import { clearActiveChatsGrok, newConversation, openConversation, remember } from './conversations.ts'
+import { answerPicture, answerWords } from './service.ts'
+
+export const grok: Engine = {
+  name: 'GROK',
+  reply: mainGrok,
+  replyToVoice: mainGrok,
+  clearSessions: clearActiveChatsGrok,
+  image: { read: processImageMessageGrok, gives: 'answer' },
+  describeImage: processImageMessageGrokTREINAMENTOIA,
+  ask,
+}
+
+async function mainGrok({ currentMessage, chatId, instanceId, chatName }: ChatMessage): Promise<string | undefined> {
+  const conversation = openConversation(instanceId, chatId)
+  const said = formatMessageForAI({ currentMessage, chatName: chatName ?? '' })
+  const answer = await orFail('Não foi possível obter uma resposta da API do Grok', () =>
+    answerWords(instanceId, conversation, said),
+  )
+  remember(conversation, said, answer)
+  return answer
+}
+
+/** Answers a customer's picture. The conversation keeps a note in its place. */
+async function processImageMessageGrok({ content, chatId, instanceId }: ReceivedFile): Promise<string | undefined> {
+  const conversation = openConversation(instanceId, chatId)
+  const question = `${fileReplyPrompt}\n\nEscreva a sua resposta no idioma ${settings.get(instanceId)!.LANG}`
+  const answer = await orFail('Não foi possível processar a imagem com o Grok', () =>
+    answerPicture(instanceId, conversation, content, question),
+  )
+  remember(conversation, '[O cliente enviou uma imagem]', answer)
+  return answer
+}
+
+async function processImageMessageGrokTREINAMENTOIA({
+  content,
+  instanceId,
+}: Pick<ReceivedFile, 'content' | 'instanceId'>) {
+  const question = `O que há nesta imagem? Responda no idioma: ${settings.get(instanceId)!.LANG}`
+  return orFail('Failed to process the training image', () => answerPicture(instanceId, [], content, question))
+}
+
+async function ask({ text, instanceId, label = '', model }: Question): Promise<string | undefined> {
+  const said = formatMessageForAI({ currentMessage: text, chatName: label })
+  return answerWords(instanceId, newConversation(instanceId), said, model)
+}
+
+/** Logs why something failed; whoever waits for it learns only that it did. */
+async function orFail<T>(problem: string, work: () => Promise<T>): Promise<T> {
+  try {
+    return await work()
+  } catch (error) {
+    console.error(`❌ ${problem}. Error:`, error)
+    throw new Error(problem)
+  }
+}

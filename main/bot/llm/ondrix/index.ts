@@ -1,0 +1,40 @@
+import { settings } from '../../../state.ts'
+import { REQUEST_TIMEOUT_MS, usableKey } from '../clients.ts'
+import type { ChatMessage, Engine } from '../engine.ts'
+
+/** A chat service that keeps the conversations itself, by the chat's id. */
+export const ondrix: Engine = { name: 'Ondrix', reply: mainOndrix }
+
+async function mainOndrix({ currentMessage, chatId, instanceId }: ChatMessage): Promise<string | undefined> {
+  try {
+    const answer = await post(instanceId, { message: currentMessage, messageServiceId: chatId })
+    console.log('Resposta do serviço Ondrix:', answer)
+    return typeof answer.response === 'string' ? answer.response : undefined
+  } catch (error) {
+    console.error('❌ Erro ao processar a mensagem com o serviço Ondrix:', error)
+    throw new Error('Não foi possível conectar ao serviço Ondrix')
+  }
+}
+
+async function post(instanceId: string, message: object) {
+  const { ONDRIX_URL = '', ONDRIX_API_KEY = '' } = settings.get(instanceId)!
+  const response = await fetch(ONDRIX_URL, {
+    method: 'POST',
+    headers: { 'x-api-key': usableKey(ONDRIX_API_KEY), 'Content-Type': 'application/json' },
+    body: JSON.stringify(message),
+    // A redirect would take the key to another host.
+    redirect: 'manual',
+    signal: AbortSignal.timeout(REQUEST_TIMEOUT_MS),
+  })
+  const answer = await response.text()
+  if (!response.ok) throw new Error(`Status ${response.status}: ${answer}`)
+  return asJson(answer)
+}
+
+function asJson(text: string) {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
