@@ -2,7 +2,7 @@ import type { OpenAI } from 'openai'
 import { models, thinking } from '../../../../shared/models.ts'
 import { config } from '../../../config.ts'
 import { settings } from '../../../state.ts'
-import { openaiClient, READING_TIMEOUT_MS } from '../clients.ts'
+import { openaiClient, READING_TIMEOUT_MS, REQUEST_TIMEOUT_MS } from '../clients.ts'
 import { send } from '../requests.ts'
 
 /** How the instance's owner wants OpenAI's models to answer. */
@@ -21,11 +21,11 @@ type ResponseRequest = OpenAI.Responses.ResponseCreateParamsNonStreaming & { mod
 
 export async function respond(instanceId: string, request: ResponseRequest): Promise<OpenAI.Responses.Response> {
   const client = await clientOf(instanceId)
-  const timeout = typeof request.input === 'string' ? undefined : READING_TIMEOUT_MS
+  const timeout = typeof request.input === 'string' ? REQUEST_TIMEOUT_MS : READING_TIMEOUT_MS
   return send(
     request,
     request => client.responses.create(request, { timeout }),
-    quickly({ reasoning: { effort: 'none' } }),
+    withoutThinking({ reasoning: { effort: 'none' } }),
   )
 }
 
@@ -50,18 +50,18 @@ export async function look(instanceId: string, picture: Buffer, question: string
   const { choices } = await send(
     request,
     request => client.chat.completions.create(request, { timeout: READING_TIMEOUT_MS }),
-    quickly({ reasoning_effort: 'none' }),
+    withoutThinking({ reasoning_effort: 'none' }),
   )
   return choices[0]!.message.content ?? ''
 }
 
-/** A model that thinks takes a temperature only together with the order not to think, if it can be given that order. */
-const quickly =
-  <Request extends { model: string; temperature?: number | null }>(order: Partial<Request>) =>
-  (request: Request): Request => {
-    const habit = thinking[request.model]
-    if (habit === 'always') return { ...request, temperature: undefined }
-    return habit ? { ...request, ...order } : request
+/** A model that thinks takes a temperature only with the order not to think, which not every one can be given. */
+const withoutThinking =
+  <Order extends object>(order: Order) =>
+  <Request extends { model: string; temperature?: number | null }>(request: Request): Request => {
+    const thinks = thinking[request.model]
+    if (thinks === 'always') return { ...request, temperature: undefined }
+    return thinks ? { ...request, ...order } : request
   }
 
 export function extractResponseText({ output_text, output }: OpenAI.Responses.Response): string | null {
