@@ -248,6 +248,8 @@ export interface AddedSettings extends DurationParts {
   MORVANE_TOKEN: string
   ONDRIX_URL: string
   ONDRIX_API_KEY: string
+  /** Nothing sets it any more; records of earlier versions may hold it. */
+  OPENAI_ASSISTANT: string
   instanceId: string
 }
 

@@ -1,6 +1,7 @@
 import type { AiEngine } from '../../shared/settings.ts'
 import type { WaMessage, WaSession } from '../../shared/whatsapp.ts'
 import type { Timer } from '../timing.ts'
+import type { Engine } from './llm/engine.ts'
 
 export type MessageCategory = 'text' | 'image' | 'audio' | 'video' | 'document'
 
@@ -40,6 +41,10 @@ export interface Turn extends ChatContext {
   typedText: string
   /** The same in lower case: for comparisons and for the model. */
   text: string
+  /** How the chat's engine answers. */
+  handler: Engine['reply']
+  /** Frees the chat for its next turn. The pipeline does it when the stages are through; whoever is earlier may. */
+  ends(): void
 }
 
 /** One step of a turn; true when it took the turn, which then ends. */

@@ -11,6 +11,7 @@ export const grok: Engine = {
   replyToVoice: mainGrok,
   clearSessions: clearActiveChatsGrok,
   image: { read: processImageMessageGrok, gives: 'answer' },
+  borrowsEars: true,
   describeImage: processImageMessageGrokTREINAMENTOIA,
   ask,
 }
