@@ -10,7 +10,7 @@ const files = (message: string) =>
 const booking = (message: string) =>
   `Classifique: "${message}"\nResponda apenas com o número:\n1 - Agendar\n2 - Consultar\n3 - Cancelar\n4 - Reagendar\n0 - Outro`
 const telling =
-  'Você é o assistente de agendamento. Informe ao cliente que há vaga às 10:00.\n1 - Bia\n2 - Caio\nSem saudações, no idioma: pt'
+  'Você é o assistente de agendamento. Informe ao cliente que há vaga às 10:00.\n1 - Bia\n2 - Caio\nA mensagem do cliente é: "Oi! Tem vaga?". Sem saudações, no idioma: pt'
 
 test.each([
   [framed('oi'), 'Olá! Como posso ajudar?'],
@@ -21,6 +21,7 @@ test.each([
   [files('bom dia'), '-1,0'],
   [booking('quero marcar um horário'), '1'],
   [quoted(booking('preciso desmarcar')), '3'],
+  [framed('Personalize o texto base: "Ainda quer o bolo?"\n\nIdioma: pt'), 'Ainda quer o bolo?'],
   [booking('vocês entregam?'), '0'],
   ['Qual é o horário em "pode ser às 9h30?", no formato HH:mm', '09:30'],
   ['Personalize o texto base: "Ainda quer o bolo?" Idioma: pt', 'Ainda quer o bolo?'],

@@ -28,8 +28,9 @@ export function converse(prompt: string, instructions = ''): string {
 
 /** The application tells the model when a message came in; the message follows, sometimes in quotes. */
 function withoutFrame(prompt: string): string {
-  const [, framed] = /\d\d:\d\d:\d\d\W*?(?:: |"|\n)([\s\S]*)/.exec(prompt) ?? []
-  return framed?.replace(/"\n\n[^"]*$/, '') ?? prompt
+  const [, quoted] = /\d\d:\d\d:\d\d[^\w"]*"([\s\S]*)"\n\n[^"]*$/.exec(prompt) ?? []
+  const [, framed] = /\d\d:\d\d:\d\d: ([\s\S]*)/.exec(prompt) ?? []
+  return quoted ?? framed ?? prompt
 }
 
 /** The sentence of the owner's instructions that speaks of the same thing as the customer. */

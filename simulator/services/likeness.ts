@@ -1,4 +1,6 @@
-export const sentencesOf = (text: string) => text.split(/(?<=[.!?])\s+|\n/).map(sentence => sentence.trim())
+/** A quotation is part of the sentence around it. */
+export const sentencesOf = (text: string) =>
+  (text.match(/("[^"]*"|[^\n.!?]|[.!?](?!\s))+[.!?]*/g) ?? []).map(sentence => sentence.trim())
 
 /** The position of the text that shares the most words with the message; -1 when none shares any. */
 export function closest(message: string, texts: string[]): number {
