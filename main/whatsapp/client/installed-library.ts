@@ -1,5 +1,6 @@
 export * from 'baileys'
 export { default } from 'baileys'
+export { downloadMediaMessage } from './download.ts'
 
 // The encryption underneath the client prints its session records to the console, private keys included.
 for (const level of ['info', 'warn'] as const) {
