@@ -5,6 +5,10 @@ const bakery = 'Você é a atendente da Padaria Sol. O bolo custa R$ 30. O pão 
 const framed = (message: string) => `Mensagem recebida em 31/12/2026, 09:00:00: ${message}`
 const quoted = (message: string) => `A mensagem chegou em 31/12/2026, 09:00:00 - "${message}"\n\nSeja objetivo.`
 
+const spoken = (message: string) => `O cliente enviou esta mensagem de voz: "${message}". Responda no idioma: pt`
+const pictured = (message: string) =>
+  framed(`Sobre a imagem recebida, descrita para você: um pão\nO cliente enviou este texto: ${message}\nIdioma: pt\n`)
+
 const files = (message: string) =>
   `A mensagem pede um arquivo? "${message}"\n\nSe nenhum servir, responda "-1,0".\nArquivos:\n0: cardápio\n\n2: tabela de preços`
 const booking = (message: string) =>
@@ -16,6 +20,8 @@ test.each([
   [framed('oi'), 'Olá! Como posso ajudar?'],
   [framed('quanto custa o pão?'), 'O pão custa R$ 2.'],
   [quoted('quanto custa o bolo?'), 'O bolo custa R$ 30.'],
+  [spoken('Oi!'), 'Olá! Como posso ajudar?'],
+  [pictured('quanto custa o bolo?'), 'O bolo custa R$ 30.'],
   [files('me manda o cardapio'), '0,1'],
   [quoted(files('qual o preço?')), '2,1'],
   [files('bom dia'), '-1,0'],

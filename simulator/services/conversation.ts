@@ -28,10 +28,14 @@ export function converse(prompt: string, instructions = ''): string {
 
 /** The application tells the model when a message came in; the message follows, sometimes in quotes. */
 function withoutFrame(prompt: string): string {
-  const [, quoted] = /\d\d:\d\d:\d\d[^\w"]*"([\s\S]*)"\n\n[^"]*$/.exec(prompt) ?? []
-  const [, framed] = /\d\d:\d\d:\d\d: ([\s\S]*)/.exec(prompt) ?? []
-  return quoted ?? framed ?? prompt
+  const [, framed] = /\d\d:\d\d:\d\d\W*?(?:: |"|\n)([\s\S]*)/.exec(prompt) ?? []
+  const message = framed?.replace(/"\n\n[^"]*$/, '') ?? prompt
+  return aboutPicture.exec(message)?.[1] ?? spoken.exec(message)?.[1] ?? message
 }
+
+/** What the customer wrote with a picture; without that, what the picture shows. */
+const aboutPicture = /imagem recebida[\s\S]*(?:este texto|para você): (.*)/i
+const spoken = /mensagem de voz: "([\s\S]*)"/i
 
 /** The sentence of the owner's instructions that speaks of the same thing as the customer. */
 function lookUp(message: string, instructions: string): string | undefined {

@@ -15,6 +15,7 @@ export async function openaiClient(key: string, address: string): Promise<OpenAI
     // To refuse an empty key is the service's part, not the library's.
     apiKey: usableKey(key) || ' ',
     baseURL: address,
+    fetch: patientFetch,
     timeout: REQUEST_TIMEOUT_MS,
     maxRetries: 0,
     logLevel: 'off',
@@ -31,3 +32,15 @@ export function usableKey(key: string): string {
   if (/[^\x20-\x7e]/.test(trimmed)) throw new Error('A chave (API key) contém caracteres que não podem ser enviados')
   return trimmed
 }
+
+/** `fetch` by itself gives up on a service that is silent for five minutes; whoever uses this one sets the limit. */
+export const patientFetch: typeof fetch = (input, init) => fetch(input, { ...init, dispatcher: patientDispatcher })
+
+type Dispatcher = NonNullable<RequestInit['dispatcher']>
+
+const patientDispatcher = {
+  dispatch(options, handler) {
+    const { [Symbol.for('undici.globalDispatcher.1')]: usual } = globalThis as unknown as Record<symbol, Dispatcher>
+    return usual!.dispatch({ ...options, headersTimeout: 0, bodyTimeout: 0 }, handler)
+  },
+} satisfies Pick<Dispatcher, 'dispatch'> as Dispatcher

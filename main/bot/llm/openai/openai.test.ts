@@ -144,6 +144,13 @@ describe('a voice note', () => {
     expect(bodies()).toEqual([{ model: 'whisper-1', file: expect.anything(), language }])
   })
 
+  test('may be so long that the service needs eight minutes for it', async () => {
+    const { openai, passes } = await openaiWith({ answers: [{ kind: 'transcription', delay: 8 * 60_000 }] })
+    const words = openai.transcribe(note)
+    await passes('8m')
+    expect(await words).toBe('Quanto custa?')
+  })
+
   test.each([{ answer: ' ' }, { status: 500 }])('gives nothing when the service gives no words: %j', async answer => {
     const { openai, log } = await openaiWith({ answers: [{ kind: 'transcription', ...answer }] })
     expect(await openai.transcribe(note)).toBeNull()
