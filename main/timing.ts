@@ -12,12 +12,13 @@ export interface Timer {
   cancel(): void
 }
 
+/** A field that somebody left empty gives no number; that means at once. */
 export function after(milliseconds: number, task: () => void): Timer {
   let timeout: NodeJS.Timeout
   const wait = (left: number) => {
     timeout =
       left > LONGEST_TIMER_MS ? setTimeout(wait, LONGEST_TIMER_MS, left - LONGEST_TIMER_MS) : setTimeout(task, left)
   }
-  wait(milliseconds)
+  wait(Math.max(milliseconds || 0, 0))
   return { cancel: () => clearTimeout(timeout) }
 }

@@ -6,7 +6,6 @@ type ChatsAtWork = Pick<ChatContext, 'processingStates' | 'messageTimeouts' | 'a
 
 /** An instance's line to its customers, through all the sessions that it opens for one account. */
 interface Line extends ChatsAtWork {
-  /** The session that messages can go out through; none during a drop. */
   session?: WaSession
   /** Whoever waits for the next one. */
   next: PromiseWithResolvers<WaSession>
@@ -29,9 +28,10 @@ function lineOf(instanceId: string): Line {
 
 export const chatsAtWork = (instanceId: string): ChatsAtWork => lineOf(instanceId)
 
-export const isLineOpen = (instanceId: string): boolean => lineOf(instanceId).session !== undefined
+/** The session to send through; none during a drop. */
+export const currentSession = (instanceId: string): WaSession | undefined => lines.get(instanceId)?.session
 
-/** The session to send through now; during a drop, as soon as there is one again. */
+/** The session to send through; during a drop, as soon as there is one again. */
 export async function openLine(instanceId: string): Promise<WaSession> {
   const { session, next } = lineOf(instanceId)
   return session ?? next.promise

@@ -10,7 +10,7 @@ export const grok: Engine = {
   reply: mainGrok,
   replyToVoice: mainGrok,
   clearSessions: clearActiveChatsGrok,
-  image: { read: processImageMessageGrok, gives: 'answer' },
+  image: { read: processImageMessageGrok, gives: 'answer', answersWhole: true },
   borrowsEars: true,
   describeImage: processImageMessageGrokTREINAMENTOIA,
   ask,

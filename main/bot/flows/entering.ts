@@ -1,0 +1,35 @@
+import type { FlowRecord } from '../../../shared/settings.ts'
+import { settings } from '../../state.ts'
+import { getChatFluxo, setChatFluxo, updateChatActivity } from '../chat/index.ts'
+import { flowOf, placeOf } from './place.ts'
+import { type MessageForFlow, postToFlow } from './webhooks.ts'
+
+/** Lets a message take its chat into a flow, and passes it on to the flows that it concerns. */
+export function runFlows(message: MessageForFlow, text: string): void {
+  const { FLUXO_ATIVO, FLUXOS = [] } = settings.get(message.instanceId)!
+  if (FLUXO_ATIVO !== true) return
+  const { chatId } = message
+  const entered = flowToEnter(FLUXOS, text, getChatFluxo(chatId))
+  if (entered) setChatFluxo(chatId, entered.id)
+  if (getChatFluxo(chatId)) updateChatActivity(chatId)
+  const targets = flowsToTell(FLUXOS, flowOf(chatId, FLUXOS))
+  console.log(`🔀 Conversa ${chatId} ${placeOf(chatId, FLUXOS)}: mensagem para ${targets.length} fluxo(s)`)
+  for (const flow of targets) postToFlow(flow, message)
+}
+
+const bare = (text: string) => text.toLowerCase().trim()
+
+/** The first flow that the message opens: by its keyword, or because the chat is in no flow yet. */
+export function flowToEnter(flows: FlowRecord[], text: string, current: string | null): FlowRecord | undefined {
+  return flows.find(({ apenasWebhookSaida, gatilhoPorConversaIniciada, palavraChave }) => {
+    if (apenasWebhookSaida) return false
+    if (gatilhoPorConversaIniciada) return current === null
+    return Boolean(palavraChave) && bare(palavraChave) === bare(text)
+  })
+}
+
+/** The flows that get every message of every chat, and then the chat's own. */
+export function flowsToTell(flows: FlowRecord[], own: FlowRecord | undefined): FlowRecord[] {
+  const listeners = flows.filter(({ apenasWebhookSaida }) => apenasWebhookSaida)
+  return own && !own.apenasWebhookSaida ? [...listeners, own] : listeners
+}

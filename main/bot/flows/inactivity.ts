@@ -1,0 +1,30 @@
+import { settings } from '../../state.ts'
+import { addNumberOutsideFluxo, chatsInFlows, removeChatFluxo } from '../chat/index.ts'
+
+const CHECK_MS = 30_000
+const DEFAULT_MINUTES = 10
+
+/** Takes chats that have fallen silent out of the instance's flows, until the function that comes back is called. */
+export function startFluxoInactivityMonitor(instanceId: string): () => void {
+  const timer = setInterval(endSilentFlows, CHECK_MS, instanceId)
+  return () => clearInterval(timer)
+}
+
+function endSilentFlows(instanceId: string): void {
+  const instance = settings.get(instanceId)
+  if (!instance?.FLUXO_ATIVO) return
+  const now = Date.now()
+  for (const { chatId, flowId, lastActivity } of chatsInFlows()) {
+    const flow = instance.FLUXOS?.find(({ id }) => id === flowId)
+    if (flow?.desativarAposTempo !== true || !lastActivity) continue
+    const minutes = minutesUntilEnd(flow.tempoDesativar)
+    if (now - lastActivity < minutes * 60_000) continue
+    console.log(`🔀 ${minutes} minutos sem mensagens na conversa ${chatId}: ela sai do fluxo "${flow.nome}"`)
+    removeChatFluxo(chatId)
+    addNumberOutsideFluxo(chatId)
+  }
+}
+
+/** The window stores what was typed. */
+export const minutesUntilEnd = (typed: string | number | undefined): number =>
+  Number.parseInt(String(typed), 10) || DEFAULT_MINUTES

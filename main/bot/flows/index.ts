@@ -1,0 +1,3 @@
+export { runFlows } from './entering.ts'
+export { flowGate } from './gate.ts'
+export { startFluxoInactivityMonitor } from './inactivity.ts'

@@ -1,0 +1,23 @@
+import { settings } from '../../state.ts'
+import { delay } from '../../timing.ts'
+import type { Arrival } from './arrival.ts'
+
+const knownChats = new Set<string>()
+
+/** Nobody answers a stranger within a second: a chat's first message since the start is held for a while. */
+export async function holdFirstMessage({ instanceId, chatId }: Arrival): Promise<boolean> {
+  if (knownChats.has(chatId)) return false
+  knownChats.add(chatId)
+  const seconds = Number.parseInt(
+    String(settings.get(instanceId)!.TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS),
+    10,
+  )
+  if (!(seconds > 0)) {
+    console.log(`👋 Primeira mensagem de ${chatId}; sem tempo de espera configurado`)
+    return false
+  }
+  console.log(`👋 Primeira mensagem de ${chatId}; aguardando ${seconds} segundos`)
+  await delay(seconds * 1000)
+  console.log(`👋 Espera concluída; a conversa ${chatId} continua`)
+  return false
+}

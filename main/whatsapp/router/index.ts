@@ -1,0 +1,1 @@
+export { handleMessagesUpsert } from './router.ts'

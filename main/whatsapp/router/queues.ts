@@ -1,0 +1,23 @@
+import { ChatMap } from '../../bot/chat/index.ts'
+import { delay } from '../../timing.ts'
+import type { Arrival } from './arrival.ts'
+
+type Work = () => Promise<unknown>
+
+/** Has the work on each chat's messages done in the order in which they came, if need be after this much patience. */
+export function createQueues(patienceMs?: number) {
+  const newest = new ChatMap<Promise<unknown>>()
+  return async ({ instanceId, chatId }: Arrival, work: Work): Promise<void> => {
+    const earlier = newest.get(instanceId, chatId)
+    const done = earlier ? atMost(earlier, patienceMs).then(work, work) : work()
+    newest.set(instanceId, chatId, done)
+    try {
+      await done
+    } finally {
+      if (newest.get(instanceId, chatId) === done) newest.delete(instanceId, chatId)
+    }
+  }
+}
+
+const atMost = (work: Promise<unknown>, milliseconds?: number) =>
+  milliseconds === undefined ? work : Promise.race([work, delay(milliseconds)])

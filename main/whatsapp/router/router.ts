@@ -1,0 +1,47 @@
+import type { WaMessage } from '../../../shared/whatsapp.ts'
+import { runFlows } from '../../bot/flows/index.ts'
+import { isAllowedToProcess, shouldReplyToMessage } from '../../bot/util/index.ts'
+import { inBackground } from '../../timing.ts'
+import { messagesIdsAlreadyAnswered } from './answered.ts'
+import { type Arrival, arrivalOf, type NewMessages, typedText } from './arrival.ts'
+import { readContent } from './content.ts'
+import { holdFirstMessage } from './first-message.ts'
+import { obeyPeople } from './people.ts'
+import { createQueues } from './queues.ts'
+import { askAgain } from './unreadable.ts'
+
+/** One step of a message's way to its chat's turn; true when the message goes no further. */
+type Step = (arrival: Arrival) => boolean | Promise<boolean>
+
+const steps: Step[] = [
+  holdFirstMessage,
+  tellFlows,
+  obeyPeople,
+  ({ instanceId, chatId }) => !isAllowedToProcess(instanceId, chatId),
+  askAgain,
+  ({ msg, messageType, chatId }) => !shouldReplyToMessage(msg, messageType, messagesIdsAlreadyAnswered, chatId),
+  readContent,
+]
+
+/** Leads what customers write, and what the owner writes on his phone, to the turn that answers it. */
+export function handleMessagesUpsert(event: NewMessages): void {
+  if (event.messagesUpsert.type !== 'notify') return
+  for (const msg of event.messagesUpsert.messages) {
+    inBackground(`A mensagem ${msg.key.id} não pôde ser tratada`, () => receive(msg, event))
+  }
+}
+
+const inOrder = createQueues()
+
+async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
+  const arrival = await arrivalOf(msg, event)
+  if (!arrival) return
+  await inOrder(arrival, async () => {
+    for (const step of steps) if (await step(arrival)) return
+  })
+}
+
+function tellFlows(arrival: Arrival): boolean {
+  runFlows(arrival, typedText(arrival.msg))
+  return false
+}
