@@ -28,8 +28,9 @@ export function converse(prompt: string, instructions = ''): string {
 
 /** The application tells the model when a message came in; the message follows, sometimes in quotes. */
 function withoutFrame(prompt: string): string {
-  const [, framed] = /\d\d:\d\d:\d\d\W*?(?:: |"|\n)([\s\S]*)/.exec(prompt) ?? []
-  const message = framed?.replace(/"\n\n[^"]*$/, '') ?? prompt
+  const [, quoted] = /\d\d:\d\d:\d\d[^\w"]*"([\s\S]*)"\n\n[^"]*$/.exec(prompt) ?? []
+  const [, framed] = /\d\d:\d\d:\d\d: ([\s\S]*)/.exec(prompt) ?? []
+  const message = quoted ?? framed ?? prompt
   return aboutPicture.exec(message)?.[1] ?? spoken.exec(message)?.[1] ?? message
 }
 
