@@ -1,4 +1,5 @@
 export { isApology } from './apologies.ts'
+export type * from './engine.ts'
 export { completeEngine, engineNamed, engines, getHandler } from './engines.ts'
 export {
   generateCustomResponse,
