@@ -34,6 +34,6 @@ export interface SessionEvents {
     /** With a close: the account no longer knows this device. */
     loggedOut?: boolean
   }
-  /** Type "notify" is what just arrived; "append" is what the session sent itself or missed while it was away. */
+  /** Type "notify" is what just arrived; "append" is what the session missed while it was away. */
   'messages.upsert': { type: MessageUpsertType; messages: WaMessage[] }
 }

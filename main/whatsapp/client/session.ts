@@ -50,6 +50,8 @@ function logVersion(version: string): void {
 type Translations = { [E in keyof SessionEvents]: (update: BaileysEventMap[E]) => SessionEvents[E] }
 
 function sessionOf(socket: ProtocolSocket, credentials: Credentials, loggedOut: number): WaSession {
+  /** The ids of messages that the client has yet to report as if somebody had written them. */
+  const sent = new Set<string>()
   const translations: Translations = {
     'connection.update': ({ connection, qr, lastDisconnect }) => ({
       connection,
@@ -57,7 +59,10 @@ function sessionOf(socket: ProtocolSocket, credentials: Credentials, loggedOut: 
       error: lastDisconnect?.error,
       loggedOut: statusCodeOf(lastDisconnect?.error) === loggedOut,
     }),
-    'messages.upsert': ({ type, messages }) => ({ type, messages: messages.map(withoutPoster) }),
+    'messages.upsert': ({ type, messages }) => ({
+      type,
+      messages: messages.filter(({ key }) => !sent.delete(key.id!)).map(withoutPoster),
+    }),
   }
   let released = false
   socket.ev.on('creds.update', () => inBackground('Credenciais do WhatsApp não gravadas', credentials.save))
@@ -71,7 +76,11 @@ function sessionOf(socket: ProtocolSocket, credentials: Credentials, loggedOut: 
       socket.ev.on(event, update => {
         if (!released) inBackground(`Evento do WhatsApp (${event})`, () => listener(translations[event](update)))
       }),
-    sendMessage: (chatId, content) => socket.sendMessage(chatId, content),
+    async sendMessage(chatId, content) {
+      const message = await socket.sendMessage(chatId, content)
+      if (message) sent.add(message.key.id!)
+      return message
+    },
     sendPresenceUpdate: (kind, chatId) => socket.sendPresenceUpdate(kind, chatId),
     readMessages: keys => socket.readMessages(keys),
     onWhatsApp: (...numbers) => socket.onWhatsApp(...numbers),
