@@ -4,7 +4,7 @@ import { dropMessages } from './buffer.ts'
 
 type ChatsAtWork = Pick<ChatContext, 'processingStates' | 'messageTimeouts' | 'activeChatId'>
 
-/** An instance's line to its customers, through all the sessions that it opens for one account. */
+/** An instance's line to its customers, through all the sessions that it opens. */
 interface Line extends ChatsAtWork {
   session?: WaSession
   /** Whoever waits for the next one. */
@@ -52,7 +52,7 @@ export function lineLost(instanceId: string): void {
   line.processingStates = new Map()
 }
 
-/** The instance has left its account: nobody there gets an answer any more. */
+/** The instance answers nobody any more. */
 export function lineEnded(instanceId: string): void {
   for (const timer of lines.get(instanceId)?.messageTimeouts.values() ?? []) timer.cancel()
   lines.delete(instanceId)

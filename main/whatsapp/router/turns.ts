@@ -1,3 +1,4 @@
+import type { WaSession } from '../../../shared/whatsapp.ts'
 import {
   chatsAtWork,
   currentSession,
@@ -12,6 +13,7 @@ import { storeMessageIdTracking } from '../../bot/sending/index.ts'
 import type { BufferedMessage } from '../../bot/turn.ts'
 import { settings } from '../../state.ts'
 import { after, inBackground } from '../../timing.ts'
+import { extractPhoneNumber } from '../client/index.ts'
 import { messagesIdsAlreadyAnswered } from './answered.ts'
 import type { Arrival } from './arrival.ts'
 
@@ -53,8 +55,8 @@ async function handOver(arrival: Arrival): Promise<void> {
   messageTimeouts.delete(chatId)
   const sock = currentSession(instanceId)
   if (!sock) return afterDrop(arrival)
-  // Whoever has taken the chat over meanwhile has read the messages as well.
-  if (hasExcludedNumbersByIntervention(chatId) && activeChatId.has(chatId)) takeMessages(arrival)
+  const isTakenOver = hasExcludedNumbersByIntervention(chatId) && activeChatId.has(chatId)
+  if (isTakenOver || accountOf(sock) !== accountOf(arrival.sock)) takeMessages(arrival)
   if (!hasMessages(arrival)) return
   activeChatId.add(chatId)
   after(DAY_MS, () => activeChatId.delete(chatId))
@@ -63,6 +65,9 @@ async function handOver(arrival: Arrival): Promise<void> {
   await processMessage(context, messages => takeBack(arrival, messages))
   if (msg.key.id) storeMessageIdTracking({ chatId, msgId: msg.key.id, messagesIdsAlreadyAnswered })
 }
+
+/** After a log-out another phone may have been paired. */
+const accountOf = ({ user }: WaSession) => extractPhoneNumber(user?.id)
 
 /** Once the line is back, the turn waits anew: what the customer wrote during the drop belongs to it. */
 async function afterDrop(arrival: Arrival): Promise<void> {
