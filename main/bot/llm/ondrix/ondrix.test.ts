@@ -1,0 +1,56 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterAll, expect, test, vi } from 'vitest'
+import { newSettings } from '../../../../shared/defaults.ts'
+import { startServices } from '../../../../simulator/services/index.ts'
+import { settings } from '../../../state.ts'
+import { ondrix } from './index.ts'
+
+const message = { currentMessage: 'oi', chatId: '5511988887777@s.whatsapp.net', instanceId: 'loja' }
+
+const reply = (ONDRIX_URL: string, ONDRIX_API_KEY = 'key-of-the-shop') => {
+  settings.set('loja', { ...newSettings(), ONDRIX_URL, ONDRIX_API_KEY })
+  return ondrix.reply(message)
+}
+
+test('the service is told who writes what, and its reply is the answer', async () => {
+  const services = await startServices()
+  services.script(['Olá!'])
+  expect(await reply(services.addresses.ondrix)).toBe('Olá!')
+  expect(services.requests).toMatchObject([
+    { method: 'POST', body: { message: 'oi', messageServiceId: '5511988887777@s.whatsapp.net' } },
+  ])
+  await services.close()
+})
+
+const answers: Record<string, [status: number, body: string]> = {
+  '/nothing': [200, '{"status":"ok"}'],
+  '/text': [200, 'ok'],
+  '/null': [200, 'null'],
+  '/failure': [500, '{"response":"Olá!"}'],
+  '/moved': [307, ''],
+}
+const asked: string[] = []
+const server = createServer(({ url }, response) => {
+  asked.push(url!)
+  const [status, body] = answers[url!] ?? [200, '{"response":"Olá!"}']
+  response.writeHead(status, { location: '/elsewhere' }).end(body)
+})
+await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
+afterAll(() => server.close())
+const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+
+test('an answer without a reply is none', async () => {
+  expect([await reply(`${address}/nothing`), await reply(`${address}/text`)]).toEqual([undefined, undefined])
+})
+
+test('every failure sounds the same, and the key goes nowhere else', async () => {
+  const log = vi.spyOn(console, 'error')
+  const failure = 'Não foi possível conectar ao serviço Ondrix'
+  for (const path of ['/null', '/failure', '/moved']) await expect(reply(address + path)).rejects.toThrow(failure)
+  await expect(reply('')).rejects.toThrow(failure)
+  await expect(reply(address, 'key-of-the-shop\n2')).rejects.toThrow(failure)
+  expect(asked).not.toContain('/elsewhere')
+  expect(log).toHaveBeenCalledTimes(5)
+  expect(log.mock.calls.join()).not.toContain('key-of-the-shop')
+})
