@@ -5,6 +5,11 @@ export const REQUEST_TIMEOUT_MS = 2 * 60_000
 /** The same where it has a file or a long text to read. */
 export const READING_TIMEOUT_MS = 10 * 60_000
 
+/** Far more than anybody writes in a chat: a text that the assistant is trained with. */
+const LONG_TEXT = 20_000
+
+export const timeoutFor = (text: string): number => (text.length > LONG_TEXT ? READING_TIMEOUT_MS : REQUEST_TIMEOUT_MS)
+
 /**
  * A client for OpenAI or a service that speaks its language. It costs next to nothing, so every request gets one with
  * the key that counts at that moment.

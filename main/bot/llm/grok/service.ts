@@ -2,18 +2,19 @@ import type { OpenAI } from 'openai'
 import { models, specialists } from '../../../../shared/models.ts'
 import { config } from '../../../config.ts'
 import { settings } from '../../../state.ts'
-import { openaiClient, READING_TIMEOUT_MS, REQUEST_TIMEOUT_MS } from '../clients.ts'
+import { openaiClient, READING_TIMEOUT_MS, timeoutFor } from '../clients.ts'
 import { send } from '../requests.ts'
 import type { GrokChatSession } from './conversations.ts'
 
-type ChatRequest = Pick<OpenAI.ChatCompletionCreateParamsNonStreaming, 'messages' | 'temperature' | 'max_tokens'>
-
 /** Has a conversation's next words answered. */
-export const answerWords = (instanceId: string, conversation: GrokChatSession, words: string, model?: string) =>
-  complete(instanceId, model || settings.get(instanceId)!.GROK_MODEL || models.GROK.initial, {
+export function answerWords(instanceId: string, conversation: GrokChatSession, words: string, model?: string) {
+  const request: ChatRequest = {
+    model: model || settings.get(instanceId)!.GROK_MODEL || models.GROK.initial,
     messages: [...conversation, { role: 'user', content: words }],
     temperature: 0.7,
-  })
+  }
+  return complete(instanceId, request, timeoutFor(words))
+}
 
 /** Has a picture answered that comes next in a conversation. */
 export function answerPicture(instanceId: string, conversation: GrokChatSession, picture: Buffer, question: string) {
@@ -22,24 +23,18 @@ export function answerPicture(instanceId: string, conversation: GrokChatSession,
     { type: 'image_url', image_url: { url, detail: 'high' } },
     { type: 'text', text: question },
   ]
-  return complete(
-    instanceId,
-    specialists.GROK.imageReading,
-    {
-      messages: [...conversation, { role: 'user', content }],
-      max_tokens: Number(settings.get(instanceId)!.GROK_TOKENS) || 1000,
-    },
-    READING_TIMEOUT_MS,
-  )
+  const request: ChatRequest = {
+    model: specialists.GROK.imageReading,
+    messages: [...conversation, { role: 'user', content }],
+    max_tokens: Number(settings.get(instanceId)!.GROK_TOKENS) || 1000,
+  }
+  return complete(instanceId, request, READING_TIMEOUT_MS)
 }
 
-async function complete(
-  instanceId: string,
-  model: string,
-  request: ChatRequest,
-  timeout = REQUEST_TIMEOUT_MS,
-): Promise<string | undefined> {
+type ChatRequest = OpenAI.ChatCompletionCreateParamsNonStreaming
+
+async function complete(instanceId: string, request: ChatRequest, timeout: number): Promise<string | undefined> {
   const xai = await openaiClient(settings.get(instanceId)!.GROK_API_KEY, config.PEXARO_XAI_URL)
-  const { choices } = await send({ model, ...request }, request => xai.chat.completions.create(request, { timeout }))
+  const { choices } = await send(request, request => xai.chat.completions.create(request, { timeout }))
   return choices[0]!.message.content ?? undefined
 }

@@ -2,7 +2,7 @@ import type { OpenAI } from 'openai'
 import { models, thinking } from '../../../../shared/models.ts'
 import { config } from '../../../config.ts'
 import { settings } from '../../../state.ts'
-import { openaiClient, READING_TIMEOUT_MS, REQUEST_TIMEOUT_MS } from '../clients.ts'
+import { openaiClient, READING_TIMEOUT_MS, timeoutFor } from '../clients.ts'
 import { send } from '../requests.ts'
 
 /** How the instance's owner wants OpenAI's models to answer. */
@@ -21,7 +21,7 @@ type ResponseRequest = OpenAI.Responses.ResponseCreateParamsNonStreaming & { mod
 
 export async function respond(instanceId: string, request: ResponseRequest): Promise<OpenAI.Responses.Response> {
   const client = await clientOf(instanceId)
-  const timeout = typeof request.input === 'string' ? REQUEST_TIMEOUT_MS : READING_TIMEOUT_MS
+  const timeout = typeof request.input === 'string' ? timeoutFor(request.input) : READING_TIMEOUT_MS
   return send(
     request,
     request => client.responses.create(request, { timeout }),
