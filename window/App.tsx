@@ -1,26 +1,17 @@
-import { ClosedDialog } from './dialogs/ClosedDialog.tsx'
-import { QrDialog } from './dialogs/QrDialog.tsx'
-import { SystemDialogs } from './dialogs/system/index.ts'
-import { useTranslate } from './i18n/index.ts'
-import { screens } from './screens/index.tsx'
-import { TopBar } from './TopBar.tsx'
+import { Notifications } from '@mantine/notifications'
+import { Dialogs } from './dialogs/index.tsx'
+import { Screens } from './Screens.tsx'
+import { TopBar } from './topbar/index.ts'
+import toasts from './ui/toast.module.css'
 
 /** The window's only view: the bar, the screens and the dialogs, all there as long as the page lives. */
 export function App() {
-  const translate = useTranslate()
   return (
     <>
+      <Notifications position="top-left" classNames={toasts} />
       <TopBar />
-      <main>
-        {screens.map(({ id, label, Screen }) => (
-          <section key={id} id={id} aria-label={translate(label)}>
-            <Screen />
-          </section>
-        ))}
-      </main>
-      <QrDialog />
-      <SystemDialogs />
-      <ClosedDialog />
+      <Screens />
+      <Dialogs />
     </>
   )
 }

@@ -10,6 +10,7 @@ import type {
 import type { PageFrame, ShellFrame } from '../shared/wire.ts'
 
 const RECONNECT_DELAY_MS = 500
+const interrupted = 'A conexão com o Pexaro foi interrompida.'
 
 const listeners = new Map<string, Set<(...payload: never) => void>>()
 const connectionListeners = new Set<() => void>()
@@ -33,6 +34,35 @@ export async function call<C extends CallChannel>(channel: C, ...payload: CallAr
   openCalls.set(number, answer)
   socket.send(frame)
   return answer.promise as Promise<Answers[C]>
+}
+
+const lastAnswers = new Map<string, Promise<unknown>>()
+
+/**
+ * Sends a message that is answered on a channel of its own, and takes that answer. One request at a time: the answers
+ * don't say what they answer.
+ */
+export function ask<C extends MessageChannel, R extends NoticeChannel>(
+  channel: C,
+  reply: R,
+  ...payload: MessageArguments<C>
+): Promise<Notices[R]> {
+  const answer = Promise.allSettled([lastAnswers.get(channel)]).then(
+    () =>
+      new Promise<Notices[R]>((resolve, reject) => {
+        const stops = [
+          on(reply, (...answer) => settle(() => resolve(answer))),
+          onConnectionChange(() => connectionLost && settle(() => reject(new Error(interrupted)))),
+        ]
+        const settle = (act: () => void) => {
+          for (const stop of stops) stop()
+          act()
+        }
+        send(channel, ...payload)
+      }),
+  )
+  lastAnswers.set(channel, answer)
+  return answer
 }
 
 /** Listens until the returned function is called. */
@@ -72,7 +102,7 @@ function connect(): void {
 
 function loseConnection(): void {
   connection = Promise.withResolvers()
-  for (const answer of openCalls.values()) answer.reject(new Error('A conexão com o Pexaro foi interrompida.'))
+  for (const answer of openCalls.values()) answer.reject(new Error(interrupted))
   openCalls.clear()
   changeConnectionLost(true)
 }

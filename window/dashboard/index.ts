@@ -1,3 +1,34 @@
+export {
+  accountName,
+  addInstance,
+  chooseInstance,
+  copySettingsFrom,
+  deleteInstance,
+  forgetInstance,
+  isRemovable,
+  renameInstance,
+  selectInstance,
+} from './accounts.ts'
 export type { ConnectionPhase } from './connections.ts'
-export { useConnection, useDashboard } from './store.ts'
-export { closeQrDialog, connectWhatsApp, disconnectWhatsApp, startDashboard } from './wiring.ts'
+export {
+  changeSettings,
+  currentSettings,
+  hasUnsavedEdits,
+  isUnsaved,
+  saveSettingsDraft,
+  setInterfaceLanguage,
+  updateDraftField,
+  useSetting,
+  useSettings,
+} from './drafts.ts'
+export { type DurationUnit, durationParts, durationUnits } from './durations.ts'
+export {
+  closeDialog,
+  type DialogName,
+  openDialog,
+  type ScreenId,
+  showScreen,
+  useConnection,
+  useDashboard,
+} from './store.ts'
+export { connectWhatsApp, disconnectWhatsApp, startDashboard } from './wiring.ts'

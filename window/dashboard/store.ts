@@ -3,23 +3,56 @@ import { create } from 'zustand'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import { type InstanceConnection, noConnection } from './connections.ts'
 
+/** The screens' names on the page; `window/screens` lists the screens themselves. */
+export type ScreenId = 'inicio'
+
+/** The dialogs that open by their name; `window/dialogs` lists them. */
+export type DialogName =
+  | 'qr-code'
+  | 'accounts'
+  | 'copy-settings'
+  | 'backup'
+  | 'logs'
+  | 'changelog'
+  | 'list-without-name'
+  | 'list-name-taken'
+  | 'number-missing'
+
+/** An account's settings while the owner changes them. */
+export interface Draft {
+  settings: InstanceSettings
+  /** As the main process last sent them, or was sent them. */
+  saved: InstanceSettings
+}
+
 /** What the whole window knows; a component selects from it only what it shows. */
 export interface DashboardState {
   selectedInstance: string
   instances: string[]
   connections: ReadonlyMap<string, InstanceConnection>
-  /** The selected instance's settings as they last arrived. */
-  settings: InstanceSettings | undefined
-  qrDialogOpen: boolean
+  /** By instance id, so that edits wait for their own account while another one is on display. */
+  drafts: ReadonlyMap<string, Draft>
+  /** The selected account's settings were asked for and could not be read. */
+  settingsMissing: boolean
+  screen: ScreenId
+  dialog: DialogName | undefined
 }
 
 export const useDashboard = create<DashboardState>(() => ({
   selectedInstance: 'default',
   instances: [],
   connections: new Map(),
-  settings: undefined,
-  qrDialogOpen: false,
+  drafts: new Map(),
+  settingsMissing: false,
+  screen: 'inicio',
+  dialog: undefined,
 }))
+
+export const showScreen = (screen: ScreenId): void => useDashboard.setState({ screen })
+
+export const openDialog = (dialog: DialogName): void => useDashboard.setState({ dialog })
+
+export const closeDialog = (): void => useDashboard.setState({ dialog: undefined })
 
 /** Replaces one instance's connection record by what its present one leads to. */
 export function changeConnection(

@@ -1,8 +1,11 @@
 import { channels } from '../../shared/channels.ts'
-import { setInterfaceLanguage } from '../i18n/index.ts'
+import { showLanguage } from '../i18n/index.ts'
 import { on, send } from '../shell.ts'
+import { toast } from '../ui/toast.ts'
+import { selectInstance } from './accounts.ts'
 import { afterStatus } from './connections.ts'
-import { changeConnection, useDashboard } from './store.ts'
+import { hasUnsavedEdits, isUnsaved, receiveSettings } from './drafts.ts'
+import { changeConnection, closeDialog, type DashboardState, openDialog, useDashboard } from './store.ts'
 
 /** Listens to the main process for as long as the page lives, then asks for the selected instance. */
 export function startDashboard(): void {
@@ -11,15 +14,17 @@ export function startDashboard(): void {
   })
   on(channels.STATUS_UPDATE, ({ instanceId, status }) => {
     changeConnection(instanceId, connection => afterStatus(connection, status))
-    if (status === 'open') closeQrDialog()
+    if (status === 'open' && useDashboard.getState().dialog === 'qr-code') closeDialog()
   })
   on(channels.GET_INSTANCE_LIST_REPLY, instances => useDashboard.setState({ instances }))
   on(channels.LOAD_SETTINGS_REPLY, (settings, instanceId) => {
-    if (!settings || instanceId !== useDashboard.getState().selectedInstance) return
-    useDashboard.setState({ settings })
-    setInterfaceLanguage(settings.LANG)
+    if (instanceId !== useDashboard.getState().selectedInstance) return
+    if (settings) receiveSettings(settings, instanceId)
+    else useDashboard.setState({ settingsMissing: true })
   })
-  send(channels.SET_INSTANCE_ID, useDashboard.getState().selectedInstance)
+  useDashboard.subscribe(followDraft)
+  window.addEventListener('beforeunload', keepUnsavedEdits)
+  selectInstance(useDashboard.getState().selectedInstance)
 }
 
 /** Asks for a connection and shows the code that pairs the phone as soon as there is one. */
@@ -27,13 +32,25 @@ export function connectWhatsApp(): void {
   const { selectedInstance } = useDashboard.getState()
   send(channels.START_WHATS, selectedInstance)
   changeConnection(selectedInstance, connection => afterStatus(connection, 'connecting'))
-  useDashboard.setState({ qrDialogOpen: true })
+  openDialog('qr-code')
 }
 
 export function disconnectWhatsApp(): void {
   send(channels.DISCONNECT_WHATSAPP, useDashboard.getState().selectedInstance)
 }
 
-export function closeQrDialog(): void {
-  useDashboard.setState({ qrDialogOpen: false })
+/** The window speaks the selected account's language and reminds the owner of what is not saved. */
+function followDraft(state: DashboardState, before: DashboardState): void {
+  const draft = state.drafts.get(state.selectedInstance)
+  if (!draft || draft === before.drafts.get(before.selectedInstance)) return
+  void showLanguage(draft.settings.LANG)
+  if (isUnsaved(state)) toast.warning('Alterações não salvas. Lembre-se de salvar!', { id: UNSAVED, stays: true })
+  else toast.close(UNSAVED)
+}
+
+const UNSAVED = 'unsaved-changes'
+
+/** Has the browser ask before the window closes, whichever account the edits belong to. */
+function keepUnsavedEdits(event: BeforeUnloadEvent): void {
+  if ([...useDashboard.getState().drafts.values()].some(hasUnsavedEdits)) event.preventDefault()
 }

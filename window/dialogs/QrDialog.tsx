@@ -1,17 +1,17 @@
-import { Loader, Modal, Text } from '@mantine/core'
-import { closeQrDialog, useConnection, useDashboard } from '../dashboard/index.ts'
+import { Loader, Text } from '@mantine/core'
+import { useConnection } from '../dashboard/index.ts'
 import { useTranslate } from '../i18n/index.ts'
+import { Dialog } from './Dialog.tsx'
 import classes from './QrDialog.module.css'
 
 const steps = ['pairing.openWhatsApp', 'pairing.openMenu', 'pairing.linkDevice', 'pairing.scanCode'] as const
 
 export function QrDialog() {
   const translate = useTranslate()
-  const opened = useDashboard(state => state.qrDialogOpen)
   const { phase, qrCode } = useConnection()
   const waitsFor = phase === 'finishing' ? 'pairing.connecting' : 'qrcodeDialog.aguardandoQR'
   return (
-    <Modal opened={opened} onClose={closeQrDialog} title={translate('qrcodeDialog.conectarWhatsApp')} size="xl">
+    <Dialog name="qr-code" title={translate('qrcodeDialog.conectarWhatsApp')} size="xl">
       <div className={classes.content}>
         <ol className={classes.steps}>
           {steps.map(step => (
@@ -32,6 +32,6 @@ export function QrDialog() {
           )}
         </div>
       </div>
-    </Modal>
+    </Dialog>
   )
 }

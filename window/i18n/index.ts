@@ -1,5 +1,8 @@
 import { create } from 'zustand'
+import { languages } from './languages.ts'
 import { ptBr, type TranslationTable } from './pt-br.ts'
+
+export { languages }
 
 export type TextKey = {
   [N in keyof TranslationTable]: `${N}.${keyof TranslationTable[N] & string}`
@@ -13,24 +16,28 @@ const textsOf = (table: TranslationTable) =>
     ),
   )
 
-const FIRST_LANGUAGE = 'pt_br'
-const languages = new Map([[FIRST_LANGUAGE, textsOf(ptBr)]])
+const useTexts = create(() => textsOf(ptBr))
+let [shown] = languages
 
-const useLanguage = create(() => FIRST_LANGUAGE)
-
-/** Switches every text on display; a code without a table, as old settings hold, means the first language. */
-export function setInterfaceLanguage(code: string): void {
-  useLanguage.setState(languages.has(code) ? code : FIRST_LANGUAGE, true)
+/** Switches every text on display, as soon as the language is loaded. */
+export async function showLanguage(code: string): Promise<void> {
+  const language = languages.find(each => each.code === code) ?? languages[0]
+  if (language === shown) return
+  shown = language
+  const texts = textsOf(await language.load())
+  if (language !== shown) return
+  useTexts.setState(texts, true)
+  document.documentElement.lang = language.tag
 }
 
 /** The text of a key in the current language; a word that is no key comes back as it is. */
 export function translate(keyText: TextKey, values: Record<string, string | number> = {}): string {
-  const text = languages.get(useLanguage.getState())?.get(keyText) ?? keyText
+  const text = useTexts.getState().get(keyText) ?? keyText
   return text.replace(/{{(\w+)}}/g, (placeholder, name) => String(values[name] ?? placeholder))
 }
 
 /** `translate` for a component, which is drawn anew when the language changes. */
 export function useTranslate(): typeof translate {
-  useLanguage()
+  useTexts()
   return translate
 }

@@ -1,1 +1,2 @@
+export { confirm } from './requests.ts'
 export { SystemDialogs } from './SystemDialogs.tsx'

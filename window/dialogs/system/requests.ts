@@ -1,17 +1,43 @@
 import { create } from 'zustand'
 import type { DialogAnswer, DialogRequest } from '../../../shared/dialogs.ts'
 import { isConnectionLost, on, onConnectionChange, send } from '../../shell.ts'
+import { texts } from './texts.ts'
+
+/** A question of the main process, or one of the page's own, which knows whom to tell the answer. */
+type Request = DialogRequest & { tell?: (answer: DialogAnswer) => void }
 
 /** The dialogs that wait for an answer, oldest first. */
-export const useRequests = create<DialogRequest[]>(() => [])
+export const useRequests = create<Request[]>(() => [])
+
+/** The main process numbers its questions upwards from 1, the page its own downwards. */
+let lastOwnId = 0
 
 on('show-dialog', request => useRequests.setState(waiting => [...waiting, request], true))
 on('close-dialog', remove)
 // A new connection brings what still waits once more.
 onConnectionChange(() => isConnectionLost() && useRequests.setState([], true))
 
-export function answer(request: DialogRequest, value: DialogAnswer): void {
-  send('dialog-answer', request.id, value)
+/** Asks the owner before something is done that cannot be undone; true when he wants it. */
+export function confirm(message: string, action: string): Promise<boolean> {
+  return new Promise(resolve => {
+    const question: Request = {
+      id: --lastOwnId,
+      kind: 'message',
+      type: 'warning',
+      title: action,
+      message,
+      buttons: [texts.cancel, action],
+      defaultId: 0,
+      cancelId: 0,
+      tell: answer => resolve(answer === 1),
+    }
+    useRequests.setState(waiting => [...waiting, question], true)
+  })
+}
+
+export function answer(request: Request, value: DialogAnswer): void {
+  if (request.tell) request.tell(value)
+  else send('dialog-answer', request.id, value)
   remove(request.id)
 }
 

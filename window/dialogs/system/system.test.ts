@@ -15,7 +15,7 @@ test('the owner chooses files in the window, and replaces one only knowingly', a
   const saved = showSaveDialog({ title: 'Salvar', defaultPath: 'nova.pexa', filters })
   await page.getByRole('button', { name: 'Documentos' }).dblclick()
   await page.getByRole('button', { name: 'loja.pexa' }).click()
-  await page.getByRole('button', { name: 'Salvar' }).click()
+  await page.getByRole('button', { name: 'Salvar', exact: true }).click()
   await page.getByText('Já existe um arquivo com este nome.').waitFor()
   await page.getByLabel('Nome do arquivo').fill('outra.pexa')
   await page.keyboard.press('Enter')

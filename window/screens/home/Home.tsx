@@ -4,7 +4,7 @@ import { useTranslate } from '../../i18n/index.ts'
 import { ConnectionPicture } from './ConnectionPicture.tsx'
 import classes from './Home.module.css'
 
-export function Home() {
+export default function Home() {
   const translate = useTranslate()
   const { phase } = useConnection()
   const connected = phase === 'connected'

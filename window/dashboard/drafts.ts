@@ -1,0 +1,95 @@
+import { channels } from '../../shared/channels.ts'
+import { defaultSettings } from '../../shared/defaults.ts'
+import { isSameJson, mergeEdits } from '../../shared/merge.ts'
+import type { InstanceSettings } from '../../shared/settings.ts'
+import { showLanguage } from '../i18n/index.ts'
+import { ask } from '../shell.ts'
+import { toast } from '../ui/toast.ts'
+import { durationField, withDurationPart } from './durations.ts'
+import { type DashboardState, type Draft, useDashboard } from './store.ts'
+
+type Change = Partial<InstanceSettings> | ((settings: InstanceSettings) => Partial<InstanceSettings>)
+
+/** The selected account's settings with the owner's edits; until they arrive, what a new account starts with. */
+const settingsOf = ({ drafts, selectedInstance }: DashboardState): InstanceSettings =>
+  drafts.get(selectedInstance)?.settings ?? defaultSettings
+
+/** One setting of the selected account; the component is drawn anew only when this one changes. */
+export function useSetting<K extends keyof InstanceSettings>(key: K): InstanceSettings[K] {
+  return useDashboard(state => settingsOf(state)[key])
+}
+
+/** What a component makes of several settings: a text, a number, or a part of the record as it stands. */
+export function useSettings<T>(select: (settings: InstanceSettings) => T): T {
+  return useDashboard(state => select(settingsOf(state)))
+}
+
+export const currentSettings = (): InstanceSettings => settingsOf(useDashboard.getState())
+
+export const hasUnsavedEdits = ({ settings, saved }: Draft): boolean =>
+  settings !== saved &&
+  Object.keys({ ...settings, ...saved }).some(
+    key => !isSameJson(settings[key as keyof InstanceSettings], saved[key as keyof InstanceSettings]),
+  )
+
+/** Whether the selected account has edits that the main process doesn't know. */
+export function isUnsaved({ drafts, selectedInstance }: DashboardState): boolean {
+  const draft = drafts.get(selectedInstance)
+  return draft !== undefined && hasUnsavedEdits(draft)
+}
+
+/** Edits the selected account's settings; what took a while names the account that it was begun for. */
+export function changeSettings(change: Change, instanceId = useDashboard.getState().selectedInstance): void {
+  changeDraft(instanceId, ({ settings, saved }) => ({
+    settings: { ...settings, ...(typeof change === 'function' ? change(settings) : change) },
+    saved,
+  }))
+}
+
+/** Puts a whole record in the place of an account's edits; it waits to be saved like them. */
+export function replaceSettings(record: InstanceSettings, instanceId: string): void {
+  changeDraft(instanceId, ({ saved }) => ({ settings: record, saved }))
+}
+
+/** Takes what was typed into the field of a setting, or into one of the four fields of a waiting time. */
+export function updateDraftField(controlName: string, value: string): void {
+  const duration = durationField(controlName)
+  changeSettings(settings => (duration ? withDurationPart(settings, ...duration, value) : { [controlName]: value }))
+}
+
+export function setInterfaceLanguage(code: string): void {
+  changeSettings({ LANG: code })
+  void showLanguage(code)
+}
+
+/** An account's settings arrive; edits that were not saved yet stay on top of them. */
+export function receiveSettings(record: InstanceSettings, instanceId: string): void {
+  const earlier = useDashboard.getState().drafts.get(instanceId)
+  const settings = earlier ? mergeEdits(earlier.saved, record, earlier.settings) : record
+  setDraft(instanceId, { settings, saved: record })
+  setInterfaceLanguage(settings.LANG || 'pt_br')
+}
+
+export async function saveSettingsDraft(): Promise<void> {
+  const { selectedInstance: instanceId, drafts } = useDashboard.getState()
+  const draft = drafts.get(instanceId)
+  if (!draft) return
+  const { settings } = draft
+  setDraft(instanceId, { settings, saved: settings })
+  const payload = { newSettings: settings, instanceId }
+  const [{ success }] = await ask(channels.SAVE_SETTINGS, channels.SAVE_SETTINGS_REPLY, payload).catch(() => failure)
+  if (success) return toast.success('Configurações salvas com sucesso!')
+  changeDraft(instanceId, later => (later.saved === settings ? { ...later, saved: draft.saved } : later))
+  toast.error('Erro ao salvar configurações!')
+}
+
+const failure = [{ success: false }] as const
+
+function setDraft(instanceId: string, draft: Draft): void {
+  useDashboard.setState(({ drafts }) => ({ drafts: new Map(drafts).set(instanceId, draft) }))
+}
+
+function changeDraft(instanceId: string, change: (draft: Draft) => Draft): void {
+  const draft = useDashboard.getState().drafts.get(instanceId)
+  if (draft) setDraft(instanceId, change(draft))
+}

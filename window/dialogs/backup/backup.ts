@@ -1,0 +1,52 @@
+import { create } from 'zustand'
+import { channels } from '../../../shared/channels.ts'
+import { closeDialog, forgetInstance, useDashboard } from '../../dashboard/index.ts'
+import { call, on } from '../../shell.ts'
+import { toast } from '../../ui/toast.ts'
+
+interface Backup {
+  busy: boolean
+  /** How much of it is done, from 0 to 1. */
+  share: number
+  /** What came of the last one, which stays to be read until the next one begins. */
+  message: string
+  kind: 'info' | 'success' | 'error'
+}
+
+const idle: Backup = { busy: false, share: 0, message: '', kind: 'info' }
+
+export const useBackup = create(() => idle)
+
+on('backup-progress', share => useBackup.setState({ share }))
+
+export async function exportBackup(instanceId: string): Promise<void> {
+  useBackup.setState({ ...idle, busy: true, message: 'Criando backup...' })
+  const { success, filePath, error } = await call(channels.BACKUP_INSTANCE, instanceId).catch(failure)
+  if (!success) return fail(`Erro ao criar backup: ${error}`)
+  finish(`Backup criado com sucesso!\n${filePath}`, 3000)
+  toast.success('Backup criado com sucesso!')
+}
+
+export async function importBackup(targetInstanceId: string, createNew: boolean): Promise<void> {
+  useBackup.setState({ ...idle, busy: true, message: 'Restaurando backup...' })
+  const request = { targetInstanceId, createNew }
+  const { success, instanceId = '', error } = await call(channels.RESTORE_INSTANCE, request).catch(failure)
+  if (!success) return fail(`Erro ao restaurar backup: ${error}`)
+  finish(`Backup restaurado com sucesso!\nInstância: ${instanceId === 'default' ? 'padrão' : instanceId}`, 2000)
+  toast.success('Backup restaurado com sucesso!')
+  forgetInstance(instanceId)
+}
+
+const failure = ({ message }: Error) => ({ success: false, error: message, filePath: '', instanceId: '' })
+
+const fail = (message: string) => useBackup.setState({ busy: false, message, kind: 'error' })
+
+/** Leaves the good news on display for a moment. */
+function finish(message: string, duration: number): void {
+  useBackup.setState({ busy: false, message, kind: 'success' })
+  setTimeout(() => {
+    if (useBackup.getState().message !== message) return
+    useBackup.setState(idle)
+    if (useDashboard.getState().dialog === 'backup') closeDialog()
+  }, duration)
+}

@@ -1,0 +1,33 @@
+import { Text, Title } from '@mantine/core'
+import { useTranslate } from '../../i18n/index.ts'
+import { Dialog } from '../Dialog.tsx'
+import classes from './ChangelogDialog.module.css'
+import { releases } from './releases.ts'
+
+export function ChangelogDialog() {
+  const translate = useTranslate()
+  return (
+    <Dialog name="changelog" title={`📝 ${translate('updatesDialog.informativos')}`}>
+      {releases.map(({ version, changes }) => (
+        <section key={version} className={classes.release}>
+          <Title order={3} size="h4">
+            📦 {translate('updatesDialog.versao')} {version}
+          </Title>
+          <ul>
+            {changes.map(({ icon, title, content }) => (
+              <li key={title}>
+                <span aria-hidden>{icon}</span>
+                <div>
+                  <strong>{title}</strong>
+                  <Text size="sm" c="dark.1">
+                    {content}
+                  </Text>
+                </div>
+              </li>
+            ))}
+          </ul>
+        </section>
+      ))}
+    </Dialog>
+  )
+}

@@ -1,0 +1,24 @@
+import { AccountsDialog } from './accounts/AccountsDialog.tsx'
+import { CopySettingsDialog } from './accounts/CopySettingsDialog.tsx'
+import { BackupDialog } from './backup/BackupDialog.tsx'
+import { ClosedDialog } from './ClosedDialog.tsx'
+import { ChangelogDialog } from './changelog/ChangelogDialog.tsx'
+import { ListErrorDialogs } from './ListErrorDialogs.tsx'
+import { LogDialog } from './log/LogDialog.tsx'
+import { QrDialog } from './QrDialog.tsx'
+import { SystemDialogs } from './system/index.ts'
+
+/** Every dialog of the window, the ones that may lie upon others last. */
+const dialogs = [
+  QrDialog,
+  AccountsDialog,
+  CopySettingsDialog,
+  BackupDialog,
+  LogDialog,
+  ChangelogDialog,
+  ListErrorDialogs,
+  SystemDialogs,
+  ClosedDialog,
+]
+
+export const Dialogs = () => dialogs.map(Dialog => <Dialog key={Dialog.name} />)

@@ -1,0 +1,35 @@
+import { Switch } from '@mantine/core'
+import type { ReactNode } from 'react'
+import { defaultSettings } from '../../../shared/defaults.ts'
+import type { OnOff } from '../../../shared/settings.ts'
+import { changeSettings, useSetting } from '../../dashboard/index.ts'
+import classes from './fields.module.css'
+import type { KeyOf } from './keys.ts'
+
+interface Props {
+  setting: KeyOf<boolean | OnOff>
+  label: ReactNode
+  description?: ReactNode
+}
+
+export function SettingSwitch({ setting, label, description }: Props) {
+  const on = isOn(useSetting(setting))
+  return (
+    <Switch
+      classNames={{ body: classes.switch, labelWrapper: classes.switchLabel }}
+      label={label}
+      description={description}
+      labelPosition="left"
+      checked={on}
+      onChange={() => changeSettings(settings => ({ [setting]: switched(setting, !isOn(settings[setting])) }))}
+    />
+  )
+}
+
+const isOn = (value: boolean | OnOff | undefined): boolean => value === true || value === 'habilitada'
+
+/** Some switches are stored as words; the defaults tell which. */
+function switched(setting: Props['setting'], on: boolean): boolean | OnOff {
+  if (typeof defaultSettings[setting] !== 'string') return on
+  return on ? 'habilitada' : 'desabilitada'
+}

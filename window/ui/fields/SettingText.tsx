@@ -1,0 +1,23 @@
+import { PasswordInput, Textarea, TextInput, type TextInputProps } from '@mantine/core'
+import { updateDraftField, useSetting } from '../../dashboard/index.ts'
+import type { KeyOf } from './keys.ts'
+
+interface Props extends Pick<TextInputProps, 'label' | 'description' | 'placeholder'> {
+  setting: KeyOf<string>
+  /** The number of lines that show at first; the field grows with its text. */
+  lines?: number
+  /** A key or a password, which only shows on request. */
+  secret?: boolean
+}
+
+export function SettingText({ setting, lines, secret, ...texts }: Props) {
+  const value = useSetting(setting) ?? ''
+  const change = (typed: string) => updateDraftField(setting, typed)
+  if (lines) {
+    return (
+      <Textarea {...texts} autosize minRows={lines} maxRows={16} value={value} onChange={e => change(e.target.value)} />
+    )
+  }
+  const Input = secret ? PasswordInput : TextInput
+  return <Input {...texts} value={value} onChange={event => change(event.target.value)} />
+}

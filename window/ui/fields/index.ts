@@ -1,0 +1,7 @@
+export { Choice, type Option } from './Choice.tsx'
+export { NumberField } from './NumberField.tsx'
+export { SettingChoice } from './SettingChoice.tsx'
+export { SettingDuration } from './SettingDuration.tsx'
+export { SettingNumber } from './SettingNumber.tsx'
+export { SettingSwitch } from './SettingSwitch.tsx'
+export { SettingText } from './SettingText.tsx'
