@@ -9,7 +9,9 @@ export const apologies = {
 
   /** Stands for the words of a voice note, so that both the customer and the model can read it. */
   voiceNote: '[Não foi possível processar o áudio recebido]',
-  image: 'Desculpe, não consegui processar a imagem. Por favor, tente novamente mais tarde.',
+  image: 'Não foi possível analisar a imagem. Por favor, tente enviá-la novamente.',
+  video: 'Não foi possível analisar o vídeo. Verifique se o arquivo é um vídeo válido e tente novamente.',
+  file: 'Não foi possível analisar o arquivo. Verifique se ele é válido e tente novamente.',
   pdf: 'Desculpe, não consegui processar o arquivo PDF. Por favor, tente novamente mais tarde.',
   pdfKey: '❌ Erro: a chave da API da OpenAI não está configurada ou é inválida.',
   pdfQuota: '❌ Erro: o limite de uso da API da OpenAI foi excedido.',

@@ -1,3 +1,5 @@
+import { settings } from '../../state.ts'
+
 /** Goes with a customer's picture or PDF; each engine adds the language of the answer at the end. */
 export const fileReplyPrompt = `# PERSONA E OBJETIVO
 Você é um assistente inteligente de atendimento ao cliente no WhatsApp. Seu objetivo é oferecer um suporte fluido, humano e que resolva problemas.
@@ -35,3 +37,11 @@ IA: "Perfeito! Recebi o seu comprovante de 100 reais. Vou registrar o pagamento 
 # DIRETRIZES FINAIS
 - Se o arquivo enviado não tiver nada a ver com a conversa, pergunte educadamente ao usuário qual é o contexto dele.
 - Mantenha o tom de uma conversa de WhatsApp: objetivo e cordial.`
+
+/** The owner's fixed answer to every PDF, where he wants none to be read. */
+export function fixedPdfAnswer(instanceId: string): string | undefined {
+  const { RESPOSTA_FIXA_PDF, MENSAGEM_RESPOSTA_FIXA_PDF } = settings.get(instanceId)!
+  if (RESPOSTA_FIXA_PDF !== 'habilitada') return undefined
+  console.log('📌 A resposta fixa para PDFs está ativa')
+  return MENSAGEM_RESPOSTA_FIXA_PDF || 'Recebi o seu arquivo PDF! Vou analisar o conteúdo e já retorno.'
+}

@@ -3,6 +3,8 @@ export interface Sessions<Session> {
   /** The instance's sessions by chat id. Whoever still holds them when they are forgotten writes into the void. */
   of(instanceId: string): Map<string, Session>
   forget(instanceId: string): void
+  /** Every instance's sessions. */
+  all(): Iterable<[instanceId: string, sessions: Map<string, Session>]>
 }
 
 export function createSessions<Session>(): Sessions<Session> {
@@ -14,5 +16,6 @@ export function createSessions<Session>(): Sessions<Session> {
       return sessions
     },
     forget: instanceId => void instances.delete(instanceId),
+    all: () => instances,
   }
 }

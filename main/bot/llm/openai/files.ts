@@ -2,7 +2,7 @@ import { pdfReaders } from '../../../../shared/models.ts'
 import { settings } from '../../../state.ts'
 import { apologies } from '../apologies.ts'
 import type { ReceivedFile } from '../engine.ts'
-import { fileReplyPrompt } from '../file-reply.ts'
+import { fileReplyPrompt, fixedPdfAnswer } from '../file-reply.ts'
 import { extractResponseText, getContextConfig, look, respond } from './service.ts'
 
 /** Describes a customer's picture to the model that answers the chat. */
@@ -25,11 +25,8 @@ export async function processPdfWithOpenAI(file: ReceivedFile): Promise<string> 
   try {
     console.log(`📄 Processando o PDF "${fileName}" da conversa ${chatId}`)
     console.log('💬 Texto que veio com o arquivo:', caption)
-    const { RESPOSTA_FIXA_PDF, MENSAGEM_RESPOSTA_FIXA_PDF } = settings.get(instanceId)!
-    if (RESPOSTA_FIXA_PDF === 'habilitada') {
-      console.log('A resposta fixa para PDFs está ativa')
-      return MENSAGEM_RESPOSTA_FIXA_PDF || 'Recebi o seu arquivo PDF! Vou analisar o conteúdo e já retorno.'
-    }
+    const fixedAnswer = fixedPdfAnswer(instanceId)
+    if (fixedAnswer) return fixedAnswer
     const answer = await readPdf(file)
     console.log(`✅ PDF processado: ${fileName}`)
     return answer

@@ -1,0 +1,55 @@
+import type { Content } from '@google/genai'
+import { settings } from '../../../state.ts'
+import { apologies } from '../apologies.ts'
+import { timeoutFor } from '../clients.ts'
+import type { ChatMessage, Question } from '../engine.ts'
+import { generateText } from './service.ts'
+import { forgetChat, type GeminiChatSession, getOrCreateChatSession, newSession, remember } from './sessions.ts'
+
+/** Answers within the chat's conversation, which a failure ends. */
+export async function mainGoogle({ chatId, instanceId, ...message }: ChatMessage): Promise<string> {
+  try {
+    return await goOn(instanceId, getOrCreateChatSession(instanceId, chatId), message)
+  } catch (error) {
+    console.error('❌ Erro em mainGoogle:', error)
+    forgetChat(instanceId, chatId)
+    return apologies.trouble
+  }
+}
+
+export async function ask({ text, instanceId, label }: Question): Promise<string> {
+  try {
+    return await goOn(instanceId, newSession(instanceId), { currentMessage: text, chatName: label })
+  } catch (error) {
+    console.error('❌ Erro na pergunta ao Gemini:', error)
+    return apologies.trouble
+  }
+}
+
+type Message = Pick<ChatMessage, 'currentMessage' | 'chatName'>
+
+async function goOn(instanceId: string, session: GeminiChatSession, message: Message): Promise<string> {
+  const { model, history } = session
+  const text = frame(message)
+  console.log(`💬 Mensagem para ${model}:`, text)
+  const said: Content = { role: 'user', parts: [{ text }] }
+  const answer = await generateText(instanceId, {
+    model,
+    contents: [...history, said],
+    systemInstruction: instructions(settings.get(instanceId)!.GEMINI_PROMPT),
+    httpOptions: { timeout: timeoutFor(text) },
+  })
+  remember(session, said, answer)
+  console.log(`✅ Resposta de ${model}: ${answer.slice(0, 100)}...`)
+  return answer
+}
+
+/** Tells the model who says something and when. */
+function frame({ currentMessage, chatName }: Message): string {
+  const name = chatName ? `Nome: ${chatName}\n` : ''
+  const now = new Date().toLocaleString('pt-BR', { timeZone: 'America/Sao_Paulo' })
+  return `${name}A mensagem do cliente foi recebida em ${now} - "${currentMessage}"\n\nResponda diretamente ao que foi pedido, de forma natural.`
+}
+
+const instructions = (prompt: string) =>
+  `${prompt}\n\nIMPORTANTE: Seja objetivo nas respostas. Se não tiver certeza de uma informação, não a invente: diga que vai verificar.`.trim()

@@ -1,0 +1,106 @@
+import { settings } from '../../../state.ts'
+import { apologies } from '../apologies.ts'
+import { READING_TIMEOUT_MS } from '../clients.ts'
+import type { ReceivedFile, Recording } from '../engine.ts'
+import { fileReplyPrompt, fixedPdfAnswer } from '../file-reply.ts'
+import { generateText } from './service.ts'
+import { getOrCreateChatSession } from './sessions.ts'
+
+/** How one kind of file is read: all that differs between them. */
+interface Reading {
+  /** For the log. */
+  task: string
+  /** Declared for every file of the kind, whatever its true format. */
+  mimeType: string
+  /** What the model is asked; the language of the answer follows. */
+  prompt: (caption: string) => string
+  /** An answer for which the file need not be read. */
+  answerUnread?: (instanceId: string) => string | undefined
+  apology: string
+  /** What a customer is told whose file is larger than `MOST_BYTES`; without it every size is tried. */
+  tooLarge?: string
+  /** How many letters of the answer the log shows. */
+  shown: number
+}
+
+const MOST_BYTES = 20 * 2 ** 20
+
+const voiceNote: Reading = {
+  task: 'transcrição do áudio',
+  mimeType: 'audio/wav',
+  prompt: () => 'Transcreva este áudio e responda somente com o texto falado. Idioma:',
+  apology: apologies.voiceNote,
+  shown: 50,
+}
+
+const image: Reading = {
+  task: 'análise da imagem',
+  mimeType: 'image/jpeg',
+  prompt: () => `${fileReplyPrompt}\n\nIdioma:`,
+  apology: apologies.image,
+  shown: 50,
+}
+
+const video: Reading = {
+  task: 'análise do vídeo',
+  mimeType: 'video/mp4',
+  prompt: caption =>
+    caption
+      ? `Analise este vídeo no contexto que o remetente deu: "${caption}". Descreva as cenas, as pessoas, os objetos e o que for importante para esse contexto. Idioma:`
+      : 'Descreva este vídeo: as cenas, as pessoas, os objetos e o que mais aparecer de importante. Idioma:',
+  apology: apologies.video,
+  tooLarge: 'Desculpe, o vídeo é grande demais. O tamanho máximo permitido é de 20MB.',
+  shown: 100,
+}
+
+const pdf: Reading = {
+  task: 'análise do PDF',
+  mimeType: 'application/pdf',
+  prompt: image.prompt,
+  answerUnread: fixedPdfAnswer,
+  apology: apologies.file,
+  tooLarge: 'Desculpe, o arquivo PDF é grande demais. O tamanho máximo permitido é de 20MB.',
+  shown: 100,
+}
+
+type GivenFile = Pick<ReceivedFile, 'content' | 'instanceId'> & Partial<ReceivedFile>
+
+/** Has one kind of file read, outside the chat's conversation; a failure is answered with an apology. */
+const reader =
+  (reading: Reading) =>
+  async (file: GivenFile): Promise<string> => {
+    try {
+      return await read(reading, file)
+    } catch (error) {
+      console.error(`❌ Erro na ${reading.task}:`, error)
+      return (isTooLarge(error) && reading.tooLarge) || reading.apology
+    }
+  }
+
+/** The service, too, may name the limit when it refuses a file. */
+const isTooLarge = (error: unknown) => error instanceof Error && error.message.includes('20MB')
+
+async function read(reading: Reading, { content, caption = '', chatId = '', instanceId }: GivenFile): Promise<string> {
+  if (!content?.length) throw new Error('O arquivo está vazio ou é inválido')
+  if (reading.tooLarge && content.length > MOST_BYTES) throw new Error('O arquivo passa do máximo de 20MB')
+  const ready = reading.answerUnread?.(instanceId)
+  if (ready) return ready
+  const { model } = getOrCreateChatSession(instanceId, chatId)
+  const inlineData = { mimeType: reading.mimeType, data: content.toString('base64') }
+  const text = `${reading.prompt(caption)} ${settings.get(instanceId)!.LANG || 'Português'}`
+  const answer = await generateText(instanceId, {
+    model,
+    contents: [{ role: 'user', parts: [{ inlineData }, { text }] }],
+    httpOptions: { timeout: READING_TIMEOUT_MS },
+  })
+  console.log(`✅ Concluída a ${reading.task}: ${answer.slice(0, reading.shown)}...`)
+  return answer
+}
+
+export const processImageMessageGemini = reader(image)
+export const processVideoMessageGemini = reader(video)
+export const processPdfMessageGemini = reader(pdf)
+
+const transcribe = reader(voiceNote)
+export const convertAndTranscriptionAudioGemini = ({ bufferAudio, ...recording }: Recording): Promise<string> =>
+  transcribe({ ...recording, content: bufferAudio })

@@ -1,0 +1,197 @@
+import { readFile } from 'node:fs/promises'
+import { describe, expect, test } from 'vitest'
+import type { WorldOptions } from '../../../../simulator/index.ts'
+import { paint, voiceNote } from '../../../../simulator/services/index.ts'
+import { createWorld } from '../../../../simulator/testing.ts'
+import { apologies } from '../apologies.ts'
+
+const ana = { chatId: '5511988887777@s.whatsapp.net', instanceId: 'default' }
+const says = (currentMessage: string) => ({ ...ana, currentMessage })
+
+interface Body {
+  contents: { role: string; parts: object[] }[]
+  generationConfig: Record<string, unknown>
+}
+
+async function geminiWith({ settings, ...options }: WorldOptions = {}) {
+  const standard = { GEMINI_KEY: 'key-of-the-shop', GEMINI_MODEL: 'gemini-3.8-flash', LANG: 'pt_br' }
+  const world = await createWorld({ paired: false, settings: { ...standard, ...settings }, ...options })
+  const { gemini } = await import('./index.ts')
+  const { getSessionStats } = await import('./sessions.ts')
+  const { logsArray } = await import('../../../state.ts')
+  return {
+    ...world,
+    gemini,
+    getSessionStats,
+    log: () => logsArray.join('\n'),
+    bodies: () => world.models.requests.map(({ body }) => body as Body),
+    models: () => world.models.requests.map(({ path }) => /models\/(.*):/.exec(path)![1]),
+  }
+}
+
+const user = (words: string) => ({
+  role: 'user',
+  parts: [{ text: expect.stringMatching(new RegExp(`em 04/01/2027, 10:00:00 - "${words}"\n\n`)) }],
+})
+const model = (text: string) => ({ role: 'model', parts: [{ text }] })
+
+const answering = {
+  generationConfig: {
+    temperature: 0.7,
+    topP: 0.8,
+    topK: 40,
+    maxOutputTokens: 2048,
+    responseMimeType: 'text/plain',
+    thinkingConfig: { thinkingLevel: 'MINIMAL' },
+  },
+  safetySettings: ['HARASSMENT', 'HATE_SPEECH', 'SEXUALLY_EXPLICIT', 'DANGEROUS_CONTENT'].map(harm => ({
+    category: `HARM_CATEGORY_${harm}`,
+    threshold: 'BLOCK_MEDIUM_AND_ABOVE',
+  })),
+}
+
+test('a chat goes on where it was, in writing and by voice, until its instance is reset', async () => {
+  const { gemini, saveSettings, bodies } = await geminiWith({
+    settings: { GEMINI_PROMPT: 'Você atende na Padaria Sol.' },
+    answers: [' Olá!\n', 'R$ 10', 'Oi!'],
+  })
+  expect(await gemini.reply(says('Oi'))).toBe(' Olá!\n')
+  await saveSettings({ GEMINI_PROMPT: '' })
+  expect(await gemini.replyToVoice(says('Quanto custa?'))).toBe('R$ 10')
+  await gemini.clearSessions('ault')
+  await gemini.reply({ ...says('E a entrega?'), chatName: 'Ana' })
+  await gemini.clearSessions('default')
+  await gemini.reply(says('Oi'))
+
+  const told = (text: RegExp) => ({ parts: [{ text: expect.stringMatching(text) }], role: 'user' })
+  const exchanges = [user('Oi'), model(' Olá!\n'), user('Quanto custa\\?'), model('R$ 10')]
+  expect(bodies()).toEqual([
+    { ...answering, contents: exchanges.slice(0, 1), systemInstruction: told(/^Você atende na Padaria Sol\.\n\nIMP/) },
+    { ...answering, contents: exchanges.slice(0, 3), systemInstruction: told(/^IMPORTANTE/) },
+    { ...answering, contents: [...exchanges, user('E a entrega\\?')], systemInstruction: told(/^IMPORTANTE/) },
+    { ...answering, contents: [user('Oi')], systemInstruction: told(/^IMPORTANTE/) },
+  ])
+})
+
+test('a conversation keeps its newest twenty exchanges and begins anew after fifty', async () => {
+  const { gemini, bodies } = await geminiWith({ answers: ['Certo.'] })
+  for (let count = 1; count <= 51; count++) await gemini.reply(says(`pergunta ${count}`))
+  const lengths = bodies().map(({ contents }) => contents.length)
+  expect([lengths[19], lengths[20], lengths[49], lengths[50]]).toEqual([39, 41, 41, 1])
+  expect(bodies()[49]!.contents[0]).toEqual(user('pergunta 30'))
+})
+
+test('a conversation is forgotten after half an hour of silence', async () => {
+  const { gemini, passes, getSessionStats } = await geminiWith()
+  const { chatId } = ana
+  await gemini.reply(says('Oi'))
+  await passes('15m')
+  await gemini.openSession('default', 'outro@s.whatsapp.net')
+  expect(getSessionStats()).toEqual({
+    totalSessions: 2,
+    sessionsByInstance: { default: 2 },
+    oldestSession: `${chatId}-default`,
+    newestSession: 'outro@s.whatsapp.net-default',
+  })
+  await passes('25m')
+  expect(getSessionStats()).toMatchObject({ totalSessions: 1, oldestSession: 'outro@s.whatsapp.net-default' })
+  await passes('20m')
+  expect(getSessionStats()).toMatchObject({ totalSessions: 0, oldestSession: null, newestSession: null })
+})
+
+describe('a service that gives no answer', () => {
+  test.each([
+    ['has no quota left', { status: 429 }, /quota.*"status": 429/s],
+    ['is silent for two minutes', { delay: 3_600_000, answer: 'Olá!' }, /abort/],
+    ['has nothing to say', { answer: '' }, /não deu resposta/],
+    ['says nothing but blanks', { answer: ' \n' }, /veio vazia/],
+  ])('%s', async (_, answer, reason) => {
+    const { gemini, passes, log, bodies } = await geminiWith({ answers: ['Olá!', answer, 'Tudo bem?'] })
+    await gemini.reply(says('Oi'))
+    const reply = gemini.reply(says('Quanto custa?'))
+    await passes('2m')
+    expect(await reply).toBe(apologies.trouble)
+    expect(await gemini.reply(says('Alguém aí?'))).toBe('Tudo bem?')
+    expect(bodies().map(({ contents }) => contents.length)).toEqual([1, 3, 1])
+    expect(log()).toMatch(reason)
+    expect(log()).not.toContain('key-of-the-shop')
+  })
+})
+
+test('without a key no chat is opened and nothing is asked; a new one counts from the next request on', async () => {
+  const { gemini, bodies, saveSettings } = await geminiWith({ settings: { GEMINI_KEY: ' ' } })
+  await expect(gemini.openSession('default', ana.chatId)).rejects.toThrow('não está configurada')
+  expect(await gemini.reply(says('Oi'))).toBe(apologies.trouble)
+  expect(bodies()).toEqual([])
+  await saveSettings({ GEMINI_KEY: 'typo' })
+  expect(await gemini.reply(says('Oi'))).toBe(apologies.trouble)
+  await saveSettings({ GEMINI_KEY: 'key' })
+  expect(await gemini.reply(says('Oi'))).toBe('Olá! Como posso ajudar?')
+})
+
+test('the successor answers for a retired model; only models that think are told to think little', async () => {
+  const { gemini, saveSettings, bodies, models } = await geminiWith({ settings: { GEMINI_MODEL: 'gemini-2.5-flash' } })
+  await gemini.reply(says('Oi'))
+  await gemini.reply(says('Quanto custa?'))
+  await saveSettings({ GEMINI_MODEL: 'gemini-2.5-flash-lite' })
+  await gemini.clearSessions('default')
+  await gemini.reply(says('Oi'))
+  expect(models()).toEqual([
+    'gemini-2.5-flash',
+    'gemini-3.5-flash-lite',
+    'gemini-3.5-flash-lite',
+    'gemini-2.5-flash-lite',
+  ])
+  expect(bodies().map(({ generationConfig }) => 'thinkingConfig' in generationConfig)).toEqual([
+    false,
+    true,
+    true,
+    false,
+  ])
+})
+
+test('a question outside the chats comes under its name and leaves no conversation behind', async () => {
+  const { gemini, bodies, getSessionStats } = await geminiWith({ answers: ['-1,0'] })
+  await gemini.reply(says('Oi'))
+  expect(await gemini.ask({ text: 'Qual opção?', instanceId: 'default', label: 'Matching' })).toBe('-1,0')
+  expect(bodies()[1]!.contents).toEqual([
+    { role: 'user', parts: [{ text: expect.stringMatching(/Matching\n.*"Qual opção\?"/) }] },
+  ])
+  expect(getSessionStats().totalSessions).toBe(1)
+})
+
+const image = paint('bolo')
+const video = Buffer.concat([Buffer.alloc(4), Buffer.from('ftypmp42')])
+const pdf = Buffer.from('%PDF-1.7')
+const TOO_LARGE = /grande demais.*20MB/
+const limit = 20 * 2 ** 20
+
+describe('a customer’s file', () => {
+  test.each([
+    ['image', image, 'image/jpeg', /^# PERSONA(?!.*Tem desse\?).*\n\nIdioma: pt_br$/s],
+    ['video', video, 'video/mp4', /"Tem desse\?"\. .* Idioma: pt_br$/],
+    ['pdf', pdf, 'application/pdf', /^# PERSONA(?!.*Tem desse\?).*\n\nIdioma: pt_br$/s],
+    ['audio', voiceNote('Oi'), 'audio/wav', /^Transcreva.* Idioma: pt_br$/],
+  ] as const)('%s', async (kind, content, mimeType, prompt) => {
+    const { gemini, bodies } = await geminiWith({
+      answers: [{ answer: ' Temos sim! ' }, { kind: 'transcription', answer: ' Temos sim! ' }],
+    })
+    const file = { ...ana, content, caption: 'Tem desse?' }
+    const readers = {
+      image: () => gemini.image.read(file),
+      video: () => gemini.readVideo(file),
+      pdf: () => gemini.readPdf(file),
+      audio: () => gemini.transcribe({ bufferAudio: content, instanceId: 'default' }),
+    }
+    expect(await readers[kind]()).toBe(' Temos sim! ')
+    await gemini.reply(says('Oi'))
+    const inlineData = { mimeType, data: content.toString('base64') }
+    expect(bodies()).toEqual([
+      {
+        ...answering,
+        contents: [{ role: 'user', parts: [{ inlineData }, { text: expect.stringMatching(prompt) }] }],
+      },
+      { ...answering, contents: [user('Oi')], systemInstruction: expect.anything() },
+    ])
+  })
+})

@@ -1,0 +1,27 @@
+import type { Engine } from '../engine.ts'
+import { ask, mainGoogle } from './chat.ts'
+import {
+  convertAndTranscriptionAudioGemini,
+  processImageMessageGemini,
+  processPdfMessageGemini,
+  processVideoMessageGemini,
+} from './files.ts'
+import { generateImageGemini } from './pictures.ts'
+import { clearActiveChatsGemini, initializeNewAIChatSessionGemini } from './sessions.ts'
+import { generateAudioResponse } from './speech.ts'
+
+export const gemini = {
+  name: 'GEMINI',
+  reply: mainGoogle,
+  replyToVoice: mainGoogle,
+  openSession: initializeNewAIChatSessionGemini,
+  clearSessions: clearActiveChatsGemini,
+  speak: generateAudioResponse,
+  transcribe: convertAndTranscriptionAudioGemini,
+  image: { read: processImageMessageGemini, gives: 'answer' },
+  describeImage: processImageMessageGemini,
+  readPdf: processPdfMessageGemini,
+  readVideo: processVideoMessageGemini,
+  drawImage: generateImageGemini,
+  ask,
+} satisfies Engine

@@ -1,0 +1,76 @@
+import type {
+  Content,
+  GenerateContentConfig,
+  GenerateContentResponse,
+  SafetySetting,
+  ThinkingLevel,
+} from '@google/genai'
+import { models } from '../../../../shared/models.ts'
+import { config } from '../../../config.ts'
+import { settings } from '../../../state.ts'
+import { REQUEST_TIMEOUT_MS, usableKey } from '../clients.ts'
+import { send } from '../requests.ts'
+
+export type GeminiRequest = { model: string; contents: Content[] } & GenerateContentConfig
+
+/** The instance's key; without one there is nobody to ask. */
+export function geminiKey(instanceId: string): string {
+  const key = usableKey(settings.get(instanceId)!.GEMINI_KEY)
+  if (!key) throw new Error('A chave do Gemini não está configurada')
+  return key
+}
+
+export async function generateContent(instanceId: string, request: GeminiRequest): Promise<GenerateContentResponse> {
+  const apiKey = geminiKey(instanceId)
+  const { GoogleGenAI } = await import('@google/genai')
+  const client = new GoogleGenAI({
+    apiKey,
+    // What is not given here would be read from the environment.
+    vertexai: false,
+    apiVersion: 'v1beta',
+    httpOptions: { baseUrl: config.PEXARO_GEMINI_URL, timeout: REQUEST_TIMEOUT_MS },
+  })
+  return send(
+    request,
+    ({ model, contents, ...config }) => client.models.generateContent({ model, contents, config }),
+    thinkingLeast,
+  )
+}
+
+/** Thoughts count as output: a model that thinks for long has no room left for its answer. */
+const thinkingLeast = (request: GeminiRequest): GeminiRequest =>
+  models.GEMINI.current.includes(request.model)
+    ? { ...request, thinkingConfig: { thinkingLevel: 'MINIMAL' as ThinkingLevel } }
+    : request
+
+/** The first file that an answer brings. */
+export function inlineDataOf({ candidates }: GenerateContentResponse): Buffer | undefined {
+  const data = candidates?.[0]?.content?.parts?.find(part => part.inlineData)?.inlineData?.data
+  return data === undefined ? undefined : Buffer.from(data, 'base64')
+}
+
+const GENERATION_CONFIG = {
+  temperature: 0.7,
+  topP: 0.8,
+  topK: 40,
+  maxOutputTokens: 2048,
+  responseMimeType: 'text/plain',
+}
+
+const SAFETY_SETTINGS = ['HARASSMENT', 'HATE_SPEECH', 'SEXUALLY_EXPLICIT', 'DANGEROUS_CONTENT'].map(harm => ({
+  category: `HARM_CATEGORY_${harm}`,
+  threshold: 'BLOCK_MEDIUM_AND_ABOVE',
+})) as SafetySetting[]
+
+/** What a model says; when it says nothing, that is a failure. */
+export async function generateText(instanceId: string, request: GeminiRequest): Promise<string> {
+  const response = await generateContent(instanceId, {
+    ...GENERATION_CONFIG,
+    safetySettings: SAFETY_SETTINGS,
+    ...request,
+  })
+  const { text, candidates, promptFeedback } = response
+  if (text?.trim()) return text
+  const reason = promptFeedback?.blockReason ?? candidates?.[0]?.finishReason
+  throw new Error(`${text ? 'A resposta do Gemini veio vazia' : 'O Gemini não deu resposta'} (${reason})`)
+}

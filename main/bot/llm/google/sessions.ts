@@ -1,0 +1,83 @@
+import type { Content } from '@google/genai'
+import { models } from '../../../../shared/models.ts'
+import { settings } from '../../../state.ts'
+import { createSessions } from '../sessions.ts'
+import { geminiKey } from './service.ts'
+
+/** A chat's conversation, as every request brings it. */
+export interface GeminiChatSession {
+  model: string
+  history: Content[]
+  /** Answered messages. */
+  messageCount: number
+  lastActivity: number
+}
+
+const MAX_MESSAGES_PER_SESSION = 50
+const MOST_REMEMBERED = 40
+const SESSION_TIMEOUT = 30 * 60_000
+const CLEANUP_PERIOD_MS = 10 * 60_000
+
+const activeChats = createSessions<GeminiChatSession>()
+setInterval(cleanupInactiveSessions, CLEANUP_PERIOD_MS).unref()
+
+export async function initializeNewAIChatSessionGemini(instanceId: string, chatId: string): Promise<void> {
+  getOrCreateChatSession(instanceId, chatId)
+}
+
+/** The chat's session; one that has answered its share of messages makes room for a new one. */
+export function getOrCreateChatSession(instanceId: string, chatId: string): GeminiChatSession {
+  geminiKey(instanceId)
+  const sessions = activeChats.of(instanceId)
+  const known = sessions.get(chatId)
+  const session = known && known.messageCount < MAX_MESSAGES_PER_SESSION ? known : newSession(instanceId)
+  if (session !== known) console.log(`🤖 Nova sessão do Gemini (${session.model}): ${chatId}, instância ${instanceId}`)
+  session.lastActivity = Date.now()
+  sessions.set(chatId, session)
+  return session
+}
+
+export function newSession(instanceId: string): GeminiChatSession {
+  const model = settings.get(instanceId)!.GEMINI_MODEL || models.GEMINI.initial
+  return { model, history: [], messageCount: 0, lastActivity: Date.now() }
+}
+
+/** Keeps an exchange; the oldest ones make room for it. */
+export function remember(session: GeminiChatSession, said: Content, answer: string): void {
+  session.history = [...session.history, said, { role: 'model', parts: [{ text: answer }] }].slice(-MOST_REMEMBERED)
+  session.messageCount++
+  session.lastActivity = Date.now()
+}
+
+export const forgetChat = (instanceId: string, chatId: string): boolean => activeChats.of(instanceId).delete(chatId)
+
+export async function clearActiveChatsGemini(instanceId: string): Promise<void> {
+  console.log(`🧹 Sessões do Gemini removidas da instância ${instanceId}: ${activeChats.of(instanceId).size}`)
+  activeChats.forget(instanceId)
+}
+
+function cleanupInactiveSessions(): void {
+  const now = Date.now()
+  for (const [instanceId, sessions] of activeChats.all()) {
+    for (const [chatId, { lastActivity }] of sessions) {
+      if (now - lastActivity <= SESSION_TIMEOUT) continue
+      console.log(`🧹 Limpando sessão inativa: ${chatId}-${instanceId}`)
+      sessions.delete(chatId)
+    }
+  }
+}
+
+/** How many sessions there are, and which were used last and longest ago. */
+export function getSessionStats() {
+  const sessions = [...activeChats.all()].flatMap(([instanceId, chats]) =>
+    [...chats].map(([chatId, { lastActivity }]) => ({ instanceId, key: `${chatId}-${instanceId}`, lastActivity })),
+  )
+  const byActivity = sessions.toSorted((one, other) => one.lastActivity - other.lastActivity)
+  const byInstance = Object.groupBy(sessions, ({ instanceId }) => instanceId)
+  return {
+    totalSessions: sessions.length,
+    sessionsByInstance: Object.fromEntries(Object.entries(byInstance).map(([id, list]) => [id, list!.length])),
+    oldestSession: byActivity.at(0)?.key ?? null,
+    newestSession: byActivity.at(-1)?.key ?? null,
+  }
+}
