@@ -21,6 +21,8 @@ interface Generator<Request> extends OneShot {
   /** What is written, for the log. */
   writes(request: Request): string
   prompt(request: Request, instance: InstanceSettings): string
+  /** Whether an answer counts as none. */
+  refuses?(answer: string): boolean
   /** What stands in when the engine gives no answer, or fails. */
   withoutAnswer(request: Request): string
   afterFailure(request: Request): string
@@ -34,7 +36,7 @@ function generator<Request extends object>(service: Generator<Request>) {
       const prompt = service.prompt(request, settings.get(instanceId)!)
       console.log(`📝 Gerando ${service.writes(request)} com ${AI_SELECTED}, prompt de ${prompt.length} caracteres`)
       const text = await askOnce(service, prompt, request)
-      if (!text) {
+      if (!text || service.refuses?.(text)) {
         console.warn(`⚠️ ${AI_SELECTED} não deu nenhuma resposta válida`)
         return service.withoutAnswer(request)
       }
@@ -81,21 +83,17 @@ export const generateCustomResponseFollowUp = generator<{ prompt: string }>({
   label: { GEMINI: 'Follow-up' },
 })
 
-const writeCampaignText = generator<{ prompt: string }>({
+/** A campaign's text in other words, or the text itself: an apology must not go out to all contacts. */
+export const generateCustomResponseDisparoInteligente = generator<{ prompt: string }>({
   writes: () => 'o texto da campanha',
   prompt: ({ prompt }, { LANG }) => campaignPrompt(prompt, LANG),
   instructions: campaignInstructions,
   model: { GPT: 'MODEL_IA_DISPARO_INTELIGENTE' },
   label: 'Campanha',
+  refuses: isApology,
   withoutAnswer: ({ prompt }) => prompt,
   afterFailure: ({ prompt }) => prompt,
 })
-
-/** A campaign's text in other words, or the text itself. */
-export const generateCustomResponseDisparoInteligente: typeof writeCampaignText = async request => {
-  const text = await writeCampaignText(request)
-  return isApology(text) ? request.prompt : text
-}
 
 /** What a customer wants, told to the business. */
 export const generateCustomResponseRESUMO_CONVERSA = generator<{ activeChatId: string; historico: string[] }>({

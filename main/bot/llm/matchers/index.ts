@@ -4,10 +4,10 @@ import { type MatchResult, noMatch, parseMatchReply, readSureReply } from './rep
 import {
   bookingInstructions,
   bookingPrompt,
-  confidence,
   matchingInstructions,
   type OptionQuestion,
   optionPrompt,
+  optionQuestions,
 } from './texts.ts'
 
 export type { MatchResult }
@@ -23,70 +23,50 @@ interface OptionMatcher extends Omit<OneShot, 'instructions'> {
   read(reply: string, optionCount: number): MatchResult
 }
 
-const optionMatcher =
-  ({ asks, read, ...service }: OptionMatcher) =>
-  ({ message, prompts, ...caller }: MatchRequest): Promise<MatchResult> =>
-    match(
-      { ...service, instructions: () => matchingInstructions },
-      caller,
-      optionPrompt(asks, message, prompts),
-      reply => read(reply, prompts.length),
+function optionMatcher({ asks, read, ...service }: OptionMatcher) {
+  const instructions = () => matchingInstructions
+  return ({ message, prompts, ...caller }: MatchRequest): Promise<MatchResult> =>
+    match({ ...service, instructions }, caller, optionPrompt(asks, message, prompts), reply =>
+      read(reply, prompts.length),
     )
+}
 
 /** Which file of the owner's list a message asks for; a doubtful match counts as none. */
 export const matchWithAI = optionMatcher({
-  asks: {
-    question:
-      'pede claramente algum arquivo, documento ou informação que possa corresponder a um dos prompts listados abaixo',
-    whenSo: 'pedir um arquivo, um documento ou uma informação específica que um dos prompts disponíveis atenda',
-    whenNot: 'não corresponder claramente a nenhum deles',
-    confidence: confidence.asNumber,
-  },
+  asks: optionQuestions.file,
   read: readSureReply,
   neutral: true,
-  label: { GEMINI: 'Arquivos', GROK: 'Arquivos' },
+  label: 'Arquivos',
 })
 
 /** Which of the owner's intents a message expresses. */
 export const matchWithAIRESUMO = optionMatcher({
-  asks: {
-    question: 'corresponde claramente a um dos prompts listados abaixo',
-    whenSo: 'corresponder a um dos prompts disponíveis',
-    whenNot: 'for apenas uma saudação ou um agradecimento, ou se nada nela corresponder claramente a um prompt',
-    confidence: confidence.asDecimals,
-  },
+  asks: optionQuestions.intent,
   read: parseMatchReply,
-  label: { GEMINI: 'Matching', GROK: 'Matching' },
+  label: 'Matching',
 })
 
 /** Whether a message asks for what the billing assistant does. */
 export const matchWithAIASAAS = optionMatcher({
-  asks: {
-    question: 'contém um pedido que possa corresponder a um dos prompts listados abaixo',
-    whenSo: 'contiver um pedido que possa corresponder a um dos prompts disponíveis',
-    whenNot: 'for um agradecimento ou não contiver um pedido',
-    confidence: confidence.asDecimals,
-  },
+  asks: optionQuestions.billing,
   read: parseMatchReply,
-  label: { GEMINI: 'Cobranças', GROK: 'Cobranças' },
+  label: 'Cobranças',
 })
 
 const bookingMatcher: OneShot = {
   instructions: () => bookingInstructions,
   temperature: 0.1,
-  label: { GEMINI: 'Agendamento', GROK: 'Agendamento' },
+  label: 'Agendamento',
 }
 
 /** Whether a message is about a booking; the index is the kind of matter, from 1 (a new one) to 4 (another time). */
-export async function matchWithAIForScheduling({
-  message,
-  ...caller
-}: Omit<MatchRequest, 'prompts'>): Promise<MatchResult> {
+export async function matchWithAIForScheduling(request: Omit<MatchRequest, 'prompts'>): Promise<MatchResult> {
+  const { message } = request
   if (isOnlyGreeting(message)) {
     console.log(`🚫 A mensagem é só uma saudação: "${message}"`)
     return noMatch
   }
-  return match(bookingMatcher, caller, bookingPrompt(message), reply => readBookingReply(reply, message))
+  return match(bookingMatcher, request, bookingPrompt(message), reply => readBookingReply(reply, message))
 }
 
 /** A failure is no match: the customer's message then goes its usual way. */

@@ -18,7 +18,7 @@ export function readSureReply(reply: string, optionCount: number): MatchResult {
     console.warn('❌ A resposta não está no formato esperado:', reply)
     return noMatch
   }
-  const result = { semanticallyMatchedIndex: Number(index) + 0, confidenceScore: Number(confidence) }
+  const result = { semanticallyMatchedIndex: Number(index) || 0, confidenceScore: Number(confidence) }
   if (!isOption(result.semanticallyMatchedIndex, optionCount) || result.confidenceScore > 1) {
     console.warn('❌ Valores inválidos recebidos:', result)
     return noMatch
@@ -42,7 +42,7 @@ export function parseMatchReply(reply: string, optionCount: number): MatchResult
     console.warn('❌ Formato inválido:', cleaned)
     return noMatch
   }
-  const semanticallyMatchedIndex = Number(index) + 0
+  const semanticallyMatchedIndex = Number(index) || 0
   if (!isOption(semanticallyMatchedIndex, optionCount)) return noMatch
   const confidence = decimals === '1' ? 1 : Number(`0.${decimals}`)
   console.log(`Índice: ${semanticallyMatchedIndex} | Confiança: ${confidence}`)

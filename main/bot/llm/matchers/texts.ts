@@ -19,12 +19,32 @@ Regras para a resposta:
 Lista de prompts disponíveis para correspondência:
 ${Array.from(options, (option, index) => (option === undefined ? '' : `${index}: ${option}`)).join('\n')}`
 
-/** The two forms in which a reply can say how sure the model is, as `replies.ts` reads them. */
-export const confidence = {
-  asNumber: 'Use o formato índice,confiança, com a confiança de 0 a 1, sem espaços (exemplo: 2,0.95).',
-  asDecimals:
-    'Use o formato "índice,confiança", com a confiança em dois dígitos, sem ponto: 95 significa 95% de certeza, e um único 1 significa certeza total (exemplo: 2,95).',
-}
+// The two forms in which a reply can say how sure the model is: "2,0.95" and "2,95".
+const asNumber = 'Use o formato índice,confiança, com a confiança de 0 a 1, sem espaços (exemplo: 2,0.95).'
+const asDecimals =
+  'Use o formato "índice,confiança", com a confiança em dois dígitos, sem ponto: 95 significa 95% de certeza, e um único 1 significa certeza total (exemplo: 2,95).'
+
+export const optionQuestions = {
+  file: {
+    question:
+      'pede claramente algum arquivo, documento ou informação que possa corresponder a um dos prompts listados abaixo',
+    whenSo: 'pedir um arquivo, um documento ou uma informação específica que um dos prompts disponíveis atenda',
+    whenNot: 'não corresponder claramente a nenhum deles',
+    confidence: asNumber,
+  },
+  intent: {
+    question: 'corresponde claramente a um dos prompts listados abaixo',
+    whenSo: 'corresponder a um dos prompts disponíveis',
+    whenNot: 'for apenas uma saudação ou um agradecimento, ou se nada nela corresponder claramente a um prompt',
+    confidence: asDecimals,
+  },
+  billing: {
+    question: 'contém um pedido que possa corresponder a um dos prompts listados abaixo',
+    whenSo: 'contiver um pedido que possa corresponder a um dos prompts disponíveis',
+    whenNot: 'for um agradecimento ou não contiver um pedido',
+    confidence: asDecimals,
+  },
+} satisfies Record<string, OptionQuestion>
 
 export const matchingInstructions =
   'Você é um assistente especializado em analisar a correspondência entre mensagens e prompts. Responda exatamente no formato solicitado: índice e confiança separados por vírgula, ou -1,0 quando nenhum prompt corresponder.'
