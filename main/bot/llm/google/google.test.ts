@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
 import { describe, expect, test } from 'vitest'
 import type { WorldOptions } from '../../../../simulator/index.ts'
 import { paint, voiceNote } from '../../../../simulator/services/index.ts'
@@ -7,6 +8,8 @@ import { apologies } from '../apologies.ts'
 
 const ana = { chatId: '5511988887777@s.whatsapp.net', instanceId: 'default' }
 const says = (currentMessage: string) => ({ ...ana, currentMessage })
+
+type Gemini = typeof import('./index.ts').gemini
 
 interface Body {
   contents: { role: string; parts: object[] }[]
@@ -163,35 +166,126 @@ test('a question outside the chats comes under its name and leaves no conversati
 const image = paint('bolo')
 const video = Buffer.concat([Buffer.alloc(4), Buffer.from('ftypmp42')])
 const pdf = Buffer.from('%PDF-1.7')
-const TOO_LARGE = /grande demais.*20MB/
-const limit = 20 * 2 ** 20
 
-describe('a customer’s file', () => {
+describe('a file', () => {
   test.each([
     ['image', image, 'image/jpeg', /^# PERSONA(?!.*Tem desse\?).*\n\nIdioma: pt_br$/s],
     ['video', video, 'video/mp4', /"Tem desse\?"\. .* Idioma: pt_br$/],
     ['pdf', pdf, 'application/pdf', /^# PERSONA(?!.*Tem desse\?).*\n\nIdioma: pt_br$/s],
     ['audio', voiceNote('Oi'), 'audio/wav', /^Transcreva.* Idioma: pt_br$/],
-  ] as const)('%s', async (kind, content, mimeType, prompt) => {
+  ] as const)(
+    'is read with a prompt of its kind, outside the conversation: %s',
+    async (kind, content, mimeType, prompt) => {
+      const answer = ' Temos sim! '
+      const { gemini, bodies } = await geminiWith({ answers: [{ answer }, { kind: 'transcription', answer }] })
+      expect(await readersOf(gemini)[kind](content)).toBe(answer)
+      await gemini.reply(says('Oi'))
+      const inlineData = { mimeType, data: content.toString('base64') }
+      expect(bodies()).toEqual([
+        {
+          ...answering,
+          contents: [{ role: 'user', parts: [{ inlineData }, { text: expect.stringMatching(prompt) }] }],
+        },
+        { ...answering, contents: [user('Oi')], systemInstruction: expect.anything() },
+      ])
+    },
+  )
+
+  const MOST_BYTES = 20 * 2 ** 20
+  const padded = (file: Buffer, size: number) => Buffer.concat([file, Buffer.alloc(size - file.length)])
+  const tooLarge = /grande demais.*20MB/
+
+  test.each([
+    ['image', Buffer.alloc(0), apologies.image, 0],
+    ['image', Buffer.from('no picture'), apologies.image, 1],
+    ['audio', Buffer.from('no sound'), apologies.voiceNote, 1],
+    ['video', Buffer.alloc(0), apologies.video, 0],
+    ['video', padded(video, MOST_BYTES + 1), tooLarge, 0],
+    ['video', padded(video, MOST_BYTES), 'Que bolo!', 1],
+    ['pdf', Buffer.from('PK'), apologies.file, 1],
+    ['pdf', padded(pdf, MOST_BYTES + 1), tooLarge, 0],
+  ] as const)('that cannot be read is answered all the same: %s', async (kind, content, answer, requests) => {
+    const { gemini, bodies } = await geminiWith({ answers: ['Que bolo!'] })
+    expect(await readersOf(gemini)[kind](content)).toMatch(answer)
+    expect(bodies()).toHaveLength(requests)
+  })
+
+  test('gets the fixed answer of the owner when it is a PDF, for which no key is needed', async () => {
     const { gemini, bodies } = await geminiWith({
-      answers: [{ answer: ' Temos sim! ' }, { kind: 'transcription', answer: ' Temos sim! ' }],
+      settings: { RESPOSTA_FIXA_PDF: 'habilitada', MENSAGEM_RESPOSTA_FIXA_PDF: 'Obrigado!', GEMINI_KEY: '' },
     })
-    const file = { ...ana, content, caption: 'Tem desse?' }
-    const readers = {
-      image: () => gemini.image.read(file),
-      video: () => gemini.readVideo(file),
-      pdf: () => gemini.readPdf(file),
-      audio: () => gemini.transcribe({ bufferAudio: content, instanceId: 'default' }),
-    }
-    expect(await readers[kind]()).toBe(' Temos sim! ')
-    await gemini.reply(says('Oi'))
-    const inlineData = { mimeType, data: content.toString('base64') }
+    expect(await readersOf(gemini).pdf(pdf)).toBe('Obrigado!')
+    expect(await readersOf(gemini).pdf(Buffer.alloc(0))).toBe(apologies.file)
+    expect(bodies()).toEqual([])
+  })
+})
+
+const readersOf = ({ image, readVideo, readPdf, transcribe }: Gemini) => {
+  const fileOf = (content: Buffer) => ({ ...ana, content, caption: 'Tem desse?' })
+  return {
+    image: (content: Buffer) => image.read(fileOf(content)),
+    video: (content: Buffer) => readVideo(fileOf(content)),
+    pdf: (content: Buffer) => readPdf(fileOf(content)),
+    audio: (bufferAudio: Buffer) => transcribe({ bufferAudio, instanceId: 'default' }),
+  }
+}
+
+describe('an answer by voice', () => {
+  const speech = { text: 'Custa dez reais.', messageId: '../../3EB0', instanceId: 'default' }
+  const spoken = (voiceName: string) => ({
+    contents: [{ role: 'user', parts: [{ text: 'Custa dez reais.' }] }],
+    generationConfig: {
+      responseModalities: ['AUDIO'],
+      speechConfig: { voiceConfig: { prebuiltVoiceConfig: { voiceName } }, languageCode: 'pt-BR' },
+    },
+  })
+
+  test('is a file that every player knows, named by the message', async () => {
+    const { gemini, home, bodies, models } = await geminiWith({ settings: { GEMINI_VOICE: 'Puck' } })
+    const path = await gemini.speak(speech)
+    expect(dirname(path)).toBe(join(home, 'pexa-gpt-auth'))
+    expect(path).toMatch(/3EB0\.mp3$/)
+    expect((await readFile(path)).toString('latin1', 0, 12)).toMatch(/^RIFF.{4}WAVE$/s)
+    expect([bodies(), models()]).toEqual([[spoken('Puck')], ['gemini-3.8-flash-tts']])
+  })
+
+  test('comes in the usual voice when the service does not know the chosen one', async () => {
+    const { gemini, bodies, models } = await geminiWith({
+      settings: { GEMINI_VOICE: 'Astra', GEMINI_MODEL: 'gemini-3.5-flash-lite' },
+    })
+    await gemini.speak(speech)
+    expect(bodies()).toEqual([spoken('Astra'), spoken('Kore')])
+    expect(new Set(models())).toEqual(new Set(['gemini-3.8-flash-lite-tts']))
+  })
+
+  test('that fails is the caller’s to make up for', async () => {
+    const { gemini, bodies } = await geminiWith({ answers: [{ status: 500 }] })
+    await expect(gemini.speak(speech)).rejects.toMatchObject({ status: 500 })
+    await expect(gemini.speak({ ...speech, text: ' ' })).rejects.toThrow('vazio')
+    expect(bodies()).toHaveLength(1)
+  })
+})
+
+describe('a picture that a customer orders', () => {
+  const order = { prompt: 'Um gato na Praia', instanceId: 'default' }
+
+  test('is drawn after the very words', async () => {
+    const { gemini, bodies, models } = await geminiWith()
+    expect(await gemini.drawImage(order)).toEqual(paint('Um gato na Praia'))
     expect(bodies()).toEqual([
-      {
-        ...answering,
-        contents: [{ role: 'user', parts: [{ inlineData }, { text: expect.stringMatching(prompt) }] }],
-      },
-      { ...answering, contents: [user('Oi')], systemInstruction: expect.anything() },
+      { contents: [{ role: 'user', parts: [{ text: 'Um gato na Praia' }] }], generationConfig: {} },
     ])
+    expect(models()).toEqual(['gemini-3.1-flash-image'])
+  })
+
+  test.each([
+    [{}, { GEMINI_KEY: '' }, /^Não foi possível gerar a imagem: .*configurada$/],
+    [{}, { GEMINI_KEY: 'typo' }, /^A chave .* não é válida\.$/],
+    [{ status: 429 }, {}, /^O limite de uso/],
+    [{ status: 503 }, {}, /^Não foi possível gerar a imagem: The model is overloaded\./],
+    [{ kind: 'picture', answer: '' }, {}, /^Não foi possível gerar a imagem: nenhuma imagem/],
+  ] as const)('or the customer is told why not: %j %j', async (answer, settings, reason) => {
+    const { gemini } = await geminiWith({ answers: [answer], settings })
+    await expect(gemini.drawImage(order)).rejects.toThrow(reason)
   })
 })

@@ -21,7 +21,7 @@ export async function generateImageGemini({ prompt, instanceId }: { prompt: stri
 }
 
 function excuse(problem: string): string {
-  if (problem.includes('API key')) return 'a chave da API do Gemini não está configurada ou não é válida.'
-  if (problem.includes('quota')) return 'o limite de uso da API do Gemini foi excedido.'
-  return `não foi possível gerar a imagem: ${problem}`
+  if (problem.includes('API key')) return 'A chave da API do Gemini não está configurada ou não é válida.'
+  if (problem.includes('quota')) return 'O limite de uso da API do Gemini foi excedido.'
+  return `Não foi possível gerar a imagem: ${problem}`
 }
