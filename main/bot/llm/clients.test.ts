@@ -1,5 +1,7 @@
-import { expect, test, vi } from 'vitest'
-import { openaiClient, usableKey } from './clients.ts'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { openaiClient, patientFetch, usableKey } from './clients.ts'
 
 /** What a request of the client carries. */
 async function headersOf(key: string): Promise<Headers> {
@@ -28,4 +30,17 @@ test('a key that no header can carry is refused without being quoted', () => {
   for (const key of ['sk-12\n34', 'sk-1234…']) {
     expect(() => usableKey(key)).toThrow(/^(?!.*sk-12).*API key/)
   }
+})
+
+test('a redirect is not followed, for it would take the key to another host', async () => {
+  const asked: string[] = []
+  const server = createServer(({ url }, response) => {
+    asked.push(url!)
+    response.writeHead(307, { location: '/elsewhere' }).end()
+  })
+  onTestFinished(() => void server.close())
+  await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
+  const { port } = server.address() as AddressInfo
+  const { status } = await patientFetch(`http://127.0.0.1:${port}/models`, { method: 'POST', body: '{}' })
+  expect([status, asked]).toEqual([307, ['/models']])
 })

@@ -38,8 +38,12 @@ export function usableKey(key: string): string {
   return trimmed
 }
 
-/** `fetch` by itself gives up on a service that is silent for five minutes; whoever uses this one sets the limit. */
-export const patientFetch: typeof fetch = (input, init) => fetch(input, { ...init, dispatcher: patientDispatcher })
+/**
+ * `fetch` by itself gives up on a service that is silent for five minutes, and takes a key along when it is sent on to
+ * another host; whoever uses this one sets the limit, and a redirect is a failure.
+ */
+export const patientFetch: typeof fetch = (input, init) =>
+  fetch(input, { ...init, redirect: 'manual', dispatcher: patientDispatcher })
 
 type Dispatcher = NonNullable<RequestInit['dispatcher']>
 

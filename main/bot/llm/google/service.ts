@@ -8,7 +8,7 @@ import type {
 import { models } from '../../../../shared/models.ts'
 import { config } from '../../../config.ts'
 import { settings } from '../../../state.ts'
-import { REQUEST_TIMEOUT_MS, usableKey } from '../clients.ts'
+import { patientFetch, REQUEST_TIMEOUT_MS, usableKey } from '../clients.ts'
 import { send } from '../requests.ts'
 
 export type GeminiRequest = { model: string; contents: Content[] } & GenerateContentConfig
@@ -28,7 +28,7 @@ export async function generateContent(instanceId: string, request: GeminiRequest
     // What is not given here would be read from the environment.
     vertexai: false,
     apiVersion: 'v1beta',
-    httpOptions: { baseUrl: config.PEXARO_GEMINI_URL, timeout: REQUEST_TIMEOUT_MS },
+    httpOptions: { baseUrl: config.PEXARO_GEMINI_URL, timeout: REQUEST_TIMEOUT_MS, fetch: patientFetch },
   })
   return send(
     request,
