@@ -5,7 +5,7 @@ import { openaiClient, patientFetch, usableKey } from './clients.ts'
 
 /** What a request of the client carries. */
 async function headersOf(key: string): Promise<Headers> {
-  const fetch = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({}))
+  using fetch = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({}))
   const client = await openaiClient(key, 'https://gateway.example/v1')
   await client.responses.create({ model: 'gpt-6-luna', input: 'Oi' })
   const [address, request] = fetch.mock.lastCall!
