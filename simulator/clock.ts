@@ -36,6 +36,9 @@ export function createClock(start: Date | string | number = now()): Clock {
 /** The clock stays for good: `fetch` makes one timer for all its time-outs and never another. */
 const isTimerOfFetch = (task: unknown) => String(task).includes('fastNow')
 
+/** As between two timers of the real clock. */
+const afterPromises = () => new Promise<void>(resolve => process.nextTick(resolve))
+
 function installClock() {
   const { setInterval } = globalThis
   const fake = install({
@@ -53,12 +56,18 @@ function installClock() {
     if (!leaping) fake.tick(beat)
   }, BEAT_MS).unref()
 
-  /** Calls one timer after another, each at its moment, and lets what it set off finish before the next. */
+  const nextMoment = () => fake.timerHeap?.peek()?.callAt ?? Infinity
+
+  /** Calls the timers of one moment after another, and lets what they set off finish before the next moment. */
   async function advance(milliseconds: number): Promise<void> {
     const end = fake.now + milliseconds
     await comesToRest()
-    while ((fake.timerHeap?.peek()?.callAt ?? Infinity) <= end) {
-      fake.next()
+    while (nextMoment() <= end) {
+      const moment = nextMoment()
+      while (nextMoment() <= moment) {
+        fake.next()
+        await afterPromises()
+      }
       await comesToRest()
     }
     fake.tick(end - fake.now)

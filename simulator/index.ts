@@ -59,6 +59,9 @@ export async function createWorld(options: WorldOptions = {}, forgetModules?: ()
   const network = made.adopt(createNetwork(clock), ({ close }) => close())
   services.script(options.answers ?? [])
 
+  // Nobody can tell when a library has been loaded: a first question would otherwise be asked too late.
+  await Promise.all([import('openai'), import('@google/genai')])
+
   const start = () => {
     const environment = {
       HOME: home,
