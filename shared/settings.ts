@@ -12,7 +12,10 @@ export interface InstanceSettings
     BillingSettings,
     CampaignSettings,
     RatingSettings,
-    Partial<AddedSettings> {}
+    Partial<AddedSettings> {
+  /** Nothing sets it any more; records of earlier versions may hold it. */
+  OPENAI_ASSISTANT?: string
+}
 
 export type AiEngine = 'GPT' | 'GEMINI' | 'GROK' | 'Ondrix'
 export type OnOff = 'habilitada' | 'desabilitada'
@@ -248,8 +251,6 @@ export interface AddedSettings extends DurationParts {
   MORVANE_TOKEN: string
   ONDRIX_URL: string
   ONDRIX_API_KEY: string
-  /** Nothing sets it any more; records of earlier versions may hold it. */
-  OPENAI_ASSISTANT: string
   instanceId: string
 }
 
