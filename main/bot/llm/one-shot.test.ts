@@ -42,6 +42,8 @@ async function shopWith({ settings, ...options }: WorldOptions = {}) {
   const standard = {
     OPENAI_KEY: 'key',
     OPENAI_AI_MODEL: 'gpt-6-luna',
+    GEMINI_KEY: 'key',
+    GEMINI_MODEL: 'gemini-3.8-flash',
     GROK_API_KEY: 'key',
     GROK_MODEL: 'grok-4.7',
     LANG: 'pt_br',
@@ -59,6 +61,7 @@ async function shopWith({ settings, ...options }: WorldOptions = {}) {
 
 test.each<[AiEngine, model: string]>([
   ['GPT', 'gpt-6-luna'],
+  ['GEMINI', 'gpt-6-luna'],
   ['GROK', 'grok-4.3'],
 ])('%s finds what is meant and writes what is wanted', async (engine, MODEL_IA_FOLLOW_UP) => {
   const { ask } = await shopWith({ settings: { MODEL_IA_FOLLOW_UP } })

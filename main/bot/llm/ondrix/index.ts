@@ -1,5 +1,5 @@
 import { settings } from '../../../state.ts'
-import { REQUEST_TIMEOUT_MS, usableKey } from '../clients.ts'
+import { patientFetch, REQUEST_TIMEOUT_MS, usableKey } from '../clients.ts'
 import type { ChatMessage, Engine } from '../engine.ts'
 
 /** A chat service that keeps the conversations itself, by the chat's id. */
@@ -18,12 +18,10 @@ async function mainOndrix({ currentMessage, chatId, instanceId }: ChatMessage): 
 
 async function post(instanceId: string, message: object) {
   const { ONDRIX_URL = '', ONDRIX_API_KEY = '' } = settings.get(instanceId)!
-  const response = await fetch(ONDRIX_URL, {
+  const response = await patientFetch(ONDRIX_URL, {
     method: 'POST',
     headers: { 'x-api-key': usableKey(ONDRIX_API_KEY), 'Content-Type': 'application/json' },
     body: JSON.stringify(message),
-    // A redirect would take the key to another host.
-    redirect: 'manual',
     signal: AbortSignal.timeout(REQUEST_TIMEOUT_MS),
   })
   const answer = await response.text()
