@@ -1,4 +1,4 @@
-import { createTheme, type MantineColorsTuple, Modal } from '@mantine/core'
+import { createTheme, type MantineColorsTuple, Modal, Switch } from '@mantine/core'
 import modal from './modal.module.css'
 
 /** The one accent, from a tint for dark grounds to a shade for light ones. */
@@ -40,6 +40,7 @@ export const theme = createTheme({
   fontFamily: "-apple-system, 'Segoe UI', Roboto, 'Noto Sans', Ubuntu, Cantarell, 'Liberation Sans', sans-serif",
   headings: { fontWeight: '600' },
   components: {
+    Switch: Switch.extend({ defaultProps: { withThumbIndicator: false } }),
     Modal: Modal.extend({
       classNames: modal,
       defaultProps: { centered: true, padding: 'lg', radius: 'lg', closeButtonProps: { 'aria-label': 'Fechar' } },

@@ -39,16 +39,16 @@ export function AccountsDialog() {
 
 const Introduction = () => (
   <div className={classes.introduction}>
-    <Text>
+    <Text size="sm">
       Essa é a área para que você administre vários números de WhatsApp.
       <br />
       Siga estas instruções para adicionar e configurar uma nova conta:
     </Text>
-    <Text>
+    <Text size="sm">
       <strong>1 - Alternar Conta:</strong> Escolha uma conta diferente na lista abaixo e conecte outro número de
       WhatsApp.
     </Text>
-    <Text>
+    <Text size="sm">
       <strong>2 - Adicionar Nova Conta:</strong> Informe um nome para a nova conta e clique em "{addLabel}". O sistema
       será configurado automaticamente, permitindo o gerenciamento do novo número de WhatsApp sem a necessidade de abrir
       várias janelas ou instâncias.

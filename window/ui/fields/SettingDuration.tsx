@@ -46,6 +46,7 @@ function DurationPart({ setting, unit }: { setting: DurationKey; unit: DurationU
   const value = useSettings(settings => durationParts(settings, setting)[unit])
   return (
     <NumberField
+      classNames={{ label: classes.part }}
       label={translate(names[unit])}
       min={0}
       max={highest[unit]}
