@@ -3,6 +3,7 @@ import { type ChannelListener, subscribe } from 'node:diagnostics_channel'
 import type { ClientRequest, IncomingMessage } from 'node:http'
 import type { Socket } from 'node:net'
 import { performance } from 'node:perf_hooks'
+import type { Worker } from 'node:worker_threads'
 
 const QUIET_TURNS = 3
 const EAGER_TURNS = 200
@@ -42,7 +43,7 @@ const shortSleep = () => new Promise<void>(resolve => setTimeout(resolve, 1))
 /** What the event loop has been told by files, sockets and other threads. */
 const eventsSoFar = () => performance.nodeTiming.uvMetricsInfo.events
 
-const workUnderWay = () => [...fileWorkAndLookUps(), ...travellingRequests(), ...converters()]
+const workUnderWay = () => [...fileWorkAndLookUps(), ...travellingRequests(), ...converters(), ...hiddenWork.values()]
 
 /** Open sockets and servers are no work: they wait. */
 const fileWorkAndLookUps = () => process.getActiveResourcesInfo().filter(resource => /Req|ConnectWrap$/.test(resource))
@@ -52,6 +53,19 @@ const programs = new Set<ChildProcess>()
 /** Programs that convert sound and pictures end by themselves; a browser does not. */
 const converters = () => [...programs].map(({ spawnargs }) => String(spawnargs)).filter(isConverter)
 const isConverter = (command: string) => /\bff(mpeg|probe)\b/.test(command)
+
+/** Work of which Node.js lists nothing, by what it is called. */
+const hiddenWork = new Map<object, string>()
+
+/** Has the rest wait for something that native code does on its own. */
+export async function underWay<T>(name: string, work: Promise<T>): Promise<T> {
+  hiddenWork.set(work, name)
+  try {
+    return await work
+  } finally {
+    hiddenWork.delete(work)
+  }
+}
 
 interface Request {
   address: string
@@ -74,12 +88,17 @@ interface News {
   request: ClientRequest & IncomingMessage & { origin?: string }
   socket: Socket
   process: ChildProcess
+  worker: Worker
 }
 
 const listeners: Record<string, (news: News) => void> = {
   child_process({ process }) {
     programs.add(process)
     process.once('close', () => programs.delete(process))
+  },
+  worker_threads({ worker }) {
+    hiddenWork.set(worker, `thread ${worker.threadId}`)
+    worker.once('exit', () => hiddenWork.delete(worker))
   },
   'undici:request:create': ({ request }) => {
     requests.set(request, { address: `${request.origin}${request.path}`, port: () => undefined })

@@ -25,6 +25,7 @@ import {
   type WASocket,
 } from 'baileys'
 import type { ConnectionStatus } from '../../shared/channels.ts'
+import { underWay } from '../rest.ts'
 import type { Device } from './accounts.ts'
 import { transmitted } from './content.ts'
 import type { Server } from './server.ts'
@@ -206,12 +207,14 @@ export function openSession(
       void end(failure(reason, DisconnectReason.loggedOut))
     },
     async sendMessage(address, content, options) {
-      const message = await generateWAMessage(address, content, {
+      const written = generateWAMessage(address, content, {
         userJid: creds.me!.id,
         upload: server.media.upload,
         messageId: generateMessageIDV2(creds.me!.id),
         ...options,
       })
+      // A picture gets a small one for the preview.
+      const message = await underWay('a message that is written', written)
       const accepted = await server.relay(speaker(), address, message)
       process.nextTick(upsert, 'append', message)
       if (!accepted) refuse(message)
