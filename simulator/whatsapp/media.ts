@@ -59,5 +59,6 @@ export function createMediaServer() {
 export function mediaIn(content: WAMessageContent): MediaRecord | undefined {
   const contentType = getContentType(content)
   const media = contentType && content[contentType]
-  return media && typeof media === 'object' && 'url' in media ? media : undefined
+  // A location has an address as well.
+  return media && typeof media === 'object' && 'mediaKey' in media ? media : undefined
 }
