@@ -9,7 +9,7 @@ export {
   setChatFluxo,
   updateChatActivity,
 } from './flow-membership.ts'
-export { chatsAtWork, currentSession, lineEnded, lineLost, lineOpened, openLine } from './line.ts'
+export { chatsAtWork, currentSession, lineEnded, lineLost, lineOpened, openLine, renewed } from './line.ts'
 export {
   addExcludedNumbersByIntervention,
   deleteExcludedNumbersByIntervention,

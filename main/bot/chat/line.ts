@@ -1,4 +1,5 @@
 import type { WaSession } from '../../../shared/whatsapp.ts'
+import { extractPhoneNumber } from '../../whatsapp/client/index.ts'
 import type { ChatContext } from '../turn.ts'
 import { dropMessages } from './buffer.ts'
 
@@ -30,6 +31,14 @@ export const chatsAtWork = (instanceId: string): ChatsAtWork => lineOf(instanceI
 
 /** The session to send through; none during a drop. */
 export const currentSession = (instanceId: string): WaSession | undefined => lines.get(instanceId)?.session
+
+/** What stands in a session's place now; never a session of another account that was paired after a log-out. */
+export function renewed(session: WaSession, instanceId: string): WaSession {
+  const current = currentSession(instanceId)
+  return current && accountOf(current) === accountOf(session) ? current : session
+}
+
+const accountOf = ({ user }: WaSession) => extractPhoneNumber(user?.id)
 
 /** The session to send through; during a drop, as soon as there is one again. */
 export async function openLine(instanceId: string): Promise<WaSession> {
