@@ -45,3 +45,6 @@ export function fixedPdfAnswer(instanceId: string): string | undefined {
   console.log('📌 A resposta fixa para PDFs está ativa')
   return MENSAGEM_RESPOSTA_FIXA_PDF || 'Recebi o seu arquivo PDF! Vou analisar o conteúdo e já retorno.'
 }
+
+/** Also for a video that is not even fetched. */
+export const videoTooLarge = 'Desculpe, o vídeo é grande demais. O tamanho máximo permitido é de 20MB.'

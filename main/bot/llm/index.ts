@@ -1,6 +1,7 @@
 export { isApology } from './apologies.ts'
 export type * from './engine.ts'
 export { completeEngine, engineNamed, engines, getHandler } from './engines.ts'
+export { videoTooLarge } from './file-reply.ts'
 export {
   generateCustomResponse,
   generateCustomResponseDisparoInteligente,

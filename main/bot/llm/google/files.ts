@@ -2,7 +2,7 @@ import { settings } from '../../../state.ts'
 import { apologies } from '../apologies.ts'
 import { READING_TIMEOUT_MS } from '../clients.ts'
 import type { ReceivedFile, Recording } from '../engine.ts'
-import { fileReplyPrompt, fixedPdfAnswer } from '../file-reply.ts'
+import { fileReplyPrompt, fixedPdfAnswer, videoTooLarge } from '../file-reply.ts'
 import { generateText } from './service.ts'
 import { getOrCreateChatSession } from './sessions.ts'
 
@@ -49,7 +49,7 @@ const video: Reading = {
       ? `Analise este vídeo no contexto que o remetente deu: "${caption}". Descreva as cenas, as pessoas, os objetos e o que for importante para esse contexto. Idioma:`
       : 'Descreva este vídeo: as cenas, as pessoas, os objetos e o que mais aparecer de importante. Idioma:',
   apology: apologies.video,
-  tooLarge: 'Desculpe, o vídeo é grande demais. O tamanho máximo permitido é de 20MB.',
+  tooLarge: videoTooLarge,
   shown: 100,
 }
 
