@@ -46,14 +46,14 @@ export function asPhone(account: Account, around: Surroundings): Account & Phone
 }
 
 function createChat(me: Account, conversation: () => Conversation, { server, rests }: Surroundings): Chat {
-  async function post(content?: Parameters<Server['post']>[1]['content']): Promise<Message> {
+  async function post(content?: Parameters<Server['post']>[1]['content'], id = newId()): Promise<Message> {
     if (!me.hasAccount) throw new Error(`${me.number} has no WhatsApp`)
-    const id = randomBytes(16).toString('hex').toUpperCase()
     const message = await server.post(conversation(), { id, author: me, content })
     await rests()
     return message
   }
-  const sends = async (content: Sendable) => post(await writtenOnPhone(content, server.media.upload, me.disappearing))
+  const sends = async (content: Sendable, id?: string) =>
+    post(await writtenOnPhone(content, server.media.upload, me.disappearing), id)
   const inbox = () => conversation().posts.flatMap(({ author, message }) => (author === me ? [] : [message]))
 
   return {
@@ -82,3 +82,5 @@ function createChat(me: Account, conversation: () => Conversation, { server, res
     },
   }
 }
+
+const newId = () => randomBytes(16).toString('hex').toUpperCase()

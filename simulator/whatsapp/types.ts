@@ -37,7 +37,8 @@ export interface Instance {
 /** What one phone and somebody else write to each other, seen on this phone. */
 export interface Chat {
   writes(...texts: string[]): Promise<Message[]>
-  sends(content: Sendable): Promise<Message>
+  /** The phone gives each message an id; whoever tampers with it may choose one. */
+  sends(content: Sendable, id?: string): Promise<Message>
   /** Sends something that the linked devices cannot decrypt. */
   scrambles(): Promise<Message>
   /** The texts that came in, oldest first. */
