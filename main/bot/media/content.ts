@@ -1,0 +1,23 @@
+import type { WaMessage } from '../../../shared/whatsapp.ts'
+
+type Content = NonNullable<WaMessage['message']>
+
+/** A message's content, and what its wrappers hold: WhatsApp wraps what disappears, and documents with a caption. */
+function layersOf(content: WaMessage['message']): Content[] {
+  if (!content) return []
+  const wrapped = content.ephemeralMessage ?? content.documentWithCaptionMessage
+  return [content, ...layersOf(wrapped?.message)]
+}
+
+/** The part of a message with this name, wherever it stands. */
+export function partOf<Part extends keyof Content>({ message }: WaMessage, part: Part): Content[Part] {
+  return layersOf(message).find(layer => layer[part])?.[part]
+}
+
+/** What was typed: a text, or the caption that came with a document. */
+export function getTextFromMessage({ message }: WaMessage): string | undefined {
+  const layers = layersOf(message)
+  const texts = layers.flatMap(layer => [layer.conversation, layer.extendedTextMessage?.text])
+  const captions = layers.map(layer => layer.documentWithCaptionMessage?.message?.documentMessage?.caption)
+  return [...texts, ...captions].find(Boolean) ?? undefined
+}

@@ -1,0 +1,45 @@
+import { completeEngine } from '../llm/index.ts'
+import type { MessageTypeResult } from '../turn.ts'
+import { partOf } from './content.ts'
+import { download } from './download.ts'
+import { fileOf, type Received } from './received.ts'
+import { firstColumnOf } from './sheets/index.ts'
+import { documentFailed, noContacts, sheetFailed, sheetPreview } from './texts.ts'
+
+/** Answers PDF files and spreadsheets; of any other document only the caption counts. */
+export async function processDocumentMessage(received: Received): Promise<MessageTypeResult | undefined> {
+  const { mimetype, fileName } = partOf(received.msg, 'documentMessage')!
+  const name = fileName?.toLowerCase() ?? ''
+  const isPdf = mimetype === 'application/pdf' || name.endsWith('.pdf')
+  const isSheet = mimetype === 'application/vnd.ms-excel' || name.endsWith('.xlsx')
+  if (!isPdf && !isSheet) return undefined
+  const answer = /\.xlsx?$/.test(name) ? await previewSheet(received) : await answerPdf(received)
+  return { category: 'document', textContent: answer, responseAI: answer }
+}
+
+async function answerPdf(received: Received): Promise<string> {
+  try {
+    const fileName = partOf(received.msg, 'documentMessage')?.fileName || 'document'
+    const answer = await completeEngine(received.aiSelected).readPdf({ ...(await fileOf(received)), fileName })
+    return answer ?? ''
+  } catch (error) {
+    console.error('❌ Erro ao processar o documento:', error)
+    return documentFailed
+  }
+}
+
+const MOST_SHEET_BYTES = 20 * 2 ** 20
+
+async function previewSheet({ msg, chatId }: Received): Promise<string> {
+  try {
+    console.log(`📊 Processando a planilha da conversa ${chatId}`)
+    const texts = await firstColumnOf(await download(msg, MOST_SHEET_BYTES))
+    const numbers = texts.map(text => text.trim()).filter(isPhoneNumber)
+    return numbers.length > 0 ? sheetPreview(numbers) : noContacts
+  } catch (error) {
+    console.error('❌ Erro ao processar o arquivo Excel:', error)
+    return sheetFailed
+  }
+}
+
+const isPhoneNumber = (text: string) => /^\d{10,15}$/.test(text.replace(/\D/g, ''))

@@ -1,0 +1,20 @@
+import type { AiEngine } from '../../../shared/settings.ts'
+import type { WaMessage } from '../../../shared/whatsapp.ts'
+import type { ReceivedFile } from '../llm/index.ts'
+import { partOf } from './content.ts'
+import { download } from './download.ts'
+
+/** A message that a chat's engine is to read. */
+export interface Received {
+  msg: WaMessage
+  /** The instance's engine when the message arrived. */
+  aiSelected: AiEngine
+  instanceId: string
+  chatId: string
+}
+
+/** A message's file with all that an engine is told about it. */
+export async function fileOf({ msg, instanceId, chatId }: Received): Promise<ReceivedFile> {
+  const record = partOf(msg, 'imageMessage') ?? partOf(msg, 'videoMessage') ?? partOf(msg, 'documentMessage')
+  return { content: await download(msg), messageId: msg.key.id, caption: record?.caption ?? '', instanceId, chatId }
+}

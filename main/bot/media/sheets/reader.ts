@@ -1,0 +1,35 @@
+// Runs in a thread of its own: gets a workbook's bytes, and answers with the texts of its first column.
+import { parentPort, workerData } from 'node:worker_threads'
+import { inflateRawSync } from 'node:zlib'
+import { CFB, type DenseWorkSheet, read } from '@e965/xlsx'
+
+let unpackedBytesLeft = 100 * 2 ** 20
+
+/** Stands for the platform's own, which unpacks whatever it is given. */
+class InflateRaw {
+  bytesRead = 0
+
+  _processChunk(packed: Uint8Array): Buffer {
+    const options = { info: true, maxOutputLength: unpackedBytesLeft }
+    const { buffer, engine } = inflateRawSync(packed, options) as unknown as Unpacked
+    this.bytesRead = engine.bytesWritten
+    unpackedBytesLeft -= buffer.length
+    return buffer
+  }
+}
+
+interface Unpacked {
+  buffer: Buffer
+  engine: { bytesWritten: number }
+}
+
+CFB.utils.use_zlib({ InflateRaw })
+
+const { SheetNames, Sheets } = read(workerData, { type: 'buffer', dense: true, sheets: 0, cellFormula: false })
+const rows = (Sheets[SheetNames[0]!] as DenseWorkSheet | undefined)?.['!data'] ?? []
+
+let firstColumn = Infinity
+for (const row of rows) for (const column in row) firstColumn = Math.min(firstColumn, Number(column))
+
+const cells = rows.map(row => row?.[firstColumn])
+parentPort!.postMessage(cells.flatMap(cell => (cell?.t === 's' ? String(cell.v) : [])))

@@ -1,0 +1,17 @@
+// What stands for a message in the chat's turn. The customer may read it, and so may the model.
+export const nobodyHears = '[Áudio recebido: para ouvir áudios com o Grok, é preciso configurar a OpenAI]'
+export const videosOnlyWithGemini = '[Vídeo recebido: no momento, vídeos só são suportados com o Gemini]'
+
+export const documentFailed = 'Desculpe! Não consegui processar o arquivo que você enviou.'
+export const sheetFailed =
+  'Ocorreu um erro ao processar o arquivo Excel. Verifique se ele está no formato correto e envie de novo.'
+export const noContacts =
+  'Não encontrei contatos válidos na planilha. Verifique se os números estão na primeira coluna da primeira aba.'
+
+const MOST_SHOWN = 10
+
+export function sheetPreview(numbers: string[]): string {
+  const shown = numbers.slice(0, MOST_SHOWN).join('\n')
+  const more = numbers.length > MOST_SHOWN ? '...' : ''
+  return `✅ Arquivo processado com sucesso! Contatos encontrados: ${numbers.length}\n\n${shown}${more}`
+}
