@@ -1,0 +1,72 @@
+import { existsSync } from 'node:fs'
+import { join } from 'node:path'
+import type { FileList, InstanceSettings } from '../../../shared/settings.ts'
+import { settings } from '../../state.ts'
+import { getArquivosDir } from '../../storage/index.ts'
+import { generateMessageWithGPT, matchWithAI } from '../llm/index.ts'
+import { sendFile, sendMessage } from '../sending/index.ts'
+import type { Stage, Turn } from '../turn.ts'
+import { toPlainFileName } from '../util/index.ts'
+import { fileNotFound, fileNotSent } from './texts.ts'
+
+/** Sends the file of the owner's list that the customer asks for, in the words of its trigger or in others. */
+export const fileTriggers: Stage = async turn => {
+  const list = selectedList(settings.get(turn.instanceId))
+  if (!list) return false
+  startWithVoiceNote(turn)
+  console.log('📂 Procurando um arquivo para:', turn.text)
+  const named = namedEntry(turn.text, list)
+  const entry = named ?? (await meantEntry(turn, list))
+  if (entry === undefined) return false
+  const wasFound = await sendEntry(turn, list, entry)
+  if (!wasFound && named !== undefined) await say(turn, fileNotFound)
+  return true
+}
+
+function selectedList(instance: InstanceSettings | undefined): FileList | undefined {
+  if (instance?.LISTA_ARQUIVOS !== 'habilitada' || !instance.LISTA_SELECIONADA_ARQUIVOS) return undefined
+  return instance.LISTA_DE_ARQUIVOS_COMPLETA.find(({ nome }) => nome === instance.LISTA_SELECIONADA_ARQUIVOS)
+}
+
+/** What begins with a voice note is about the voice note alone, here and in the stages that follow. */
+function startWithVoiceNote(turn: Turn): void {
+  const [first] = turn.messages
+  if (typeof first !== 'object' || first.category !== 'audio' || !first.textContent) return
+  turn.text = turn.typedText = first.textContent
+}
+
+const bare = (text: string) => text.trim().toLowerCase()
+
+/** The position of the first trigger that the customer wrote as it stands. */
+function namedEntry(text: string, { prompts }: FileList): number | undefined {
+  const entry = prompts.findIndex(prompt => bare(prompt) === bare(text))
+  return entry < 0 ? undefined : entry
+}
+
+const LEAST_CONFIDENCE = 0.8
+
+async function meantEntry({ text, instanceId, AI_SELECTED }: Turn, { prompts }: FileList): Promise<number | undefined> {
+  const match = await matchWithAI({ message: text, prompts, instanceId, AI_SELECTED })
+  console.log('🔎 Busca por significado:', match)
+  const { semanticallyMatchedIndex: entry, confidenceScore } = match
+  return entry < 0 || confidenceScore < LEAST_CONFIDENCE ? undefined : entry
+}
+
+/** False when the list names a file that is not there. */
+async function sendEntry(turn: Turn, { arquivos, mensagens }: FileList, entry: number): Promise<boolean> {
+  const { chatId, instanceId, AI_SELECTED, text } = turn
+  const fileName = toPlainFileName(arquivos[entry] ?? '')
+  const filePath = fileName && join(getArquivosDir(instanceId), fileName)
+  if (!filePath || !existsSync(filePath)) {
+    console.error('❌ Arquivo não encontrado:', filePath || arquivos[entry])
+    return false
+  }
+  await say(turn, mensagens?.[entry] ?? '')
+  const relatedMessage = await generateMessageWithGPT({ fileName, instanceId, currentMessage: text, AI_SELECTED })
+  const wasSent = await sendFile({ chatId, filePath, sock: turn.sock, relatedMessage, instanceId })
+  if (!wasSent) await say(turn, fileNotSent)
+  return true
+}
+
+const say = ({ chatId, sock, activeChatId, instanceId }: Turn, messageToSend: string) =>
+  sendMessage({ chatId, sock, messageToSend, activeChatId, instanceId })

@@ -1,0 +1,1 @@
+export { fileTriggers } from './file-triggers.ts'
