@@ -1,0 +1,32 @@
+import { settings } from '../../state.ts'
+import type { Stage, Turn } from '../turn.ts'
+import { sendInParts, sendSpoken } from './delivery.ts'
+import { retryRequest } from './retry.ts'
+import { generateTextResponseSelector } from './selectors.ts'
+
+/** Answers with the instance's engine, in writing or by voice. */
+export const reply: Stage = async turn => {
+  const { chatId, instanceId, messages } = turn
+  try {
+    console.log('📥 Mensagens a responder:', messages)
+    const currentMessage = wordsForVoice(turn)
+    const isSpoken = currentMessage !== undefined
+    const answer = isSpoken
+      ? await generateTextResponseSelector({ currentMessage, chatId, instanceId })
+      : await retryRequest(turn)
+    console.log(answer ? '💬 Resposta do modelo:' : '🤷 O modelo não deu resposta', answer)
+    if (answer) await (isSpoken ? sendSpoken : sendInParts)(turn, answer)
+  } catch (error) {
+    console.error(`❌ Erro ao responder à conversa ${chatId}:`, error)
+  }
+  console.log(`✅ Processamento concluído da conversa ${chatId}.`)
+  return true
+}
+
+/** What is to be answered by voice: a voice note at the head of the turn, or anything where the owner wants it so. */
+function wordsForVoice({ instanceId, messages: [first], text }: Turn): string | undefined {
+  if (typeof first === 'object' && first.category === 'audio') return first.textContent
+  const { RESPONDER_AUDIO_POR_VOZ, RESPONDER_APENAS_AUDIO_COM_AUDIO } = settings.get(instanceId)!
+  const isAlwaysSpoken = RESPONDER_AUDIO_POR_VOZ === 'habilitada' && RESPONDER_APENAS_AUDIO_COM_AUDIO === 'desabilitada'
+  return isAlwaysSpoken ? text : undefined
+}
