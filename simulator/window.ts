@@ -37,7 +37,8 @@ export async function openWindow(address: string): Promise<WindowClient> {
   const openCalls = new Map<number, PromiseWithResolvers<unknown>>()
   let lastCall = 0
 
-  const socket = new WebSocket(new URL('socket', address.replace(/^http/, 'ws')), { origin: new URL(address).origin })
+  const socketAddress = new URL(`socket?${crypto.randomUUID()}`, address.replace(/^http/, 'ws'))
+  const socket = new WebSocket(socketAddress, { origin: new URL(address).origin })
   socket.on('message', data => receive(JSON.parse(String(data))))
   await new Promise((resolve, reject) => socket.once('open', resolve).once('error', reject))
 

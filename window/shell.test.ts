@@ -12,11 +12,15 @@ class PageSocket extends WebSocket {
   }
 }
 
-test('when the connection breaks, open calls fail and later messages wait for the next one', async () => {
+async function openPage() {
   const world = await createWorld({ paired: false })
   vi.stubGlobal('WebSocket', PageSocket)
   vi.stubGlobal('location', { hash: `#${world.windowAddress}` })
-  const { call, isConnectionLost, on, onConnectionChange, send } = await import('./shell.ts')
+  return { world, ...(await import('./shell.ts')) }
+}
+
+test('when the connection breaks, open calls fail and later messages wait for the next one', async () => {
+  const { world, call, isConnectionLost, on, onConnectionChange, send } = await openPage()
 
   expect(await call('get-files-folder', 'default')).toContain(world.home)
   const changes: boolean[] = []
@@ -30,4 +34,16 @@ test('when the connection breaks, open calls fail and later messages wait for th
   send('get_instance_list')
   expect(await reply).toEqual(['default'])
   expect(changes).toEqual([true, false])
+})
+
+test('a page that was cut off comes back as the same one: its save undoes nothing that happened meanwhile', async () => {
+  const { world, ask, isConnectionLost } = await openPage()
+  const load = () => ask('load_settings', 'load_settings_reply', 'default')
+  const [record] = await load()
+  PageSocket.last.terminate()
+  await vi.waitUntil(isConnectionLost)
+  await world.saveSettings({ GROK_PROMPT: 'aprendido' })
+  const newSettings = { ...record!, LANG: 'es' }
+  await ask('save_settings', 'save_settings_reply', { newSettings, instanceId: 'default' })
+  expect(await load()).toMatchObject([{ LANG: 'es', GROK_PROMPT: 'aprendido' }, 'default'])
 })

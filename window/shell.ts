@@ -9,6 +9,9 @@ import type {
 } from '../shared/channels.ts'
 import type { PageFrame, ShellFrame } from '../shared/wire.ts'
 
+/** By this the main process knows the page again after its connection broke. */
+const pageId = crypto.randomUUID()
+
 const RECONNECT_DELAY_MS = 500
 const interrupted = 'A conexão com o Pexaro foi interrompida.'
 
@@ -126,7 +129,7 @@ function receive(frame: ShellFrame): void {
 /** Beside the page; a page of the development server finds the main process's address behind the "#" of its own. */
 function socketAddress(): URL {
   const page = import.meta.env.DEV ? location.hash.slice(1) : location.href
-  const address = new URL('socket', page)
+  const address = new URL(`socket?${pageId}`, page)
   address.protocol = 'ws:'
   return address
 }

@@ -22,8 +22,14 @@ export interface Page {
 
 type Handler = (page: Page, payload: unknown[]) => unknown
 
+/** A page with its latest connection. */
+interface ConnectedPage extends Page {
+  socket: WebSocket
+}
+
 const handlers = new Map<string, Handler>()
-const pages = new Set<Page>()
+/** By the id that each page gives itself. One whose connection broke stays: it comes back as the same page. */
+const pages = new Map<string, ConnectedPage>()
 const openedListeners: ((page: Page) => void)[] = []
 
 export function onMessage<C extends MessageChannel>(
@@ -41,16 +47,16 @@ export function onCall<C extends CallChannel>(
   register(channel, calls[channel], handler)
 }
 
-/** Tells of every page that opens; one that had lost its connection counts as new. */
+/** Tells of every page that opens, and again when it comes back after its connection broke. */
 export function onPageOpened(listener: (page: Page) => void): void {
   openedListeners.push(listener)
 }
 
-export const isPageOpen = (): boolean => pages.size > 0
+export const isPageOpen = (): boolean => [...pages.values()].some(page => !page.isDestroyed())
 
 /** Reaches the main window's open pages; without one the notice is dropped. */
 export function sendIPCToFrontend<C extends NoticeChannel>(channel: C, ...payload: Notices[C]): void {
-  for (const page of pages) page.send(channel, ...payload)
+  for (const page of pages.values()) page.send(channel, ...payload)
 }
 
 function register<P extends unknown[]>(
@@ -67,18 +73,30 @@ function register<P extends unknown[]>(
   })
 }
 
-/** Serves one page through its connection, for as long as that lasts. */
-export function acceptPage(socket: WebSocket): void {
+/** What a browser says when the page itself goes, by being closed or loaded anew. */
+const GOING_AWAY = 1001
+
+/** Serves a page through its new connection, for as long as that lasts. */
+export function acceptPage(socket: WebSocket, id: string): void {
+  const page = pages.get(id) ?? newPage(socket)
+  page.socket = socket
+  pages.set(id, page)
   const tell = (frame: ShellFrame) => socket.send(JSON.stringify(frame))
-  const page: Page = {
-    send: (channel, ...payload) => tell({ channel, payload }),
-    isDestroyed: () => socket.readyState !== socket.OPEN,
-  }
-  pages.add(page)
   socket.on('message', data => void receive(String(data), page, tell))
   socket.on('error', error => console.error('❌ Conexão da janela:', error))
-  socket.on('close', () => pages.delete(page))
+  socket.on('close', code => {
+    if (code === GOING_AWAY) pages.delete(id)
+  })
   for (const listener of openedListeners) inBackground('Abertura da janela', () => listener(page))
+}
+
+function newPage(socket: WebSocket): ConnectedPage {
+  const page: ConnectedPage = {
+    socket,
+    send: (channel, ...payload) => page.socket.send(JSON.stringify({ channel, payload } satisfies ShellFrame)),
+    isDestroyed: () => page.socket.readyState !== page.socket.OPEN,
+  }
+  return page
 }
 
 const pageFrame = v.pipe(

@@ -38,7 +38,7 @@ const own = () => ({ Origin: new URL(windowAddress()).origin })
 const foreign = { Origin: 'http://shop.example' }
 
 test('only the own page comes in', async () => {
-  expect(await ask(`${secret}socket`, 'GET', { ...socket, ...own() })).toEqual({ status: 101 })
+  expect(await ask(`${secret}socket?page`, 'GET', { ...socket, ...own() })).toEqual({ status: 101 })
   expect(await ask(`${secret}show`, 'POST')).toEqual({ status: 204 })
   expect(showWindow).toHaveBeenCalledOnce()
 })
@@ -50,9 +50,9 @@ test.each([
   ['from the page of another site', () => ask(`${secret}show`, 'POST', foreign)],
   ['to show the window, without the secret', () => ask('/show', 'POST')],
   ['for something that is not offered', () => ask(secret, 'DELETE')],
-  ['for a connection without the secret', () => ask('/socket', 'GET', { ...socket, ...own() })],
-  ['for a connection from another site', () => ask(`${secret}socket`, 'GET', { ...socket, ...foreign })],
-  ['for a connection from nowhere', () => ask(`${secret}socket`, 'GET', socket)],
+  ['for a connection without the secret', () => ask('/socket?page', 'GET', { ...socket, ...own() })],
+  ['for a connection from another site', () => ask(`${secret}socket?page`, 'GET', { ...socket, ...foreign })],
+  ['for a connection from nowhere', () => ask(`${secret}socket?page`, 'GET', socket)],
 ])('a request %s is refused', async (_what, asking) => {
   showWindow.mockClear()
   expect(await asking()).toEqual({ status: 403 })

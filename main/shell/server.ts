@@ -58,8 +58,9 @@ function answer(request: IncomingMessage, response: ServerResponse, onSecondStar
 }
 
 function connect(request: IncomingMessage, socket: Duplex, head: Buffer): void {
-  if (isFromHere(request) && request.headers.origin && request.url === `${secretPath}socket`) {
-    sockets.handleUpgrade(request, socket, head, acceptPage)
+  const [path, pageId] = request.url?.split('?') ?? []
+  if (isFromHere(request) && request.headers.origin && path === `${secretPath}socket` && pageId) {
+    sockets.handleUpgrade(request, socket, head, connection => acceptPage(connection, pageId))
   } else {
     socket.on('error', () => socket.destroy())
     socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n')
