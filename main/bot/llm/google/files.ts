@@ -81,7 +81,7 @@ const reader =
 const isTooLarge = (error: unknown) => error instanceof Error && error.message.includes('20MB')
 
 async function read(reading: Reading, { content, caption = '', chatId = '', instanceId }: GivenFile): Promise<string> {
-  if (!content?.length) throw new Error('O arquivo está vazio ou é inválido')
+  if (content.length === 0) throw new Error('O arquivo está vazio')
   if (reading.tooLarge && content.length > MOST_BYTES) throw new Error('O arquivo passa do máximo de 20MB')
   const ready = reading.answerUnread?.(instanceId)
   if (ready) return ready

@@ -69,14 +69,15 @@ function cleanupInactiveSessions(): void {
 
 /** How many sessions there are, and which were used last and longest ago. */
 export function getSessionStats() {
-  const sessions = [...activeChats.all()].flatMap(([instanceId, chats]) =>
-    [...chats].map(([chatId, { lastActivity }]) => ({ instanceId, key: `${chatId}-${instanceId}`, lastActivity })),
-  )
-  const byActivity = sessions.toSorted((one, other) => one.lastActivity - other.lastActivity)
-  const byInstance = Object.groupBy(sessions, ({ instanceId }) => instanceId)
+  const instances = [...activeChats.all()].filter(([, sessions]) => sessions.size > 0)
+  const byActivity = instances
+    .flatMap(([instanceId, sessions]) =>
+      [...sessions].map(([chatId, { lastActivity }]) => ({ key: `${chatId}-${instanceId}`, lastActivity })),
+    )
+    .sort((one, other) => one.lastActivity - other.lastActivity)
   return {
-    totalSessions: sessions.length,
-    sessionsByInstance: Object.fromEntries(Object.entries(byInstance).map(([id, list]) => [id, list!.length])),
+    totalSessions: byActivity.length,
+    sessionsByInstance: Object.fromEntries(instances.map(([instanceId, { size }]) => [instanceId, size])),
     oldestSession: byActivity.at(0)?.key ?? null,
     newestSession: byActivity.at(-1)?.key ?? null,
   }
