@@ -23,6 +23,9 @@ const environment = v.object({
   PEXARO_OPENAI_URL: address('https://api.openai.com/v1'),
   PEXARO_GEMINI_URL: address('https://generativelanguage.googleapis.com'),
   PEXARO_XAI_URL: address('https://api.x.ai/v1'),
+  PEXARO_SITE_URL: address(),
+  PEXARO_DASHBOARD_URL: address(),
+  PEXARO_SERVICE_TOKEN: text,
 })
 
 const checked = v.safeParse(environment, process.env)
