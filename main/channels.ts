@@ -1,10 +1,11 @@
+import { fileChannels } from './files/index.ts'
 import { instanceChannels } from './instances/index.ts'
 import { settingsChannels } from './settings/index.ts'
 import { applicationChannels } from './shell/index.ts'
 import { connectionChannels } from './whatsapp/sessions/index.ts'
 
 /** What the window can ask for: each feature registers the handlers of its own channels. */
-const features = [applicationChannels, settingsChannels, instanceChannels, connectionChannels]
+const features = [applicationChannels, settingsChannels, fileChannels, instanceChannels, connectionChannels]
 
 export function registerChannels(): void {
   for (const register of features) register()

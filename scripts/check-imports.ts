@@ -13,6 +13,7 @@ const order = [
   'main/bot/util/',
   'main/whatsapp/client/',
   'main/settings/',
+  'main/files/',
   'main/shell/',
   'main/storage/',
   'main/state.ts',

@@ -55,7 +55,7 @@ const fileOwner = v.nullish(instanceId, 'default')
 const storedFile = v.tuple([v.string(), fileOwner])
 /** A file's path, the name that its copy gets, and the instance. */
 const fileToCopy = v.tuple([v.string(), v.string(), fileOwner])
-const fileLists = v.array(v.object({ nome: v.string(), arquivos: v.unknown() }))
+const fileLists = v.array(v.object({ nome: v.string(), arquivos: v.optional(v.unknown()) }))
 /** A list's name, the instance, and the file lists as the window has them. */
 const listToClear = v.tuple([v.string(), fileOwner, v.fallback(v.nullable(fileLists), null)])
 const fileFilters = v.array(v.object({ name: v.string(), extensions: v.array(v.string()) }))

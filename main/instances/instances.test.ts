@@ -1,4 +1,4 @@
-import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import type { InstanceSettings } from '../../shared/settings.ts'
@@ -69,15 +69,4 @@ test('an instance whose folder cannot be made is answered all the same', async (
   window.send('set_instance_id', 'notas.txt')
   await window.hears('load_settings_reply')
   await window.hears('get_instance_list_reply')
-  window.send('GET_ARQUIVOS', 'notas.txt')
-  expect(await window.hears('GET_ARQUIVOS')).toEqual([[]])
-})
-
-test('the files of an instance are listed, in a folder that is made for them', async () => {
-  const { window, home } = await openWindow()
-  window.send('GET_ARQUIVOS', 'default')
-  expect(await window.hears('GET_ARQUIVOS')).toEqual([[]])
-  mkdirSync(join(home, 'pexa-gpt-auth', 'arquivos', 'fotos'))
-  window.send('GET_ARQUIVOS', 'default')
-  expect(await window.hears('GET_ARQUIVOS')).toEqual([['fotos']])
 })

@@ -1,19 +1,21 @@
-import { existsSync, mkdirSync, readdirSync } from 'node:fs'
+import { existsSync } from 'node:fs'
 import { channels } from '../../shared/channels.ts'
 import { mergeEdits } from '../../shared/merge.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
-import { onCall, onMessage, type Page } from '../shell/index.ts'
+import { onMessage, type Page } from '../shell/index.ts'
 import { settings } from '../state.ts'
-import { getArquivosDir } from '../storage/index.ts'
+import { getSettingsFilePath } from '../storage/index.ts'
+import { loadSettings } from './load.ts'
 import { saveSettings } from './save.ts'
 
 export function settingsChannels(): void {
   onMessage(channels.SAVE_SETTINGS, (page, { newSettings, instanceId }) => {
     page.send(channels.SAVE_SETTINGS_REPLY, { success: saveEdits(page, instanceId, newSettings) })
   })
-  onCall('get-files-folder', (_page, instanceId) => getArquivosDir(instanceId))
-  onMessage(channels.GET_ARQUIVOS, (page, instanceId) => page.send(channels.GET_ARQUIVOS, listFiles(instanceId)))
   onMessage(channels.LOAD_SETTINGS, sendSettings)
+  onMessage(channels.COPY_SETTINGS, (page, sourceId) => {
+    page.send(channels.COPY_SETTINGS_REPLY, settingsToCopy(sourceId), sourceId)
+  })
 }
 
 /** What each page last got or saved of each instance's settings. */
@@ -44,16 +46,12 @@ function saveEdits(page: Page, instanceId: string | null, edited: InstanceSettin
   }
 }
 
-function listFiles(instanceId: string): string[] {
+/** Also those of an instance that was not opened since the application started. */
+function settingsToCopy(instanceId: string): InstanceSettings | null {
   try {
-    const folder = getArquivosDir(instanceId)
-    if (!existsSync(folder)) {
-      console.log(`📁 A pasta não existe e está sendo criada: ${folder}`)
-      mkdirSync(folder, { recursive: true, mode: 0o700 })
-    }
-    return readdirSync(folder)
+    if (!settings.has(instanceId) && existsSync(getSettingsFilePath(instanceId))) loadSettings(instanceId)
   } catch (error) {
-    console.error(`❌ Erro ao ler a pasta de arquivos da instância ${instanceId}:`, error)
-    return []
+    console.error(`❌ Erro ao carregar as configurações da instância ${instanceId}:`, error)
   }
+  return settings.get(instanceId) ?? null
 }

@@ -12,4 +12,5 @@ export {
   getFollowUpFilePath,
   getSettingsFilePath,
   homeFolder,
+  isPlainFileName,
 } from './paths.ts'

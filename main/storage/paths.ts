@@ -19,6 +19,9 @@ export function getAuthDir(instanceId: string): string {
   return join(homeFolder(), instanceId === 'default' ? INSTANCE_FOLDER : `${INSTANCE_FOLDER}-${instanceId}`)
 }
 
+/** Whether a name can only mean a file directly inside a folder, whatever the system. */
+export const isPlainFileName = (name: string): boolean => !/^$|^\.{1,2}$|^[a-z]:|[/\\\0]/i.test(name)
+
 const entry =
   (name: string) =>
   (instanceId: string): string =>
