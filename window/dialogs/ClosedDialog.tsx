@@ -10,6 +10,7 @@ export function ClosedDialog() {
   return (
     <Modal
       opened={lost}
+      zIndex="calc(var(--mantine-z-index-modal) + 2)"
       onClose={() => {}}
       title={translate('closed.title')}
       size="sm"

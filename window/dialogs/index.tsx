@@ -8,7 +8,7 @@ import { LogDialog } from './log/LogDialog.tsx'
 import { QrDialog } from './QrDialog.tsx'
 import { SystemDialogs } from './system/index.ts'
 
-/** Every dialog of the window, the ones that may lie upon others last. */
+/** Every dialog of the window. */
 const dialogs = [
   QrDialog,
   AccountsDialog,

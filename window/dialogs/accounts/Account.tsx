@@ -80,7 +80,7 @@ function RenameForm({ instanceId, end }: { instanceId: string; end: () => void }
           aria-label="Novo nome"
           value={name}
           onChange={event => setName(event.target.value)}
-          data-autofocus
+          autoFocus
         />
         <div className={classes.actions}>
           <Button size="xs" type="submit">

@@ -17,6 +17,7 @@ export function FileDialog({ request }: { request: FileRequest }) {
   return (
     <Modal
       opened
+      zIndex="calc(var(--mantine-z-index-modal) + 1)"
       onClose={cancel}
       title={request.title}
       size="lg"

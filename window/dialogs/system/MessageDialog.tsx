@@ -8,6 +8,7 @@ export function MessageDialog({ request }: { request: Extract<DialogRequest, { k
   return (
     <Modal
       opened
+      zIndex="calc(var(--mantine-z-index-modal) + 1)"
       onClose={() => answer(request, cancelId)}
       title={title}
       withCloseButton={false}

@@ -1,5 +1,12 @@
 import { Button, Text, Title } from '@mantine/core'
-import { connectWhatsApp, disconnectWhatsApp, useConnection } from '../../dashboard/index.ts'
+import {
+  accountName,
+  connectWhatsApp,
+  disconnectWhatsApp,
+  openDialog,
+  useConnection,
+  useDashboard,
+} from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { ConnectionPicture } from './ConnectionPicture.tsx'
 import classes from './Home.module.css'
@@ -7,6 +14,7 @@ import classes from './Home.module.css'
 export default function Home() {
   const translate = useTranslate()
   const { phase } = useConnection()
+  const selected = useDashboard(state => state.selectedInstance)
   const connected = phase === 'connected'
   const wantsOwner = phase === 'disconnected' || phase === 'pairing'
   return (
@@ -26,6 +34,9 @@ export default function Home() {
         onClick={connected ? disconnectWhatsApp : connectWhatsApp}
       >
         {translate(connected ? 'inicioT.desconectarWhatsApp' : 'inicioT.conectarWhatsApp')}
+      </Button>
+      <Button variant="subtle" color="gray" onClick={() => openDialog('accounts')}>
+        {translate('inicioT.contaSelecionada')}: {accountName(selected)}
       </Button>
     </div>
   )
