@@ -1,0 +1,53 @@
+import type { NumberList, OnOff } from '../../../shared/settings.ts'
+import { settings } from '../../state.ts'
+import { normalizePhoneNumber } from '../../whatsapp/client/index.ts'
+
+/** Whether the owner's lists let the assistant answer the chat: it is not excluded, and it is a VIP if there are any. */
+export function isAllowedToProcess(instanceId: string, chatId: string): boolean {
+  const { allowedNumbersFormatted, excludedNumbersFormatted } = getFormattedNumbers(instanceId)
+  const number = normalizePhoneNumber(chatId)
+  if (excludedNumbersFormatted.has(number)) {
+    console.log(`Número ${chatId} está na lista de excluídos. Ignorando mensagem.`)
+    return false
+  }
+  if (allowedNumbersFormatted.size > 0 && !allowedNumbersFormatted.has(number)) {
+    console.log(`Número ${chatId} não está na lista de permitidos. Ignorando mensagem.`)
+    return false
+  }
+  return true
+}
+
+/** The numbers of the instance's active lists, in the form in which numbers are compared. */
+export function getFormattedNumbers(instanceId: string) {
+  const instance = settings.get(instanceId)!
+  return {
+    allowedNumbersFormatted: numbersOf(
+      instance.LISTA_RESPONDER,
+      instance.SOMENTE_RESPONDER,
+      instance.LISTA_SELECIONADA_RESPONDER,
+    ),
+    excludedNumbersFormatted: numbersOf(
+      instance.LISTA_EXCLUSAO,
+      instance.NAO_RESPONDER,
+      instance.LISTA_SELECIONADA_EXCLUIR,
+    ),
+  }
+}
+
+const none: ReadonlySet<string> = new Set()
+
+function numbersOf(isOn: OnOff, lists: NumberList[] | undefined, selected: string): ReadonlySet<string> {
+  const numbers = isOn === 'habilitada' && lists?.find(({ nome }) => nome === selected)?.numeros
+  return numbers ? formatted(numbers) : none
+}
+
+/** Lists are as long as the shop's address book and asked for with every message; a saved change makes a new list. */
+const formattedLists = new WeakMap<string[], ReadonlySet<string>>()
+
+function formatted(numbers: string[]): ReadonlySet<string> {
+  const known = formattedLists.get(numbers)
+  if (known) return known
+  const list = new Set(numbers.map(normalizePhoneNumber).filter(Boolean))
+  formattedLists.set(numbers, list)
+  return list
+}

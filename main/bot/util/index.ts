@@ -1,0 +1,10 @@
+export { getFormattedNumbers, isAllowedToProcess } from './answer-lists.ts'
+export { preprocessAudio } from './ffmpeg.ts'
+export { shouldReplyToMessage } from './reply-filter.ts'
+export { splitMessages, splitMessagesIntoLargerParts } from './splitting.ts'
+export {
+  convertMarkdownLinks,
+  formatMessageForAI,
+  getCurrentFormattedDate,
+  registerMessageOnHistory,
+} from './texts.ts'

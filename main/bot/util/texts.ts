@@ -1,0 +1,35 @@
+const saoPaulo = new Intl.DateTimeFormat('pt-BR', {
+  dateStyle: 'short',
+  timeStyle: 'medium',
+  timeZone: 'America/Sao_Paulo',
+})
+
+/** A customer's words as the models get them: with the customer's name, when it is known, and the time. */
+export function formatMessageForAI(message: { currentMessage: string; chatName?: string | null }): string {
+  const { currentMessage, chatName } = message
+  const sender = chatName ? `Nome do contato: ${chatName}\n` : ''
+  return `${sender}Mensagem recebida em ${saoPaulo.format(new Date())}: ${currentMessage}`
+}
+
+/** WhatsApp shows no markdown links: "[Site](https://…)" becomes "Site: https://…". */
+export const convertMarkdownLinks = (text: string): string =>
+  text.replace(/\[([^\]]+)\]\((https?:\/\/[^\s)]+)\)/g, '$1: $2')
+
+/** The computer's time as "DD/MM/YYYY HH:mm:ss". */
+export const getCurrentFormattedDate = (): string => new Date().toLocaleString('pt-BR').replace(',', '')
+
+interface HistoryEntry {
+  role: 'model'
+  parts: string
+}
+
+/** Adds an answer of the assistant to its chat's history. */
+export function registerMessageOnHistory(answer: {
+  chatId: string
+  message: string
+  activeChatsHistory: Map<string, HistoryEntry[]>
+}): void {
+  const { chatId, message, activeChatsHistory } = answer
+  const earlier = activeChatsHistory.get(chatId) ?? []
+  activeChatsHistory.set(chatId, [...earlier, { role: 'model', parts: message }])
+}
