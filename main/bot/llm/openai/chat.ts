@@ -15,7 +15,7 @@ export async function clearActiveChatsOpenAI(instanceId: string): Promise<void> 
 export async function mainOpenAI({ currentMessage, chatId, instanceId, chatName }: ChatMessage): Promise<string> {
   try {
     const text = await goOn(instanceId, chatId, {
-      input: formatMessageForAI({ currentMessage, chatName: chatName ?? '' }),
+      input: formatMessageForAI({ currentMessage, chatName }),
       instructions: 'Você é um assistente prestativo.',
     })
     if (!text) throw new Error('Estrutura inesperada na resposta da API')

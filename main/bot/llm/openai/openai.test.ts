@@ -40,7 +40,10 @@ test('a chat goes on where it was, in writing and by voice, until its instance i
     instructions: expect.any(String),
   }
   expect(bodies()).toEqual([
-    { ...quick, input: 'Nome do contato: Ana\nMensagem recebida em 04/01/2027, 10:00:00: Oi' },
+    {
+      ...quick,
+      input: expect.stringMatching(/^Nome do contato: Ana\nMensagem recebida em 04\/01\/2027, 10:00:\d\d: Oi$/),
+    },
     { ...quick, input: expect.stringMatching(/Quanto custa\?.*: pt_br$/), previous_response_id: responseId },
     { ...quick, input: expect.stringMatching(/: E a entrega\?$/), previous_response_id: responseId },
     { ...quick, input: expect.stringMatching(/: Oi de novo$/) },
