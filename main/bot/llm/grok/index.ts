@@ -18,7 +18,7 @@ export const grok: Engine = {
 
 async function mainGrok({ currentMessage, chatId, instanceId, chatName }: ChatMessage): Promise<string | undefined> {
   const conversation = openConversation(instanceId, chatId)
-  const said = formatMessageForAI({ currentMessage, chatName: chatName ?? '' })
+  const said = formatMessageForAI({ currentMessage, chatName })
   const answer = await orFail('Não foi possível obter uma resposta da API do Grok', () =>
     answerWords(instanceId, conversation, said),
   )
@@ -45,7 +45,7 @@ async function processImageMessageGrokTREINAMENTOIA({
   return orFail('Failed to process the training image', () => answerPicture(instanceId, [], content, question))
 }
 
-async function ask({ text, instanceId, label = '', model }: Question): Promise<string | undefined> {
+async function ask({ text, instanceId, label, model }: Question): Promise<string | undefined> {
   const said = formatMessageForAI({ currentMessage: text, chatName: label })
   return answerWords(instanceId, newConversation(instanceId), said, model)
 }
