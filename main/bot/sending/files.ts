@@ -1,0 +1,55 @@
+import { statSync } from 'node:fs'
+import { basename, extname } from 'node:path'
+import type { AnyMessageContent } from 'baileys'
+import { lookup } from 'mime-types'
+import type { WaSession } from '../../../shared/whatsapp.ts'
+
+/** Sends a file with the text that belongs to it. Whether the file went out. */
+export async function sendFile(order: {
+  chatId: string
+  sock: WaSession
+  instanceId: string
+  filePath: string
+  relatedMessage?: string
+}): Promise<boolean> {
+  const { chatId, sock, filePath, relatedMessage = '' } = order
+  let isSent = false
+  try {
+    for (const [label, content] of messagesFor(filePath, relatedMessage)) {
+      await sock.sendMessage(chatId, content)
+      console.log(`📎 ${label}`)
+      isSent = true
+    }
+  } catch (error) {
+    console.error('❌ Erro ao enviar o arquivo:', (error as Error).message)
+  }
+  return isSent
+}
+
+/** Pictures and videos carry their text; a document is followed by it. */
+function messagesFor(filePath: string, text: string): [label: string, content: AnyMessageContent][] {
+  const mimetype = typeOf(filePath)
+  const file = { url: filePath }
+  const extension = extname(filePath).toLowerCase()
+  if (['.jpg', '.jpeg', '.png'].includes(extension)) return [['Imagem enviada', { image: file, caption: text }]]
+  if (extension === '.mp4') return [['Vídeo enviado', { video: file, caption: text }]]
+  const document = { document: file, mimetype, fileName: basename(filePath) }
+  return text
+    ? [
+        ['Documento enviado', document],
+        [`Texto enviado: ${text}`, { text }],
+      ]
+    : [['Documento enviado', document]]
+}
+
+const LARGEST_FILE_BYTES = 16 * 1024 * 1024
+
+/** Raises what stands against sending the file. */
+function typeOf(filePath: string): string {
+  const entry = statSync(filePath, { throwIfNoEntry: false })
+  if (!entry) throw new Error('o arquivo não foi encontrado')
+  if (entry.size > LARGEST_FILE_BYTES) throw new Error('o arquivo passa do tamanho permitido, 16 MB')
+  const mimetype = lookup(extname(filePath))
+  if (!mimetype) throw new Error('o tipo do arquivo não pôde ser determinado')
+  return mimetype
+}

@@ -1,0 +1,29 @@
+import { after } from '../../timing.ts'
+
+const DAY_MS = 24 * 3_600_000
+
+/** What the assistant wrote; any other text from the account was written by its owner. */
+const sentMessageIds = new Set<string>()
+
+export const hasSentMessagesIds = (id: string): boolean => sentMessageIds.has(id)
+
+export function rememberSent(id: string | null | undefined): void {
+  if (id) sentMessageIds.add(id)
+}
+
+/** Remembers that a message has been answered. A chat's ids are forgotten together, a day after the first. */
+export function storeMessageIdTracking(answered: {
+  chatId: string
+  msgId?: string | null
+  messagesIdsAlreadyAnswered: Map<string, string[]>
+}): void {
+  const { chatId, msgId, messagesIdsAlreadyAnswered } = answered
+  if (!msgId) return
+  const ids = messagesIdsAlreadyAnswered.get(chatId)
+  if (ids) {
+    ids.push(msgId)
+    return
+  }
+  messagesIdsAlreadyAnswered.set(chatId, [msgId])
+  after(DAY_MS, () => messagesIdsAlreadyAnswered.delete(chatId))
+}

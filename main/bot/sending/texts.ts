@@ -1,0 +1,44 @@
+import type { WaSession } from '../../../shared/whatsapp.ts'
+import { delay } from '../../timing.ts'
+import { hasExcludedNumbersByIntervention } from '../chat/index.ts'
+import { convertMarkdownLinks, splitMessages } from '../util/index.ts'
+import { rememberSent } from './message-ids.ts'
+
+const PAUSE_PER_CHARACTER_MS = 50
+const LONGEST_PAUSE_MS = 2000
+
+interface Recipient {
+  chatId: string
+  sock: WaSession
+  instanceId: string
+  /** The instance's chats of the last day; with them, a chat among them that a person looks after gets nothing. */
+  activeChatId?: Set<string>
+}
+
+/** Types and sends a text. False when it was held back because a person looks after the chat. */
+export async function sendMessage({
+  chatId,
+  sock,
+  activeChatId,
+  messageToSend,
+}: Recipient & { messageToSend: string }): Promise<boolean> {
+  if (hasExcludedNumbersByIntervention(chatId) && activeChatId?.has(chatId)) {
+    console.log(`🙋 A conversa ${chatId} está com uma pessoa: nada é enviado`)
+    return false
+  }
+  const text = messageToSend.trim()
+  if (!text) return true
+  await sock.sendPresenceUpdate('composing', chatId)
+  await delay(Math.min(messageToSend.length * PAUSE_PER_CHARACTER_MS, LONGEST_PAUSE_MS))
+  const sent = await sock.sendMessage(chatId, { text })
+  rememberSent(sent?.key?.id)
+  return true
+}
+
+/** Sends an answer sentence by sentence. */
+export async function sendSplitMessages({ answer, ...recipient }: Recipient & { answer: string }): Promise<void> {
+  console.log(`💬 Enviando a resposta em partes para ${recipient.chatId}`)
+  for (const messageToSend of splitMessages(convertMarkdownLinks(answer))) {
+    await sendMessage({ ...recipient, messageToSend })
+  }
+}
