@@ -2,11 +2,10 @@ import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import type { FileList, InstanceSettings } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
-import { getArquivosDir } from '../../storage/index.ts'
+import { getArquivosDir, isPlainFileName } from '../../storage/index.ts'
 import { generateMessageWithGPT, matchWithAI } from '../llm/index.ts'
 import { sendFile, sendMessage } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
-import { toPlainFileName } from '../util/index.ts'
 import { fileNotFound, fileNotSent } from './texts.ts'
 
 /** Sends the file of the owner's list that the customer asks for, in the words of its trigger or in others. */
@@ -55,10 +54,10 @@ async function meantEntry({ text, instanceId, AI_SELECTED }: Turn, { prompts }: 
 /** False when the list names a file that is not there. */
 async function sendEntry(turn: Turn, { arquivos, mensagens }: FileList, entry: number): Promise<boolean> {
   const { chatId, instanceId, AI_SELECTED, text } = turn
-  const fileName = toPlainFileName(arquivos[entry] ?? '')
-  const filePath = fileName && join(getArquivosDir(instanceId), fileName)
-  if (!filePath || !existsSync(filePath)) {
-    console.error('❌ Arquivo não encontrado:', filePath || arquivos[entry])
+  const fileName = arquivos[entry] ?? ''
+  const filePath = join(getArquivosDir(instanceId), fileName)
+  if (!isPlainFileName(fileName) || !existsSync(filePath)) {
+    console.error('❌ Arquivo não encontrado:', filePath)
     return false
   }
   await say(turn, mensagens?.[entry] ?? '')
