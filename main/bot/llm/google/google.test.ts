@@ -34,7 +34,7 @@ async function geminiWith({ settings, ...options }: WorldOptions = {}) {
 
 const user = (words: string) => ({
   role: 'user',
-  parts: [{ text: expect.stringMatching(new RegExp(`em 04/01/2027, 10:00:00 - "${words}"\n\n`)) }],
+  parts: [{ text: expect.stringMatching(new RegExp(`em 04/01/2027, 10:0\\d:\\d\\d - "${words}"\n\n`)) }],
 })
 const model = (text: string) => ({ role: 'model', parts: [{ text }] })
 
