@@ -20,8 +20,11 @@ export interface WaSession {
   logout(reason?: string): Promise<void>
   /** Closes the connection; the session then reports a close like any other. */
   end(error: Error): void
-  /** Ends the session for good: it reports nothing more, and once this resolves it has written its last file. */
-  release(): Promise<void>
+  /**
+   * Ends the session for good, after a last log-out if wanted: it reports nothing more, and once this resolves it has
+   * written its last file.
+   */
+  release(options?: { logOut?: boolean }): Promise<void>
 }
 
 export interface SessionEvents {

@@ -86,8 +86,10 @@ function sessionOf(socket: ProtocolSocket, credentials: Credentials, loggedOut: 
     onWhatsApp: (...numbers) => socket.onWhatsApp(...numbers),
     logout: reason => socket.logout(reason),
     end: error => inBackground('Fim da sessão do WhatsApp', () => socket.end(error)),
-    async release() {
+    async release({ logOut = false } = {}) {
       released = true
+      // Without a line nobody can be told.
+      if (logOut) await socket.logout().catch(() => {})
       this.end(new Error('Sessão encerrada pelo aplicativo'))
       await credentials.close()
     },

@@ -60,8 +60,11 @@ export function connectLater(instanceId: string, milliseconds: number, connect =
   )
 }
 
-/** Ends the instance's session on purpose: it does not come back, and nothing writes into its folder any more. */
-export async function endSession(instanceId: string): Promise<void> {
+/**
+ * Ends the instance's session on purpose: it does not come back, and nothing writes into its folder any more. With
+ * `logOut` the application also leaves the account's list of devices.
+ */
+export async function endSession(instanceId: string, { logOut = false } = {}): Promise<void> {
   const connection = connections.get(instanceId)
   if (!connection) return
   await connection.opening
@@ -69,11 +72,11 @@ export async function endSession(instanceId: string): Promise<void> {
   connections.delete(instanceId)
   socketClients.delete(instanceId)
   reportEnd(instanceId)
-  await connection.session?.release()
+  await connection.session?.release({ logOut })
 }
 
 export async function endAllSessions(): Promise<void> {
-  await Promise.all([...connections.keys()].map(endSession))
+  await Promise.all([...connections.keys()].map(instanceId => endSession(instanceId)))
 }
 
 async function open(connection: Connection): Promise<void> {
