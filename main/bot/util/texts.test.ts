@@ -1,0 +1,26 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { convertMarkdownLinks, formatMessageForAI, getCurrentFormattedDate } from './index.ts'
+
+beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-12-26T03:05:09Z') }))
+afterEach(() => void vi.useRealTimers())
+
+test('a model reads who writes, and when it was in São Paulo', () => {
+  const received = 'Mensagem recebida em 26/12/2026, 00:05:09: oi'
+  expect(formatMessageForAI({ currentMessage: 'oi', chatName: 'Ana' })).toBe(`Nome do contato: Ana\n${received}`)
+  expect(formatMessageForAI({ currentMessage: 'oi', chatName: '' })).toBe(received)
+})
+
+test('records keep the time of the computer', () => {
+  vi.setSystemTime(new Date(2025, 0, 1, 0, 0, 1))
+  expect(getCurrentFormattedDate()).toBe('01/01/2025 00:00:01')
+})
+
+test.each([
+  [
+    'Veja [Site](https://a.example/b) e [o\nmapa](http://c.example).',
+    'Veja Site: https://a.example/b e o\nmapa: http://c.example.',
+  ],
+  ['[Escreva](mailto:a@b.example) ou [veja](/preços)', '[Escreva](mailto:a@b.example) ou [veja](/preços)'],
+])('links of %j', (text, converted) => {
+  expect(convertMarkdownLinks(text)).toBe(converted)
+})
