@@ -1,8 +1,8 @@
 import { settings } from '../../state.ts'
+import { type ChatMessage, completeEngine } from '../llm/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { sendInParts, sendSpoken } from './delivery.ts'
 import { retryRequest } from './retry.ts'
-import { generateTextResponseSelector } from './selectors.ts'
 
 /** Answers with the instance's engine, in writing or by voice. */
 export const reply: Stage = async turn => {
@@ -14,8 +14,12 @@ export const reply: Stage = async turn => {
     const answer = isSpoken
       ? await generateTextResponseSelector({ currentMessage, chatId, instanceId })
       : await retryRequest(turn)
-    console.log(answer ? '💬 Resposta do modelo:' : '🤷 O modelo não deu resposta', answer)
-    if (answer) await (isSpoken ? sendSpoken : sendInParts)(turn, answer)
+    if (answer) {
+      console.log('💬 Resposta do modelo:', answer)
+      await (isSpoken ? sendSpoken : sendInParts)(turn, answer)
+    } else {
+      console.log('🤷 O modelo não deu resposta')
+    }
   } catch (error) {
     console.error(`❌ Erro ao responder à conversa ${chatId}:`, error)
   }
@@ -29,4 +33,11 @@ function wordsForVoice({ instanceId, messages: [first], text }: Turn): string | 
   const { RESPONDER_AUDIO_POR_VOZ, RESPONDER_APENAS_AUDIO_COM_AUDIO } = settings.get(instanceId)!
   const isAlwaysSpoken = RESPONDER_AUDIO_POR_VOZ === 'habilitada' && RESPONDER_APENAS_AUDIO_COM_AUDIO === 'desabilitada'
   return isAlwaysSpoken ? text : undefined
+}
+
+/** Written by the engine that the instance has now, for somebody who hears it. */
+async function generateTextResponseSelector(message: ChatMessage): Promise<string | undefined> {
+  const engine = completeEngine(settings.get(message.instanceId)?.AI_SELECTED)
+  console.log('🤖 A resposta em voz é escrita com:', engine.name)
+  return engine.replyToVoice(message)
 }
