@@ -2,7 +2,6 @@ import { channels } from '../../shared/channels.ts'
 import { defaultSettings } from '../../shared/defaults.ts'
 import { isSameJson, mergeEdits } from '../../shared/merge.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
-import { showLanguage } from '../i18n/index.ts'
 import { ask } from '../shell.ts'
 import { toast } from '../ui/toast.ts'
 import { durationField, withDurationPart } from './durations.ts'
@@ -57,17 +56,14 @@ export function updateDraftField(controlName: string, value: string): void {
   changeSettings(settings => (duration ? withDurationPart(settings, ...duration, value) : { [controlName]: value }))
 }
 
-export function setInterfaceLanguage(code: string): void {
-  changeSettings({ LANG: code })
-  void showLanguage(code)
-}
+/** The window speaks the language that the draft names, and the assistant answers in it once that is saved. */
+export const setInterfaceLanguage = (code: string): void => changeSettings({ LANG: code })
 
 /** An account's settings arrive; edits that were not saved yet stay on top of them. */
 export function receiveSettings(record: InstanceSettings, instanceId: string): void {
   const earlier = useDashboard.getState().drafts.get(instanceId)
   const settings = earlier ? mergeEdits(earlier.saved, record, earlier.settings) : record
-  setDraft(instanceId, { settings, saved: record })
-  setInterfaceLanguage(settings.LANG || 'pt_br')
+  setDraft(instanceId, { settings: settings.LANG ? settings : { ...settings, LANG: 'pt_br' }, saved: record })
 }
 
 export async function saveSettingsDraft(): Promise<void> {
