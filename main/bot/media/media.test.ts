@@ -8,7 +8,7 @@ import { createWorld } from '../../../simulator/testing.ts'
 import type { Sendable } from '../../../simulator/whatsapp/index.ts'
 import { apologies } from '../llm/apologies.ts'
 import { videoTooLarge } from '../llm/index.ts'
-import { documentFailed, sheetFailed, videosOnlyWithGemini } from './texts.ts'
+import { documentFailed, noContacts, sheetFailed, videosOnlyWithGemini } from './texts.ts'
 
 const engines = {
   GPT: { AI_SELECTED: 'GPT', OPENAI_KEY: 'key', OPENAI_AI_MODEL: 'gpt-6-luna' },
@@ -176,9 +176,29 @@ test.each(combinations as [keyof typeof engines, keyof typeof media][])('%s: a %
   expect(models.requests.map(({ body }) => body)).toEqual(asked[engine][medium as 'picture'] ?? [])
 })
 
+test('a contact sheet shows ten of its numbers, as they are written, and counts them all', async () => {
+  const { ana, passes } = await customerOf('GPT')
+  const numbers = ['1198888777', '+55 11 98888-7777', '551198888777766', ...Array(8).fill('5511988887777')]
+  const others = ['119888877', '5511988887777666', 'Ana']
+  await ana.sends({ document: contactSheet(...others, ...numbers), mimetype, fileName: 'contatos.xlsx' })
+  await ana.sends({ document: contactSheet(...others), mimetype, fileName: 'nomes.xlsx' })
+  await passes('20s')
+  const shown = numbers.slice(0, 10).join('\n')
+  expect(ana.received.join(' ')).toContain(`Contatos encontrados: 11\n\n${shown}... ${noContacts}`)
+})
+
+test('of any other document only the caption counts', async () => {
+  const { ana, passes, models } = await customerOf('GPT')
+  await ana.sends({ document: noFile, mimetype: 'application/msword', fileName: 'ata.doc' })
+  await ana.sends({ document: noFile, mimetype: 'application/msword', fileName: 'ata.doc', caption: 'Pode ler?' })
+  await passes('20s')
+  expect(ana.received).toEqual(['Uma boa resposta'])
+  expect(models.requests.map(({ body }) => body)).toEqual([openai.answer(': pode ler?')])
+})
+
+const noFile = Buffer.from('#!/bin/sh')
 const hugeFile = { fileLength: 2 ** 31, mimetype: 'application/pdf' }
 const sheet = contactSheet('5511988887777')
-const noFile = Buffer.from('#!/bin/sh')
 
 test.each<[string, keyof typeof engines, Sendable, string?]>([
   ['a PDF of 2 GB', 'GPT', { content: { documentMessage: hugeFile } }, documentFailed],

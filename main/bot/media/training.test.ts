@@ -1,0 +1,48 @@
+import { writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import type { AiEngine, InstanceSettings } from '../../../shared/settings.ts'
+import { paint, voiceNote } from '../../../simulator/services/index.ts'
+import { createWorld } from '../../../simulator/testing.ts'
+
+const keys = { OPENAI_KEY: 'key', GEMINI_KEY: 'key', GROK_API_KEY: 'key' }
+
+/** The readers, and a picture and a recording that an owner trains his assistant with. */
+async function training(settings: Partial<InstanceSettings> = {}) {
+  const world = await createWorld({ paired: false, settings: { ...keys, ...settings }, answers: ['Um bolo'] })
+  const { generateAudioResponseT, generateImageResponseT } = await import('./index.ts')
+  const files = { picture: join(world.home, 'bolo.png'), recording: join(world.home, 'aviso.ogg') }
+  await writeFile(files.picture, paint('bolo'))
+  await writeFile(files.recording, voiceNote('Abrimos às nove'))
+  const file = (imagemPath: string, aiSelected: string) => ({
+    imagemPath,
+    aiSelected: aiSelected as AiEngine,
+    instanceId: 'default',
+  })
+  return {
+    ...files,
+    script: world.models.script,
+    look: (path: string, engine: string) => generateImageResponseT(file(path, engine)),
+    hear: (path: string, engine: string) => generateAudioResponseT(file(path, engine)),
+  }
+}
+
+test.each(['GPT', 'GEMINI', 'GROK'])('%s reads what the owner trains the assistant with', async engine => {
+  const { look, hear, picture, recording } = await training()
+  expect(await look(picture, engine)).toBe('Um bolo')
+  expect(await hear(recording, engine)).toBe('Abrimos às nove')
+})
+
+test('what cannot be read is refused, and no apology becomes part of the instructions', async () => {
+  const { look, hear, picture, recording, script } = await training({ OPENAI_KEY: '' })
+  for (const engine of ['gpt', '', 'Ondrix']) {
+    await expect(look('nowhere.png', engine)).rejects.toThrow(`'${engine}'`)
+    await expect(hear('nowhere.ogg', engine)).rejects.toThrow(`'${engine}'`)
+  }
+  await expect(hear('nowhere.ogg', 'GROK')).rejects.toThrow(/^GROK: .*OpenAI/)
+  await expect(look('nowhere.png', 'GROK')).rejects.toThrow(/: ENOENT/)
+  await expect(hear('nowhere.ogg', 'GPT')).rejects.toThrow(/: ENOENT/)
+  script([{ status: 500 }])
+  for (const engine of ['GPT', 'GEMINI', 'GROK']) await expect(look(picture, engine)).rejects.toThrow()
+  for (const engine of ['GPT', 'GEMINI']) await expect(hear(recording, engine)).rejects.toThrow()
+})
