@@ -16,6 +16,7 @@ const show =
       color,
       role,
       autoClose: stays ? false : undefined,
+      'data-stays': stays,
       onClick: () => notifications.hide(id),
     })
   }
