@@ -23,7 +23,7 @@ export function transcriberOf(name: AiEngine): Engine['transcribe'] {
 }
 
 interface VoiceNoteRule {
-  /** The engine that has the voice note heard. */
+  /** The engine that has the voice note heard; none where the owner has set up nobody for it. */
   listener?: AiEngine
   /** Only what stays "audio" is answered by voice. */
   category: 'audio' | 'text'
@@ -38,10 +38,11 @@ type VoiceSettings = Pick<
 export function voiceNoteRule(instance: VoiceSettings, aiSelected: AiEngine): VoiceNoteRule {
   const { AI_SELECTED, OPENAI_KEY, OPENAI_ASSISTANT, RESPONDER_APENAS_AUDIO_COM_AUDIO: onlyToVoice } = instance
   if (engineNamed(AI_SELECTED)?.borrowsEars) {
-    const isRuledOut = OPENAI_KEY === '' || OPENAI_ASSISTANT === ''
-    if (!isRuledOut && onlyToVoice === 'desabilitada') return { listener: AI_SELECTED, category: 'text' }
-    if (OPENAI_KEY && OPENAI_ASSISTANT && onlyToVoice === 'habilitada')
-      return { listener: AI_SELECTED, category: 'audio' }
+    // An assistant that no record names is as good as one here, though not below.
+    const mayHear = OPENAI_KEY !== '' && OPENAI_ASSISTANT !== ''
+    if (mayHear && onlyToVoice === 'desabilitada') return { listener: AI_SELECTED, category: 'text' }
+    const canHear = OPENAI_KEY && OPENAI_ASSISTANT
+    if (canHear && onlyToVoice === 'habilitada') return { listener: AI_SELECTED, category: 'audio' }
     if (!OPENAI_KEY && !OPENAI_ASSISTANT) return { category: 'audio' }
   }
   return { listener: aiSelected, category: instance.RESPONDER_AUDIO_POR_VOZ === 'habilitada' ? 'audio' : 'text' }
