@@ -49,7 +49,7 @@ export async function renameInstance(instanceId: string, typed: string): Promise
     return false
   }
   toast.success(`Instância renomeada para ${name} com sucesso!`)
-  moveDraft(instanceId, name)
+  leave(instanceId, name)
   if (useDashboard.getState().selectedInstance === instanceId) selectInstance(name)
   send(channels.GET_INSTANCE_LIST)
   return true
@@ -59,7 +59,7 @@ export async function deleteInstance(instanceId: string): Promise<void> {
   const [{ success, error }] = await ask(channels.DELETE_INSTANCE, channels.DELETE_INSTANCE_REPLY, instanceId)
   if (!success) return toast.error(`Erro ao deletar a instância ${instanceId}: ${error}`)
   toast.success(`Instância ${instanceId} deletada com sucesso!`)
-  moveDraft(instanceId)
+  leave(instanceId)
   if (useDashboard.getState().selectedInstance === instanceId) {
     selectInstance(FIRST_INSTANCE)
     toast.info('Você foi movido para a instância padrão.')
@@ -79,7 +79,7 @@ export async function copySettingsFrom(sourceId: string): Promise<void> {
 
 /** After a restore: what the window knew of the account no longer holds. */
 export function forgetInstance(instanceId: string): void {
-  moveDraft(instanceId)
+  leave(instanceId)
   selectInstance(FIRST_INSTANCE)
 }
 
@@ -89,13 +89,15 @@ function isUsable(name: string): boolean {
   return usable
 }
 
-/** An account's unsaved edits go with it, to its new name or for good. */
-function moveDraft(instanceId: string, name?: string): void {
+/** The main process has ended the account's connection; unsaved edits go on under its new name, if it has one. */
+function leave(instanceId: string, name?: string): void {
   useDashboard.setState(state => {
     const drafts = new Map(state.drafts)
+    const connections = new Map(state.connections)
     const draft = drafts.get(instanceId)
     drafts.delete(instanceId)
+    connections.delete(instanceId)
     if (draft && name) drafts.set(name, draft)
-    return { drafts }
+    return { drafts, connections }
   })
 }
