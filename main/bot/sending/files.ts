@@ -3,6 +3,7 @@ import { basename, extname } from 'node:path'
 import type { AnyMessageContent } from 'baileys'
 import { lookup } from 'mime-types'
 import type { WaSession } from '../../../shared/whatsapp.ts'
+import { renewed } from '../chat/index.ts'
 
 /** Sends a file with the text that belongs to it. Whether the file went out. */
 export async function sendFile(order: {
@@ -12,11 +13,11 @@ export async function sendFile(order: {
   filePath: string
   relatedMessage?: string
 }): Promise<boolean> {
-  const { chatId, sock, filePath, relatedMessage = '' } = order
+  const { chatId, sock, instanceId, filePath, relatedMessage = '' } = order
   let isSent = false
   try {
     for (const [label, content] of messagesFor(filePath, relatedMessage)) {
-      await sock.sendMessage(chatId, content)
+      await renewed(sock, instanceId).sendMessage(chatId, content)
       console.log(`📎 ${label}`)
       isSent = true
     }
@@ -27,19 +28,18 @@ export async function sendFile(order: {
 }
 
 /** Pictures and videos carry their text; a document is followed by it. */
-function messagesFor(filePath: string, text: string): [label: string, content: AnyMessageContent][] {
+function* messagesFor(filePath: string, text: string): Generator<[label: string, content: AnyMessageContent]> {
   const mimetype = typeOf(filePath)
   const file = { url: filePath }
   const extension = extname(filePath).toLowerCase()
-  if (['.jpg', '.jpeg', '.png'].includes(extension)) return [['Imagem enviada', { image: file, caption: text }]]
-  if (extension === '.mp4') return [['Vídeo enviado', { video: file, caption: text }]]
-  const document = { document: file, mimetype, fileName: basename(filePath) }
-  return text
-    ? [
-        ['Documento enviado', document],
-        [`Texto enviado: ${text}`, { text }],
-      ]
-    : [['Documento enviado', document]]
+  if (['.jpg', '.jpeg', '.png'].includes(extension)) {
+    yield ['Imagem enviada', { image: file, caption: text }]
+  } else if (extension === '.mp4') {
+    yield ['Vídeo enviado', { video: file, caption: text }]
+  } else {
+    yield ['Documento enviado', { document: file, mimetype, fileName: basename(filePath) }]
+    if (text) yield [`Texto enviado: ${text}`, { text }]
+  }
 }
 
 const LARGEST_FILE_BYTES = 16 * 1024 * 1024

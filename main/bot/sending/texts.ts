@@ -1,6 +1,6 @@
 import type { WaSession } from '../../../shared/whatsapp.ts'
 import { delay } from '../../timing.ts'
-import { hasExcludedNumbersByIntervention } from '../chat/index.ts'
+import { hasExcludedNumbersByIntervention, renewed } from '../chat/index.ts'
 import { convertMarkdownLinks, splitMessages } from '../util/index.ts'
 import { rememberSent } from './message-ids.ts'
 
@@ -19,6 +19,7 @@ interface Recipient {
 export async function sendMessage({
   chatId,
   sock,
+  instanceId,
   activeChatId,
   messageToSend,
 }: Recipient & { messageToSend: string }): Promise<boolean> {
@@ -28,9 +29,9 @@ export async function sendMessage({
   }
   const text = messageToSend.trim()
   if (!text) return true
-  await sock.sendPresenceUpdate('composing', chatId)
+  await renewed(sock, instanceId).sendPresenceUpdate('composing', chatId)
   await delay(Math.min(messageToSend.length * PAUSE_PER_CHARACTER_MS, LONGEST_PAUSE_MS))
-  const sent = await sock.sendMessage(chatId, { text })
+  const sent = await renewed(sock, instanceId).sendMessage(chatId, { text })
   rememberSent(sent?.key?.id)
   return true
 }

@@ -2,6 +2,7 @@ import { readFile, rm } from 'node:fs/promises'
 import type { WaSession } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
+import { renewed } from '../chat/index.ts'
 import { completeEngine } from '../llm/index.ts'
 import { preprocessAudio } from '../util/index.ts'
 import { sendMessage } from './texts.ts'
@@ -14,11 +15,11 @@ export async function sendAudio(order: {
   filePath: string
   ptt?: boolean
 }): Promise<boolean> {
-  const { chatId, sock, filePath, ptt = true } = order
+  const { chatId, sock, instanceId, filePath, ptt = true } = order
   try {
     const audio = await preprocessAudio(await readFile(filePath), ptt ? 'mp3-low' : 'mp3-high')
     const mimetype = ptt ? 'audio/ogg; codecs=opus' : 'audio/mpeg'
-    await sock.sendMessage(chatId, { audio, mimetype, ptt })
+    await renewed(sock, instanceId).sendMessage(chatId, { audio, mimetype, ptt })
     console.log(`🎙️ Resposta em áudio enviada (${ptt ? 'mensagem de voz' : 'áudio comum'})`)
     return true
   } catch (error) {
