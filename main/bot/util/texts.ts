@@ -4,11 +4,14 @@ const saoPaulo = new Intl.DateTimeFormat('pt-BR', {
   timeZone: 'America/Sao_Paulo',
 })
 
+/** What the clock in São Paulo shows: "26/12/2026, 07:36:29". */
+export const saoPauloTime = (): string => saoPaulo.format(new Date())
+
 /** A customer's words as the models get them: with the customer's name, when it is known, and the time. */
 export function formatMessageForAI(message: { currentMessage: string; chatName?: string | null }): string {
   const { currentMessage, chatName } = message
   const sender = chatName ? `Nome do contato: ${chatName}\n` : ''
-  return `${sender}Mensagem recebida em ${saoPaulo.format(new Date())}: ${currentMessage}`
+  return `${sender}Mensagem recebida em ${saoPauloTime()}: ${currentMessage}`
 }
 
 /** WhatsApp shows no markdown links: "[Site](https://…)" becomes "Site: https://…". */

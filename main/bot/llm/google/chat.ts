@@ -1,5 +1,6 @@
 import type { Content } from '@google/genai'
 import { settings } from '../../../state.ts'
+import { saoPauloTime } from '../../util/index.ts'
 import { apologies } from '../apologies.ts'
 import { timeoutFor } from '../clients.ts'
 import type { ChatMessage, Question } from '../engine.ts'
@@ -47,8 +48,7 @@ async function goOn(instanceId: string, session: GeminiChatSession, message: Mes
 /** Tells the model who says something and when. */
 function frame({ currentMessage, chatName }: Message): string {
   const name = chatName ? `Nome: ${chatName}\n` : ''
-  const now = new Date().toLocaleString('pt-BR', { timeZone: 'America/Sao_Paulo' })
-  return `${name}A mensagem do cliente foi recebida em ${now} - "${currentMessage}"\n\nResponda diretamente ao que foi pedido, de forma natural.`
+  return `${name}A mensagem do cliente foi recebida em ${saoPauloTime()} - "${currentMessage}"\n\nResponda diretamente ao que foi pedido, de forma natural.`
 }
 
 const instructions = (prompt: string) =>
