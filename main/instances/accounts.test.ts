@@ -1,0 +1,96 @@
+import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import { channels } from '../../shared/channels.ts'
+import type { World } from '../../simulator/index.ts'
+import { createWorld } from '../../simulator/testing.ts'
+
+const folderOf = ({ home }: World, instanceId: string) => join(home, `pexa-gpt-auth-${instanceId}`)
+
+/** A second account, connected, with a campaign of its own and one that came with a copy. */
+async function openShop(world: World) {
+  await world.saveSettings({ GROK_PROMPT: 'Você atende na loja.' }, 'loja')
+  const records = [
+    { id: 1, instanceId: 'loja' },
+    { id: 2, instanceId: 'matriz' },
+  ]
+  writeFileSync(join(folderOf(world, 'loja'), 'campanhas.json'), JSON.stringify(records))
+  await connect(world, 'loja')
+  await world.phone('5511966665555').scans(world.network.instances.get('loja')!.qr!)
+  await world.passes('5s')
+  expect(statusOf(world, 'loja')).toBe('open')
+}
+
+const statusOf = ({ network }: World, instanceId: string) => network.instances.get(instanceId)?.status
+
+async function connect({ window }: World, instanceId: string) {
+  window.send(channels.START_WHATS, instanceId)
+  await window.hears(channels.START_WHATS, code => code.instanceId === instanceId)
+}
+
+async function rename({ window }: World, oldInstanceName: string, newInstanceName: string) {
+  window.send(channels.RENAME_INSTANCE, { oldInstanceName, newInstanceName })
+  const [reply] = await window.hears(channels.RENAME_INSTANCE_REPLY)
+  return reply
+}
+
+async function remove({ window }: World, instanceId: string) {
+  window.send(channels.DELETE_INSTANCE, instanceId)
+  const [reply] = await window.hears(channels.DELETE_INSTANCE_REPLY)
+  return reply
+}
+
+async function copy({ window }: World, instanceId: string) {
+  window.send(channels.COPY_SETTINGS, instanceId)
+  return window.hears(channels.COPY_SETTINGS_REPLY)
+}
+
+test('a renamed account keeps its settings, its campaigns and its phone', async () => {
+  const world = await createWorld({ paired: false })
+  await openShop(world)
+  const names = { oldInstanceName: 'loja', newInstanceName: 'Loja São João' }
+  expect(await rename(world, 'loja', 'Loja São João')).toEqual({ success: true, ...names })
+  await world.passes('1m')
+  expect(statusOf(world, 'loja')).toBe('close')
+  expect(existsSync(folderOf(world, 'loja'))).toBe(false)
+
+  expect(await copy(world, 'Loja São João')).toMatchObject([{ GROK_PROMPT: 'Você atende na loja.' }, 'Loja São João'])
+  const campaigns = JSON.parse(readFileSync(join(folderOf(world, 'Loja São João'), 'campanhas.json'), 'utf8'))
+  expect(campaigns.map((campaign: { instanceId: string }) => campaign.instanceId)).toEqual(['Loja São João', 'matriz'])
+  world.window.send(channels.START_WHATS, 'Loja São João')
+  await world.passes('5s')
+  expect(statusOf(world, 'Loja São João')).toBe('open')
+})
+
+test.each([
+  ['the name of another account', 'loja', 'nova', /^Já existe/],
+  ['its own name', 'loja', 'loja', /^Já existe/],
+  ['a name that leads elsewhere', 'loja', '../nova', /nova/],
+  ['a name, but it does not exist', 'falta', 'outra', /ENOENT/],
+])('an account that is to get %s stays as it is', async (_, oldName, newName, error) => {
+  const world = await createWorld({ paired: false })
+  for (const name of ['loja', 'nova']) mkdirSync(folderOf(world, name))
+  const before = readdirSync(world.home)
+  expect(await rename(world, oldName, newName)).toEqual({ success: false, error: expect.stringMatching(error) })
+  expect(readdirSync(world.home)).toEqual(before)
+})
+
+test('a deleted account is gone for good, in the window and on the disk', async () => {
+  const world = await createWorld({ paired: false })
+  await openShop(world)
+  expect(await remove(world, 'loja')).toEqual({ success: true, instanceId: 'loja' })
+  await world.passes('1m')
+  expect(existsSync(folderOf(world, 'loja'))).toBe(false)
+  expect(await copy(world, 'loja')).toEqual([null, 'loja'])
+  expect(await remove(world, 'loja')).toMatchObject({ success: false, error: 'A instância não existe.' })
+  expect(await remove(world, '../loja')).toMatchObject({ success: false, error: 'A instância não existe.' })
+})
+
+test('settings are copied also from an account that nobody has opened since the start', async () => {
+  const world = await createWorld({ paired: false })
+  await world.saveSettings({ LANG: 'es' }, 'loja')
+  await world.restarts()
+  expect(await copy(world, 'loja')).toMatchObject([{ LANG: 'es' }, 'loja'])
+  expect(await copy(world, 'falta')).toEqual([null, 'falta'])
+  expect(existsSync(folderOf(world, 'falta'))).toBe(false)
+})

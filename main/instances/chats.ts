@@ -1,0 +1,17 @@
+import { engineNamed, engines } from '../bot/llm/index.ts'
+import { settings } from '../state.ts'
+import { endSession } from '../whatsapp/sessions/index.ts'
+
+/** Has every chat of an instance begin a new conversation with its model. */
+export async function resetChats(instanceId: string): Promise<true> {
+  const record = settings.get(instanceId)
+  if (!record) throw new Error(`As configurações da instância ${instanceId} não estão carregadas.`)
+  await engineNamed(record.AI_SELECTED)?.clearSessions?.(instanceId)
+  return true
+}
+
+/** Ends an instance's connection, and with it all that the process remembers of its chats. */
+export async function endChats(instanceId: string, how?: { logOut: boolean }): Promise<void> {
+  await endSession(instanceId, how)
+  await Promise.all(engines.map(engine => engine.clearSessions?.(instanceId)))
+}

@@ -1,0 +1,21 @@
+import { existsSync } from 'node:fs'
+import { rm } from 'node:fs/promises'
+import { isInstanceName } from '../../shared/instances.ts'
+import { settings } from '../state.ts'
+import { getAuthDir } from '../storage/index.ts'
+import { endChats } from './chats.ts'
+import { Refusal } from './outcome.ts'
+
+/** Takes the application off the account's phone and removes everything that the instance has. */
+export async function deleteInstance(instanceId: string): Promise<{ instanceId: string }> {
+  if (!isInstanceName(instanceId)) throw new Refusal(unknownInstance)
+  await endChats(instanceId, { logOut: true })
+  const folder = getAuthDir(instanceId)
+  if (!existsSync(folder)) throw new Refusal(unknownInstance)
+  await rm(folder, { recursive: true })
+  settings.delete(instanceId)
+  console.log(`Instance ${instanceId} deleted`)
+  return { instanceId }
+}
+
+const unknownInstance = 'A instância não existe.'

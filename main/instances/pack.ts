@@ -1,0 +1,124 @@
+import { createReadStream, createWriteStream } from 'node:fs'
+import { readdir, readFile, rename, rm, stat } from 'node:fs/promises'
+import { join } from 'node:path'
+import { Readable } from 'node:stream'
+import { finished, pipeline } from 'node:stream/promises'
+import type { BackupMetadata } from '../../shared/channels.ts'
+import { BYTES_PER_FILE, progressOf } from './progress.ts'
+
+const MOST_LOOKS = 50
+
+interface StoredFile {
+  path: string
+  /** In the archive. */
+  name: string
+  size: number
+}
+
+/** Writes a folder's files into one archive, which stands at its path once it is whole. */
+export async function pack(
+  folder: string,
+  path: string,
+  metadata: BackupMetadata,
+  tell: (share: number) => void,
+): Promise<void> {
+  const files = await filesIn(folder, 'instance')
+  const draft = `${path}.tmp`
+  await rm(draft, { force: true })
+  try {
+    await writeArchive(draft, metadata, files, tell)
+    await rename(draft, path)
+  } catch (error) {
+    await rm(draft, { force: true })
+    throw error
+  }
+}
+
+async function filesIn(folder: string, folderName: string): Promise<StoredFile[]> {
+  const files: StoredFile[] = []
+  for (const entry of await readdir(folder)) {
+    const path = join(folder, entry)
+    const name = `${folderName}/${entry}`
+    const found = await stat(path).catch(unlessMissing)
+    if (found?.isDirectory()) files.push(...(await filesIn(path, name)))
+    else if (found?.isFile()) files.push({ path, name, size: found.size })
+  }
+  return files
+}
+
+async function writeArchive(
+  path: string,
+  metadata: BackupMetadata,
+  files: StoredFile[],
+  tell: (share: number) => void,
+): Promise<void> {
+  const { ZipFile } = await import('yazl')
+  const archive = new ZipFile()
+  const failure = new AbortController()
+  const written = pipeline(archive.outputStream, createWriteStream(path, { mode: 0o600, flush: true }), {
+    signal: failure.signal,
+  })
+
+  /** One after another, so that no more than a piece of a file waits in memory. */
+  async function addFiles(): Promise<void> {
+    const advance = progressOf(
+      files.reduce((sum, { size }) => sum + size + BYTES_PER_FILE, 0),
+      tell,
+    )
+    archive.addBuffer(Buffer.from(JSON.stringify(metadata, null, 2)), 'backup-info.json')
+    for (const { path, name } of files) {
+      const content = await contentOf(path)
+      if (content) {
+        const stream = Readable.from(counted(content, advance))
+        // Photos, videos and documents hardly get smaller.
+        archive.addReadStream(stream, name, { compress: false })
+        await Promise.race([finished(stream), written]).finally(() => stream.destroy())
+      }
+      advance(BYTES_PER_FILE)
+    }
+    archive.end()
+  }
+
+  try {
+    await Promise.all([addFiles(), written])
+  } catch (error) {
+    failure.abort()
+    await written.catch(() => {})
+    throw error
+  }
+}
+
+async function* counted(content: Readable, advance: (bytes: number) => void) {
+  for await (const piece of content) {
+    advance(piece.length)
+    yield piece
+  }
+}
+
+/** A file as it is now. A connected instance goes on writing: one that has gone since gives nothing. */
+async function contentOf(path: string): Promise<Readable | undefined> {
+  if (!path.endsWith('.json')) return createReadStream(path)
+  const content = await readWhole(path).catch(unlessMissing)
+  return content && Readable.from([content])
+}
+
+/** Reads again what was caught in the middle of being written. */
+async function readWhole(path: string): Promise<Buffer> {
+  for (let look = 1; ; look++) {
+    const content = await readFile(path)
+    if (look === MOST_LOOKS || isJson(content)) return content
+  }
+}
+
+function isJson(content: Buffer): boolean {
+  try {
+    JSON.parse(String(content))
+    return true
+  } catch {
+    return false
+  }
+}
+
+function unlessMissing(error: NodeJS.ErrnoException): undefined {
+  if (error.code !== 'ENOENT') throw error
+}
