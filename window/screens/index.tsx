@@ -1,7 +1,8 @@
 import { IconHome, type IconProps } from '@tabler/icons-react'
-import { type ComponentType, lazy } from 'react'
+import type { ComponentType } from 'react'
 import type { ScreenId } from '../dashboard/index.ts'
 import type { TextKey } from '../i18n/index.ts'
+import Home from './home/Home.tsx'
 
 interface ScreenEntry {
   id: ScreenId
@@ -11,7 +12,5 @@ interface ScreenEntry {
   Screen: ComponentType
 }
 
-/** The screens, in the order of the menu. */
-export const screens: ScreenEntry[] = [
-  { id: 'inicio', label: 'app.inicio', Icon: IconHome, Screen: lazy(() => import('./home/Home.tsx')) },
-]
+/** The screens, in the order of the menu. The first one comes with the page, the others load when that is there. */
+export const screens: ScreenEntry[] = [{ id: 'inicio', label: 'app.inicio', Icon: IconHome, Screen: Home }]
