@@ -1,5 +1,5 @@
 import { inBackground } from '../timing.ts'
-import { renewed, takeMessages } from './chat/index.ts'
+import { takeMessages } from './chat/index.ts'
 import { flowGate } from './flows/index.ts'
 import { imageCommand } from './images/index.ts'
 import { getHandler } from './llm/index.ts'
@@ -44,15 +44,5 @@ function beginTurn(context: ChatContext, ends: Turn['ends']): Turn {
   const messages = takeMessages(context)
   const typedText = messages.map(message => (typeof message === 'string' ? message : message.textContent)).join('\n')
   const handler = getHandler(context.AI_SELECTED)
-  return {
-    ...context,
-    get sock() {
-      return renewed(context.sock, context.instanceId)
-    },
-    messages,
-    typedText,
-    text: typedText.toLowerCase(),
-    handler,
-    ends,
-  }
+  return { ...context, messages, typedText, text: typedText.toLowerCase(), handler, ends }
 }

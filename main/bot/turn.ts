@@ -36,8 +36,6 @@ export interface ChatContext {
 
 /** A chat's turn: everything that the customer wrote since the last one, answered together. */
 export interface Turn extends ChatContext {
-  /** The account's session at the moment when it is read: a turn may outlive the one that it began with. */
-  readonly sock: WaSession
   messages: BufferedMessage[]
   /** All of it in one text, as typed: for what is stored or sent on. */
   typedText: string

@@ -1,3 +1,4 @@
+import { renewed } from '../chat/index.ts'
 import { type Engine, engineNamed } from '../llm/index.ts'
 import { sendMessage } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -15,11 +16,11 @@ export const imageCommand: Stage = async turn => {
 }
 
 async function sendPicture(turn: Turn, prompt: string, draw: NonNullable<Engine['drawImage']>): Promise<void> {
-  const { chatId, instanceId } = turn
+  const { chatId, instanceId, sock } = turn
   try {
     await say(turn, drawing)
     const image = await draw({ prompt, instanceId })
-    await turn.sock.sendMessage(chatId, { image, caption: caption(prompt) })
+    await renewed(sock, instanceId).sendMessage(chatId, { image, caption: caption(prompt) })
     console.log(`🖼️ Imagem enviada para ${chatId}`)
   } catch (error) {
     console.error('❌ Erro ao gerar a imagem:', error)

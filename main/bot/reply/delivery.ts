@@ -1,6 +1,6 @@
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
-import { openLine } from '../chat/index.ts'
+import { openLine, renewed } from '../chat/index.ts'
 import { sendMessage, speakAnswer } from '../sending/index.ts'
 import type { Turn } from '../turn.ts'
 import { splitMessages, splitMessagesIntoLargerParts } from '../util/index.ts'
@@ -25,7 +25,7 @@ const LINE_CHECK_MS = 1000
 async function send(turn: Turn, messageToSend: string, activeChatId?: Set<string>): Promise<void> {
   const { chatId, instanceId } = turn
   const sock = await openLine(instanceId)
-  if (turn.sock !== sock) throw new Error('Outra conta foi conectada durante a resposta')
+  if (renewed(turn.sock, instanceId) !== sock) throw new Error('Outra conta foi conectada durante a resposta')
   try {
     await sendMessage({ chatId, instanceId, sock, messageToSend, activeChatId })
   } catch (error) {
