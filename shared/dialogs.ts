@@ -27,6 +27,16 @@ export interface FileFilter {
   extensions: string[]
 }
 
+/** Asks for one value; only the page has such a dialog. */
+export interface InputDialog {
+  kind: 'input'
+  title: string
+  label: string
+  placeholder: string
+  /** The type of the field; what is typed into an "email" must look like one. */
+  inputType: 'text' | 'email' | 'password'
+}
+
 /** What came of letting the owner pick a file for the assistant; null when he picked none. */
 export type PickedFile =
   | { error: false; path: string }
@@ -34,11 +44,11 @@ export type PickedFile =
   | { error: true; message: 'FILE_READ_ERROR' }
   | null
 
-/** The number of the chosen button or the path of the chosen file; null where no file was chosen. */
+/** The number of the chosen button, the path of the chosen file or the typed value; null where there is none. */
 export type DialogAnswer = number | string | null
 
 /** A dialog that the page shows, where the system has none of its own. */
-export type DialogRequest = Dialog & { id: number }
+export type DialogRequest = (Dialog | InputDialog) & { id: number }
 
 /** What a file dialog of the page finds at a path. */
 export type Place = { path: string } & (

@@ -1,6 +1,13 @@
 import { existsSync } from 'node:fs'
 import { basename, dirname, resolve } from 'node:path'
-import type { Dialog, DialogAnswer, DialogRequest, FileFilter, MessageDialog } from '../../shared/dialogs.ts'
+import type {
+  Dialog,
+  DialogAnswer,
+  DialogRequest,
+  FileFilter,
+  InputDialog,
+  MessageDialog,
+} from '../../shared/dialogs.ts'
 import { homeFolder } from '../storage/index.ts'
 import { isPageOpen, onCall, onMessage, onPageOpened, sendIPCToFrontend } from './channels.ts'
 import { placeAt } from './places.ts'
@@ -45,6 +52,16 @@ export function showSaveDialog({ title, filters, defaultPath }: FileQuestion & {
   })
 }
 
+/** Asks for one value and resolves to it as it was typed, or to null. */
+export async function showInputDialog({
+  title = 'Entrada de dados',
+  label = 'Digite um valor:',
+  placeholder = '',
+  inputType = 'text',
+}: Partial<Omit<InputDialog, 'kind'>> = {}): Promise<string | null> {
+  return (await askInWindow({ kind: 'input', title, label, placeholder, inputType })) as string | null
+}
+
 async function chosenPath(dialog: Dialog): Promise<string | undefined> {
   return ((await ask(dialog)) as string | null) || undefined
 }
@@ -63,7 +80,7 @@ const pendingDialogs = new Map<number, PendingDialog>()
 let lastId = 0
 
 /** Every open page shows the dialog, and every page that opens before one of them has answered. */
-function askInWindow(dialog: Dialog): Promise<DialogAnswer> {
+function askInWindow(dialog: Dialog | InputDialog): Promise<DialogAnswer> {
   return new Promise(settle => {
     const request = { ...dialog, id: ++lastId }
     pendingDialogs.set(request.id, { request, settle })
@@ -84,7 +101,7 @@ export function dialogChannels(): void {
   })
   onCall('look-at-path', (_page, id, folder, name) => {
     const request = pendingDialogs.get(id)?.request
-    if (!request || request.kind === 'message') throw new Error('Nenhum diálogo de arquivo está aberto.')
+    if (!request || !('filters' in request)) throw new Error('Nenhum diálogo de arquivo está aberto.')
     return placeAt(resolve(request.folder, folder, name), request.filters)
   })
 }

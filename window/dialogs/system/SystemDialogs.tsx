@@ -1,5 +1,6 @@
 import { useFocusReturn } from '@mantine/hooks'
 import { FileDialog } from './FileDialog.tsx'
+import { InputDialog } from './InputDialog.tsx'
 import { MessageDialog } from './MessageDialog.tsx'
 import { useRequests } from './requests.ts'
 
@@ -10,5 +11,6 @@ export function SystemDialogs() {
   useFocusReturn({ opened: request !== undefined })
   if (!request) return null
   if (request.kind === 'message') return <MessageDialog key={request.id} request={request} />
+  if (request.kind === 'input') return <InputDialog key={request.id} request={request} />
   return <FileDialog key={request.id} request={request} />
 }

@@ -43,3 +43,22 @@ test('Escape is the answer that changes nothing', async () => {
   await page.keyboard.press('Escape')
   expect(await answer).toBe(0)
 })
+
+test('a value that is asked for has to fit before it goes out', async () => {
+  const { page } = await openWindow({ paired: false })
+  const { showInputDialog } = await import('../../../main/shell/index.ts')
+  const email = showInputDialog({ title: 'Conta', label: 'Seu e-mail', inputType: 'email' })
+  await page.getByLabel('Seu e-mail').press('Enter')
+  await page.getByText('Digite um e-mail válido.').waitFor()
+  await page.getByLabel('Seu e-mail').fill('ana@loja')
+  await page.keyboard.press('Enter')
+  await page.getByText('Digite um e-mail válido.').waitFor()
+  await page.keyboard.type('.com.br')
+  await page.keyboard.press('Enter')
+  expect(await email).toBe('ana@loja.com.br')
+
+  const password = showInputDialog({ title: 'Senha', label: 'Sua senha', inputType: 'password' })
+  await page.getByLabel('Sua senha').fill('1234')
+  await page.getByRole('button', { name: 'Cancelar' }).click()
+  expect(await password).toBeNull()
+})

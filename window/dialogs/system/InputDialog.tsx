@@ -1,0 +1,52 @@
+import { Button, Modal, TextInput } from '@mantine/core'
+import { type FormEvent, useState } from 'react'
+import type { DialogRequest } from '../../../shared/dialogs.ts'
+import { answer } from './requests.ts'
+import classes from './system.module.css'
+import { texts } from './texts.ts'
+
+const emailRegex = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
+
+export function InputDialog({ request }: { request: Extract<DialogRequest, { kind: 'input' }> }) {
+  const { title, label, placeholder, inputType } = request
+  const [value, setValue] = useState('')
+  const [problem, setProblem] = useState('')
+  const cancel = () => answer(request, null)
+  function submit(event: FormEvent) {
+    event.preventDefault()
+    if (inputType === 'email' && !emailRegex.test(value)) setProblem(texts.notAnEmail)
+    else if (!value) setProblem(texts.empty)
+    else answer(request, value)
+  }
+  return (
+    <Modal
+      opened
+      zIndex="calc(var(--mantine-z-index-modal) + 1)"
+      onClose={cancel}
+      title={title}
+      withCloseButton={false}
+      closeOnClickOutside={false}
+    >
+      <form onSubmit={submit} noValidate>
+        <TextInput
+          type={inputType}
+          label={label}
+          placeholder={placeholder}
+          value={value}
+          error={problem}
+          onChange={event => {
+            setValue(event.currentTarget.value)
+            setProblem('')
+          }}
+          data-autofocus
+        />
+        <div className={classes.buttons}>
+          <Button type="submit">{texts.confirm}</Button>
+          <Button variant="default" onClick={cancel}>
+            {texts.cancel}
+          </Button>
+        </div>
+      </form>
+    </Modal>
+  )
+}
