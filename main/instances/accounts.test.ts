@@ -94,3 +94,17 @@ test('settings are copied also from an account that nobody has opened since the 
   expect(await copy(world, 'falta')).toEqual([null, 'falta'])
   expect(existsSync(folderOf(world, 'falta'))).toBe(false)
 })
+
+test('after a reset the chats of that account begin anew, and no others', async () => {
+  const world = await createWorld({ paired: false, settings: { AI_SELECTED: 'GPT', OPENAI_KEY: 'key' } })
+  await world.saveSettings({ AI_SELECTED: 'GPT', OPENAI_KEY: 'key' }, 'loja')
+  const { getHandler } = await import('../bot/llm/index.ts')
+  const write = async (instanceId: string) => {
+    await getHandler('GPT')({ currentMessage: 'oi', chatId: '5511988887777@s.whatsapp.net', instanceId })
+    return 'previous_response_id' in (world.models.requests.at(-1)!.body as object)
+  }
+  expect([await write('default'), await write('loja'), await write('default')]).toEqual([false, false, true])
+  expect(await world.window.call(channels.RESET_CHATS, 'default')).toBe(true)
+  expect([await write('default'), await write('loja')]).toEqual([false, true])
+  await expect(world.window.call(channels.RESET_CHATS, 'falta')).rejects.toThrow('falta')
+})

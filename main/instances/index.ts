@@ -14,7 +14,7 @@ export function instanceChannels(): void {
   onMessage(channels.SET_INSTANCE_ID, selectInstance)
   onMessage(channels.GET_INSTANCE_LIST, sendInstanceList)
   onMessage(channels.RENAME_INSTANCE, async (page, names) => {
-    const failure = `Erro ao renomear a instância ${names.oldInstanceName}`
+    const failure = `❌ Erro ao renomear a instância ${names.oldInstanceName}`
     page.send(channels.RENAME_INSTANCE_REPLY, await outcomeOf(renameInstance(names), failure))
   })
   onMessage(channels.DELETE_INSTANCE, async (page, instanceId) => {
@@ -23,10 +23,10 @@ export function instanceChannels(): void {
   })
   onCall(channels.RESET_CHATS, (_page, instanceId) => resetChats(instanceId))
   onCall(channels.BACKUP_INSTANCE, (page, instanceId) =>
-    outcomeOf(backupInstance(instanceId, tellProgress(page)), 'Erro ao criar o backup'),
+    outcomeOf(backupInstance(instanceId, tellProgress(page)), '❌ Erro ao criar o backup'),
   )
   onCall(channels.RESTORE_INSTANCE, (page, request) =>
-    outcomeOf(restoreInstance(request, tellProgress(page)), '[restore] Erro ao restaurar o backup'),
+    outcomeOf(restoreInstance(request, tellProgress(page)), '[restore] ❌ Erro ao restaurar o backup'),
   )
 }
 

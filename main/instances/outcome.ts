@@ -9,7 +9,7 @@ export async function outcomeOf<T extends object>(
   try {
     return { success: true, ...(await work) }
   } catch (error) {
-    if (!(error instanceof Refusal)) console.error(`❌ ${failure}:`, error)
+    if (!(error instanceof Refusal)) console.error(`${failure}:`, error)
     return { success: false, error: error instanceof Error ? error.message : String(error) }
   }
 }
