@@ -152,6 +152,7 @@ test.each<[string, Archive]>([
     'a file that says it is small',
     { files: { 'instance/a.txt': zeros(1) }, change: replacing('\x40\x42\x0f\0', '\0\0\0\0') },
   ],
+  ['a backup after which the settings cannot be written', { files: { 'instance/settings.json.tmp/a.txt': '' } }],
 ])('%s is refused, and the account stays whole and connected', async (_, archive) => {
   const world = await createWorld()
   const path = join(world.home, 'loja.pexa')
@@ -161,6 +162,7 @@ test.each<[string, Archive]>([
   const { result } = await restore(world, false, path, 1)
   expect(result).toEqual({ success: false, error: expect.stringMatching(/./) })
   expect(contentOf(folder)).toEqual(before)
+  await world.passes('5s')
   expect(world.network.instances.get('default')?.status).toBe('open')
   expect(readdirSync(join(world.home, '.pexaro')).sort()).toEqual(['lock', 'running.json'])
 })

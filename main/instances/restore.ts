@@ -4,8 +4,9 @@ import { join } from 'node:path'
 import type { BackupMetadata } from '../../shared/channels.ts'
 import { loadSettings } from '../settings/index.ts'
 import { showMessageBox, showOpenDialog } from '../shell/index.ts'
-import { settings } from '../state.ts'
+import { settings, socketClients } from '../state.ts'
 import { applicationFolderPath, getAuthDir } from '../storage/index.ts'
+import { connectWhatsApp } from '../whatsapp/sessions/index.ts'
 import { backupFilters } from './backup.ts'
 import { endChats } from './chats.ts'
 import { Refusal } from './outcome.ts'
@@ -57,29 +58,31 @@ async function restore(path: string, found: Survey, instanceId: string, tell: (s
     await remove(unpacked)
     await mkdir(unpacked, { recursive: true, mode: 0o700 })
     await unpack(path, unpacked, found, tell)
-    await endChats(instanceId)
-    await swap(instanceId, unpacked)
+    await replace(instanceId, unpacked)
   } finally {
     isRestoring = false
     await remove(unpacked)
   }
 }
 
-/** Gives the instance its new folder; when that fails, it has its old one back. */
-async function swap(instanceId: string, newFolder: string): Promise<void> {
+/** Gives the instance its new folder; when that fails, it has its old one back and goes on as before. */
+async function replace(instanceId: string, newFolder: string): Promise<void> {
   const folder = getAuthDir(instanceId)
   const oldFolder = join(applicationFolderPath(), `replaced-${Date.now()}`)
   const oldSettings = settings.get(instanceId)
-  const replaces = existsSync(folder)
-  if (replaces) renameSync(folder, oldFolder)
+  const wasConnected = socketClients.has(instanceId)
+  await endChats(instanceId)
   try {
+    if (existsSync(folder)) renameSync(folder, oldFolder)
     renameSync(newFolder, folder)
     settings.delete(instanceId)
     loadSettings(instanceId)
   } catch (error) {
-    rmSync(folder, { recursive: true, force: true })
-    if (replaces) renameSync(oldFolder, folder)
+    if (!existsSync(newFolder)) rmSync(folder, { recursive: true })
+    if (existsSync(oldFolder)) renameSync(oldFolder, folder)
     if (oldSettings) settings.set(instanceId, oldSettings)
+    else settings.delete(instanceId)
+    if (wasConnected) await connectWhatsApp(instanceId)
     throw error
   }
   await remove(oldFolder)

@@ -12,7 +12,8 @@ import { BYTES_PER_FILE, progressOf } from './progress.ts'
 /** What is known of an archive before it is unpacked. */
 export interface Survey {
   metadata: BackupMetadata
-  files: number
+  /** Files and folders. */
+  entries: number
   /** What they take on the disk. */
   bytes: number
 }
@@ -24,10 +25,10 @@ const MOST_GROWTH = 100
 
 export async function survey(path: string): Promise<Survey> {
   let metadata: BackupMetadata | undefined
-  let files = 0
+  let entries = 0
   let bytes = 0
   for await (const { name, entry, archive } of entriesOf(path)) {
-    files += 1
+    entries += 1
     bytes += entry.uncompressedSize
     if (name === 'backup-info.json' && !metadata && entry.uncompressedSize <= LARGEST_METADATA) {
       metadata = JSON.parse(await text(await archive.openReadStreamPromise(entry)))
@@ -35,19 +36,19 @@ export async function survey(path: string): Promise<Survey> {
   }
   const isBomb = bytes > HARMLESS_BYTES && bytes > MOST_GROWTH * (await stat(path)).size
   if (!metadata || isBomb) throw new Refusal('O arquivo não é um backup válido.')
-  return { metadata, files, bytes }
+  return { metadata, entries, bytes }
 }
 
 /** Unpacks the instance's files into a folder; what would lead out of it is left out. */
 export async function unpack(
   path: string,
   folder: string,
-  { files, bytes }: Survey,
+  { entries, bytes }: Survey,
   tell: (share: number) => void,
 ): Promise<void> {
   const { bavail, bsize } = await statfs(folder)
   if (bytes > bavail * bsize) throw new Refusal('Não há espaço suficiente no disco para restaurar o backup.')
-  const advance = progressOf(bytes + files * BYTES_PER_FILE, tell)
+  const advance = progressOf(bytes + entries * BYTES_PER_FILE, tell)
   for await (const { name, entry, archive } of entriesOf(path)) {
     const place = join(folder, name.slice('instance/'.length))
     if (name.startsWith('instance/') && `${place}${sep}`.startsWith(`${folder}${sep}`)) {
