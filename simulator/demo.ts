@@ -18,6 +18,7 @@ async function start(): Promise<void> {
   })
   const phones = await serve(starting, Number(port))
   const world = await starting
+  await world.saveSettings({ ONDRIX_URL: world.services.addresses.ondrix })
   process.stdout.write(`
 The application runs in a simulated world. Ctrl+C ends it.
 
