@@ -1,7 +1,6 @@
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { chatsAtWork } from '../../bot/chat/index.ts'
-import type { Engine } from '../../bot/llm/engine.ts'
-import { engineNamed } from '../../bot/llm/index.ts'
+import { type Engine, engineNamed } from '../../bot/llm/index.ts'
 import { processMessageType, processNonTextMessage } from '../../bot/media/index.ts'
 import { sendAudioWithAI, sendMessage, sendSplitMessages } from '../../bot/sending/index.ts'
 import type { BufferedMessage, MessageCategory, MessageTypeResult } from '../../bot/turn.ts'
