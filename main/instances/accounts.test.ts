@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { cpSync, existsSync, mkdirSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { channels } from '../../shared/channels.ts'
@@ -75,15 +75,20 @@ test.each([
   expect(readdirSync(world.home)).toEqual(before)
 })
 
-test('a deleted account is gone for good, in the window and on the disk', async () => {
+test('a deleted account is gone for good: in the window, on the disk and on its phone', async () => {
   const world = await createWorld({ paired: false })
   await openShop(world)
+  const copyOfFolder = join(world.home, 'cópia')
+  cpSync(folderOf(world, 'loja'), copyOfFolder, { recursive: true })
   expect(await remove(world, 'loja')).toEqual({ success: true, instanceId: 'loja' })
   await world.passes('1m')
   expect(existsSync(folderOf(world, 'loja'))).toBe(false)
   expect(await copy(world, 'loja')).toEqual([null, 'loja'])
   expect(await remove(world, 'loja')).toMatchObject({ success: false, error: 'A instância não existe.' })
   expect(await remove(world, '../loja')).toMatchObject({ success: false, error: 'A instância não existe.' })
+
+  renameSync(copyOfFolder, folderOf(world, 'loja'))
+  await connect(world, 'loja')
 })
 
 test('settings are copied also from an account that nobody has opened since the start', async () => {
