@@ -71,8 +71,8 @@ test.each([
   expect(ana.inbox).toMatchObject(messages)
 })
 
-test('what cannot be sent is told to the caller, not thrown', async () => {
-  const { ana, to, sendFile, sendAudio, home, network } = await shop()
+test('what cannot be sent is told to the caller, who may try again once the line is back', async () => {
+  const { ana, to, sendFile, sendAudio, home, network, passes } = await shop()
   const filePath = join(home, 'bolo.png')
   expect(await sendFile({ ...to, filePath })).toBe(false)
   expect(await sendAudio({ ...to, filePath })).toBe(false)
@@ -81,6 +81,9 @@ test('what cannot be sent is told to the caller, not thrown', async () => {
   expect(await sendFile({ ...to, filePath })).toBe(false)
   expect(await sendAudio({ ...to, filePath })).toBe(false)
   expect(ana.inbox).toEqual([])
+  await passes('10s')
+  expect(await sendFile({ ...to, filePath })).toBe(true)
+  expect(ana.inbox).toMatchObject([{ kind: 'image' }])
 })
 
 test.each([
