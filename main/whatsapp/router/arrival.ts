@@ -33,8 +33,8 @@ export async function arrivalOf(msg: WaMessage, event: NewMessages): Promise<Arr
   if (!chatId || isStatusBroadcast(msg) || UNATTENDED.some(server => chatId.endsWith(server))) return undefined
   const { AI_SELECTED } = settings.get(instanceId)!
   const [messageType] = Object.keys(msg.message ?? {})
-  const { id, fromMe } = msg.key
-  console.log(`📩 [${instanceId}] ${chatId}: ${messageType ?? 'sem conteúdo'}`, { id, fromMe, pushName: msg.pushName })
+  const author = msg.key.fromMe ? 'Mensagem do dono para' : 'Mensagem de'
+  console.log(`📩 [${instanceId}] ${author} ${chatId}: ${messageType ?? 'sem conteúdo'} (${msg.key.id})`)
   return { instanceId, chatId, sock, AI_SELECTED, msg, historico: messagesUpsert.messages, messageType }
 }
 

@@ -1,10 +1,10 @@
-import type { WaSession } from '../../../shared/whatsapp.ts'
 import {
   chatsAtWork,
   currentSession,
   hasExcludedNumbersByIntervention,
   hasMessages,
   openLine,
+  renewed,
   storeMessageInBuffer,
   takeMessages,
 } from '../../bot/chat/index.ts'
@@ -13,7 +13,6 @@ import { storeMessageIdTracking } from '../../bot/sending/index.ts'
 import type { BufferedMessage } from '../../bot/turn.ts'
 import { settings } from '../../state.ts'
 import { after, inBackground } from '../../timing.ts'
-import { extractPhoneNumber } from '../client/index.ts'
 import { messagesIdsAlreadyAnswered } from './answered.ts'
 import type { Arrival } from './arrival.ts'
 
@@ -56,7 +55,8 @@ async function handOver(arrival: Arrival): Promise<void> {
   const sock = currentSession(instanceId)
   if (!sock) return afterDrop(arrival)
   const isTakenOver = hasExcludedNumbersByIntervention(chatId) && activeChatId.has(chatId)
-  if (isTakenOver || accountOf(sock) !== accountOf(arrival.sock)) takeMessages(arrival)
+  const isOfAnotherAccount = renewed(arrival.sock, instanceId) !== sock
+  if (isTakenOver || isOfAnotherAccount) takeMessages(arrival)
   if (!hasMessages(arrival)) return
   activeChatId.add(chatId)
   after(DAY_MS, () => activeChatId.delete(chatId))
@@ -65,9 +65,6 @@ async function handOver(arrival: Arrival): Promise<void> {
   await processMessage(context, messages => takeBack(arrival, messages))
   if (msg.key.id) storeMessageIdTracking({ chatId, msgId: msg.key.id, messagesIdsAlreadyAnswered })
 }
-
-/** After a log-out another phone may have been paired. */
-const accountOf = ({ user }: WaSession) => extractPhoneNumber(user?.id)
 
 /** Once the line is back, the turn waits anew: what the customer wrote during the drop belongs to it. */
 async function afterDrop(arrival: Arrival): Promise<void> {

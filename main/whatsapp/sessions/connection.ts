@@ -1,10 +1,14 @@
 import { existsSync, mkdirSync } from 'node:fs'
 import type { ConnectionStatus } from '../../../shared/channels.ts'
 import type { SessionEvents, WaSession } from '../../../shared/whatsapp.ts'
+import { lineEnded, lineLost, lineOpened } from '../../bot/chat/index.ts'
 import { socketClients } from '../../state.ts'
 import { getAuthDir } from '../../storage/index.ts'
 import { after, inBackground, type Timer } from '../../timing.ts'
 import { openSession } from '../client/index.ts'
+import { handleMessagesUpsert } from '../router/index.ts'
+import { endBackground, startBackground } from './background.ts'
+import { withMissedMessages } from './missed.ts'
 import { reportEnd, reportQrCode, reportStatus } from './notices.ts'
 import { cleanDirectory } from './session-files.ts'
 
@@ -18,6 +22,8 @@ interface Connection {
   /** The opening of a session that is under way. */
   opening?: Promise<void>
   nextAttempt?: Timer
+  /** When the instance was first connected, in seconds since 1970. */
+  firstOpened?: number
   /** The folder holds an account that no longer knows this device. */
   loggedOut: boolean
   /** How often that has happened since the connection was last open. */
@@ -71,6 +77,8 @@ export async function endSession(instanceId: string, { logOut = false } = {}): P
   connection.nextAttempt?.cancel()
   connections.delete(instanceId)
   socketClients.delete(instanceId)
+  endBackground(instanceId)
+  lineEnded(instanceId)
   reportEnd(instanceId)
   await connection.session?.release({ logOut })
 }
@@ -83,6 +91,7 @@ async function open(connection: Connection): Promise<void> {
   const { instanceId, folder } = connection
   try {
     await connection.session?.release()
+    lineLost(instanceId)
     if (connection.loggedOut) await forgetAccount(connection)
     say(connection, `📁 ${existsSync(folder) ? 'Pasta da instância' : 'Criando a pasta da instância'}: ${folder}`)
     mkdirSync(folder, { recursive: true, mode: 0o700 })
@@ -90,6 +99,10 @@ async function open(connection: Connection): Promise<void> {
     connection.session = session
     socketClients.set(instanceId, session)
     session.on('connection.update', update => follow(connection, update))
+    session.on('messages.upsert', update => {
+      const messagesUpsert = withMissedMessages(update, connection.firstOpened)
+      handleMessagesUpsert({ sock: session, messagesUpsert, instanceId })
+    })
   } catch (error) {
     say(connection, '❌ A conexão com o WhatsApp não pôde ser aberta:', error)
     connectLater(instanceId, RETRY_DELAY_MS)
@@ -124,10 +137,14 @@ const reactions: Record<ConnectionStatus, (connection: Connection, update: Updat
     connection.logOuts = 0
     connection.said.clear()
     say(connection, '✅ Conectada ao WhatsApp')
+    connection.firstOpened ??= Math.floor(Date.now() / 1000)
+    lineOpened(connection.instanceId, connection.session!)
+    startBackground(connection.instanceId)
   },
 
   close(connection, { error, loggedOut }) {
     const reason = error?.message ?? 'sem motivo informado'
+    lineLost(connection.instanceId)
     if (!loggedOut) {
       say(connection, `🔌 Sem conexão; tentando de novo a cada 5 segundos (${reason})`, { shouldReconnect: true })
       connectLater(connection.instanceId, RETRY_DELAY_MS)

@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest'
+import type { FlowRecord } from '../../../shared/settings.ts'
+import { flowsToTell, flowToEnter } from './entering.ts'
+import { minutesUntilEnd } from './inactivity.ts'
+
+const flow = (nome: string, changes: Partial<FlowRecord> = {}) => ({ id: nome, nome, ...changes }) as FlowRecord
+
+const sales = flow('vendas', { palavraChave: ' Comprar ' })
+const alsoSales = flow('vendas 2', { palavraChave: 'comprar' })
+const reception = flow('recepção', { gatilhoPorConversaIniciada: true, palavraChave: 'oi' })
+const copies = flow('cópias', { apenasWebhookSaida: true, palavraChave: 'comprar' })
+const unfinished = flow('sem palavra', { palavraChave: '' })
+
+test.each([
+  ['the keyword, whatever its capitals and blanks', [sales], '  COMPRAR\n', null, sales],
+  ['the keyword among other words', [sales], 'quero comprar', null, undefined],
+  ['the keyword of two flows', [sales, alsoSales], 'comprar', null, sales],
+  ['the keyword of another flow', [reception, sales], 'comprar', 'recepção', sales],
+  ['the first word of a chat', [reception, sales], 'comprar', null, reception],
+  ['a later word of a chat', [reception], 'oi', 'vendas', undefined],
+  ['a flow that only listens', [copies], 'comprar', null, undefined],
+  ['a picture, and a flow without a keyword', [unfinished], '', null, undefined],
+])('%s', (_, flows, text, current, entered) => {
+  expect(flowToEnter(flows, text, current)).toBe(entered)
+})
+
+test('listeners hear every message, and then the flow that the chat is in', () => {
+  const second = flow('cópias 2', { apenasWebhookSaida: true })
+  expect(flowsToTell([sales, copies, second], sales)).toEqual([copies, second, sales])
+  expect(flowsToTell([sales, copies], copies)).toEqual([copies])
+  expect(flowsToTell([sales], undefined)).toEqual([])
+})
+
+test.each([
+  ['3', 3],
+  [2.9, 2],
+  ['', 10],
+  ['0', 10],
+  ['logo', 10],
+  [undefined, 10],
+])('a silence of "%s" minutes counts as %i', (typed, minutes) => {
+  expect(minutesUntilEnd(typed)).toBe(minutes)
+})

@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest'
+import { delay } from '../../timing.ts'
+import type { Arrival } from './arrival.ts'
+import { createQueues } from './queues.ts'
+
+const chat = (chatId: string) => ({ instanceId: 'default', chatId }) as Arrival
+
+test('a chat keeps its order, waits for no other chat, and not for ever for a large file', async () => {
+  const inOrder = createQueues(100)
+  const done: string[] = []
+  const work = (name: string, milliseconds: number) => async () => {
+    await delay(milliseconds)
+    done.push(name)
+  }
+  await Promise.all([
+    inOrder(chat('ana'), work('voice note', 50)),
+    inOrder(chat('ana'), work('text', 0)),
+    inOrder(chat('bia'), work('other chat', 20)),
+    inOrder(chat('caio'), work('film', 300)),
+    inOrder(chat('caio'), work('question', 0)),
+  ])
+  expect(done).toEqual(['other chat', 'voice note', 'text', 'question', 'film'])
+})
+
+test('a message that fails holds up nobody', async () => {
+  const inOrder = createQueues()
+  const broken = inOrder(chat('ana'), async () => {
+    throw new Error('unreadable')
+  })
+  const next = inOrder(chat('ana'), async () => {})
+  await expect(broken).rejects.toThrow('unreadable')
+  await expect(next).resolves.toBeUndefined()
+})

@@ -1,0 +1,189 @@
+import { expect, test } from 'vitest'
+import type { FlowRecord, InstanceSettings } from '../../../shared/settings.ts'
+import type { World, WorldOptions } from '../../../simulator/index.ts'
+import { createWorld } from '../../../simulator/testing.ts'
+
+const shop = (settings: Partial<InstanceSettings> = {}, answers: WorldOptions['answers'] = []) =>
+  createWorld({ settings: { AI_SELECTED: 'GPT', OPENAI_KEY: 'key', ...settings }, answers })
+
+const ana = (world: World) => world.phone('5511988887777', 'Ana')
+
+/** Has the customer write, and lets the assistant answer. */
+async function asks(world: World, ...texts: string[]) {
+  await ana(world).writes(...texts)
+  await world.passes('20s')
+}
+
+test('three messages get one answer, and not before the customer has finished', async () => {
+  const world = await shop({}, ['Custa R$ 10.'])
+  await ana(world).writes('Oi', 'tudo bem?')
+  await world.passes('9s')
+  await ana(world).writes('quanto custa?')
+  await world.passes('9s')
+  expect(world.models.requests).toHaveLength(0)
+  expect(ana(world).reads).toHaveLength(3)
+  await world.passes('3s')
+  expect(world.models.requests).toHaveLength(1)
+  expect(JSON.stringify(world.models.requests[0]!.body)).toContain('oi\\ntudo bem?\\nquanto custa?')
+  expect(ana(world).received).toEqual(['Custa R$ 10.'])
+})
+
+test('what a customer writes while the answer is being found is answered next', async () => {
+  const world = await shop({}, [{ answer: 'Olá!', delay: 8000 }, 'Até 18h.'])
+  await ana(world).writes('Oi')
+  await world.passes('16s')
+  await ana(world).writes('Até que horas abrem?')
+  await world.passes('10s')
+  expect(ana(world).received).toEqual(['Olá!'])
+  await world.passes('10s')
+  expect(ana(world).received).toEqual(['Olá!', 'Até 18h.'])
+})
+
+test('when the owner writes in a chat himself, the assistant falls silent there for as long as he wants', async () => {
+  const world = await shop({ HORAS_PARA_REATIVAR_IA: '0.5' }, ['Respondi.'])
+  await asks(world, 'Oi')
+  const bia = world.phone('5511977776666', 'Bia')
+  await ana(world).writes('Tem bolo?')
+  await world.owner.to(ana(world)).writes('Tem sim, Ana! Sou a Clara.')
+  await bia.writes('Oi')
+  await world.passes('25m')
+  await asks(world, 'Que bom!')
+  expect(ana(world).received).toEqual(['Respondi.', 'Tem sim, Ana! Sou a Clara.'])
+  expect(bia.received).toEqual(['Respondi.'])
+
+  await world.passes('5m')
+  await asks(world, 'E de cenoura?')
+  expect(ana(world).received).toHaveLength(3)
+})
+
+test('a word switches the assistant off and on, from either side and through a broken connection', async () => {
+  const world = await shop({ MENSAGEM_APOS_ATIVAR_IA: '' }, ['Respondi.'])
+  await asks(world, 'Desativar IA')
+  await asks(world, 'Oi')
+  await world.network.instances.get('default')!.drops()
+  await world.passes('5s')
+  await asks(world, 'Oi?')
+  expect(ana(world).received).toEqual(['IA desativada com sucesso! ✅'])
+
+  await world.owner.to(ana(world)).writes('ativar ia')
+  await asks(world, 'Oi!')
+  expect(ana(world).received.slice(2)).toEqual(['O assistente foi ativado nesta conversa.', 'Respondi.'])
+})
+
+test('a keyword gives a chat to the owner’s system, until it has been silent for a while', async () => {
+  const world = await shop({}, ['Respondi.'])
+  const flow = { id: '1', nome: 'Vendas', palavraChave: 'comprar', desativarAposTempo: true, tempoDesativar: '3' }
+  const copies = { id: '2', nome: 'Cópias', apenasWebhookSaida: true }
+  await world.saveSettings({
+    FLUXO_ATIVO: true,
+    FLUXOS: [
+      { ...flow, webhookUrl: `${world.services.addresses.hooks}/vendas?token=abc` },
+      { ...copies, webhookUrl: `${world.services.addresses.hooks}/copias` },
+    ] as FlowRecord[],
+  })
+  const posts = () => world.services.requests.filter(({ service }) => service === 'hooks')
+
+  await asks(world, 'Comprar')
+  await asks(world, 'dois bolos')
+  expect(ana(world).received).toEqual([])
+  expect(posts().map(({ path }) => path)).toEqual(['/copias', '/vendas', '/copias', '/vendas'])
+  expect(posts()[1]!.body).toMatchObject({
+    instanceId: 'default',
+    chatId: '5511988887777',
+    fromMe: false,
+    pushName: 'Ana',
+    message: { conversation: 'Comprar' },
+    fluxo: { id: '1', nome: 'Vendas', palavraChave: 'comprar', apenasWebhookSaida: false },
+  })
+  expect((await world.window.call('get-logs')).join()).not.toContain('abc')
+
+  await world.passes('4m')
+  await asks(world, 'oi?')
+  expect(ana(world).received).toEqual(['Respondi.'])
+  expect(posts()).toHaveLength(5)
+})
+
+test('a message that cannot be read costs nobody else an answer', async () => {
+  const world = await shop({}, ['Respondi.'])
+  const bia = world.phone('5511977776666', 'Bia')
+  await world.network.together(async () => {
+    await ana(world).sends({ image: Buffer.from('a cake') })
+    await ana(world).writes('Que bolo é este?')
+    await bia.writes('Oi')
+  })
+  world.network.forgetsFiles()
+  await world.passes('20s')
+  expect(bia.received).toEqual(['Respondi.'])
+  expect(ana(world).received).toEqual(['Respondi.'])
+})
+
+test('a customer who was answered before is asked to repeat what arrived unreadable', async () => {
+  const world = await shop({}, ['Respondi.'])
+  await ana(world).scrambles()
+  await world.passes('1m')
+  await asks(world, 'Oi')
+  await ana(world).scrambles()
+  await world.passes('1m')
+  expect(ana(world).received).toEqual(['Respondi.', expect.stringMatching(/ilegível.*\?$/)])
+})
+
+test('what customers write before and during a drop is answered once the line is back', async () => {
+  const world = await shop({}, ['Respondi.'])
+  await asks(world, 'Oi')
+  await ana(world).writes('Tem bolo?')
+  await world.network.goesDown()
+  await ana(world).writes('De cenoura?')
+  await world.passes('1h')
+  world.network.comesBack()
+  await world.passes('20s')
+  expect(world.models.requests).toHaveLength(2)
+  expect(JSON.stringify(world.models.requests[1]!.body)).toContain('tem bolo?\\nde cenoura?')
+  expect(ana(world).received).toEqual(['Respondi.', 'Respondi.'])
+})
+
+test('a drop in the middle of an answer costs the customer no part of it', async () => {
+  const world = await shop({}, ['Temos bolo de cenoura. Temos bolo de fubá. Temos pão de queijo.'])
+  await ana(world).writes('O que tem hoje?')
+  while (ana(world).received.length === 0) await world.passes('100ms')
+  await world.network.instances.get('default')!.drops()
+  await world.passes('20s')
+  expect(ana(world).received).toEqual(['Temos bolo de cenoura.', 'Temos bolo de fubá.', 'Temos pão de queijo.'])
+})
+
+test('what was written while the application did not run stays with the owner', async () => {
+  const world = await shop({ AUTO_CONNECT_WHATSAPP: true }, ['Respondi.'])
+  await world.restarts()
+  await ana(world).writes('Oi')
+  await world.passes('1m')
+  expect(ana(world).received).toEqual([])
+})
+
+test('two instances serve the same customer side by side', async () => {
+  const world = await shop({}, ['Respondi.'])
+  const branch = world.phone('5511966665555', 'Filial')
+  world.window.send('start_whats', 'filial')
+  await world.window.hears('start_whats')
+  await branch.scans(world.network.instances.get('filial')!.qr!)
+  await world.passes('5s')
+  await world.saveSettings({ AI_SELECTED: 'GPT', OPENAI_KEY: 'key' }, 'filial')
+  await ana(world).writes('Para a loja')
+  await ana(world).to(branch).writes('Para a filial')
+  await world.passes('20s')
+  const questions = world.models.requests.map(({ body }) => JSON.stringify(body).match(/para a \w+/)?.[0])
+  expect(questions.sort()).toEqual(['para a filial', 'para a loja'])
+  expect([ana(world).received, ana(world).to(branch).received]).toEqual([['Respondi.'], ['Respondi.']])
+})
+
+test('ten thousand customers write within a minute, and each gets one answer to all that he wrote', async () => {
+  const world = await shop()
+  const { engines } = await import('../../bot/llm/index.ts')
+  engines[0]!.reply = async ({ currentMessage }) => `Você escreveu: ${currentMessage}`
+  const customers = Array.from({ length: 10_000 }, (_, index) => world.phone(`55119${80_000_000 + index}`))
+  for (const text of ['um', 'dois']) {
+    await world.network.together(() => Promise.all(customers.map(customer => customer.writes(text))))
+    await world.passes('5s')
+  }
+  await world.passes('20s')
+  const answers = new Set(customers.map(({ received }) => received.join('|')))
+  expect(answers).toEqual(new Set(['Você escreveu: um\ndois']))
+})
