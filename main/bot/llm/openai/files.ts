@@ -13,12 +13,11 @@ export async function transcriptionImageOpenAI({ content, caption, instanceId }:
   return `Responda sobre a imagem recebida, que outro modelo já descreveu para você: ${description}\n${said}\nResponda no idioma: ${LANG}\n`
 }
 
-export const transcriptionImageOpenAITREINAMENTOIA = (picture: { content: Buffer; instanceId: string }) =>
-  look(
-    picture.instanceId,
-    picture.content,
-    `O que há nesta imagem? Responda no idioma: ${settings.get(picture.instanceId)!.LANG}`,
-  )
+export const transcriptionImageOpenAITREINAMENTOIA = ({
+  content,
+  instanceId,
+}: Pick<ReceivedFile, 'content' | 'instanceId'>) =>
+  look(instanceId, content, `O que há nesta imagem? Responda no idioma: ${settings.get(instanceId)!.LANG}`)
 
 export async function processPdfWithOpenAI(file: ReceivedFile): Promise<string> {
   const { fileName, caption, chatId, instanceId } = file
