@@ -1,0 +1,1 @@
+export { VoiceStyleChoice } from './VoiceStyleChoice.tsx'
