@@ -70,7 +70,7 @@ export const specialists = {
     lightSpeech: 'gemini-3.8-flash-lite-tts',
     picture: 'gemini-3.1-flash-image',
   },
-  GROK: { imageReading: 'grok-4.3' },
+  GROK: { imageReading: 'grok-4.3', transcription: 'grok-4.3' },
 }
 
 const olderSpecialists: Record<string, OlderModel> = {

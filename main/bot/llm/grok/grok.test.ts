@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import type { WorldOptions } from '../../../../simulator/index.ts'
-import { paint } from '../../../../simulator/services/index.ts'
+import { paint, type ScriptedAnswer, voiceNote } from '../../../../simulator/services/index.ts'
 import { createWorld } from '../../../../simulator/testing.ts'
+import { apologies } from '../apologies.ts'
 import { type GrokChatSession, remember } from './conversations.ts'
 
 const ana = { chatId: '5511988887777@s.whatsapp.net', instanceId: 'default' }
@@ -11,11 +12,12 @@ const picture = paint('bolo')
 async function grokWith({ settings, ...options }: WorldOptions = {}) {
   const standard = { GROK_API_KEY: 'key-of-the-shop', GROK_MODEL: 'grok-4.7', GROK_TOKENS: '250', LANG: 'en' }
   const world = await createWorld({ paired: false, settings: { ...standard, ...settings }, ...options })
-  const { grok } = await import('./index.ts')
+  const { grok, ...voice } = await import('./index.ts')
   const { logsArray } = await import('../../../state.ts')
   return {
     ...world,
     grok,
+    voice,
     log: () => logsArray.join('\n'),
     bodies: () => world.models.requests.map(({ body }) => body as { model: string; messages: unknown[] }),
   }
@@ -82,6 +84,62 @@ test('what fails or stays without words is not remembered, and the log says why 
   expect(bodies().map(({ messages }) => messages.length)).toEqual([2, 2, 2])
   expect(log()).toMatch(/credits.*"status": 429/s)
   expect(log()).not.toContain('key-of-the-shop')
+})
+
+type GrokVoice = Omit<typeof import('./index.ts'), 'grok'>
+
+const recording = voiceNote('Quanto custa?')
+const spoken = expect.stringMatching(/: "Quanto custa\?"\. .* en\.$/)
+const voiceNotes = {
+  reply: {
+    ask: ({ generateGrokResponse }: GrokVoice) => generateGrokResponse(says('Quanto custa?')),
+    request: { model: 'grok-4.7', temperature: 0.7, max_tokens: 250 },
+    content: spoken,
+    remembered: spoken,
+  },
+  transcription: {
+    ask: ({ convertAndTranscriptionAudioGrok }: GrokVoice) =>
+      convertAndTranscriptionAudioGrok({ ...ana, bufferAudio: recording, messageId: 'A1' }),
+    request: { model: 'grok-4.3', max_tokens: 250 },
+    content: [
+      { type: 'file', file: { value: recording.toString('base64'), mimeType: 'audio/wav' } },
+      { type: 'text', text: expect.stringMatching(/transcreva.*: en$/) },
+    ],
+    remembered: '[Transcrição do áudio que o cliente enviou]',
+  },
+}
+
+test.each<[keyof typeof voiceNotes, ScriptedAnswer, string]>([
+  ['reply', { answer: ' R$ 10\n' }, 'R$ 10'],
+  ['reply', { status: 429 }, apologies.failedReply],
+  ['reply', { answer: ' ' }, apologies.failedReply],
+  ['transcription', { answer: ' Quanto custa?\n' }, ' Quanto custa?\n'],
+  ['transcription', { status: 429 }, 'Error: Audio transcription with Grok failed'],
+  ['transcription', { answer: ' ' }, ' '],
+])('the %s of a voice note: %j gives %j, and only words are remembered', async (kind, scripted, result) => {
+  const { grok, voice, bodies } = await grokWith({
+    answers: [
+      { kind, ...scripted },
+      { kind: 'reply', answer: 'Oi!' },
+    ],
+  })
+  const { ask, request, content, remembered } = voiceNotes[kind]
+  expect(await ask(voice).catch(String)).toBe(result)
+  await grok.reply(says('Oi'))
+
+  const { answer = '' } = scripted
+  const exchange = answer.trim() ? [{ role: 'user', content: remembered }, assistant(answer)] : []
+  const [opening] = bodies()[0]!.messages
+  expect(bodies()).toEqual([
+    { ...request, messages: [opening, { role: 'user', content }] },
+    expect.objectContaining({ messages: [opening, ...exchange, user('Oi')] }),
+  ])
+})
+
+test('a voice note is heard by OpenAI where its key and an assistant are set', async () => {
+  const { voice, models } = await grokWith({ settings: { OPENAI_KEY: 'key', OPENAI_ASSISTANT: 'asst' } })
+  expect(await voiceNotes.transcription.ask(voice)).toBe('Quanto custa?')
+  expect(models.requests.map(({ service }) => service)).toEqual(['openai'])
 })
 
 test('a picture for training is described outside every conversation, with the usual length where none is set', async () => {

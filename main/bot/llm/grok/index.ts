@@ -3,7 +3,10 @@ import { formatMessageForAI } from '../../util/index.ts'
 import type { ChatMessage, Engine, Question, ReceivedFile } from '../engine.ts'
 import { fileReplyPrompt } from '../file-reply.ts'
 import { clearActiveChatsGrok, newConversation, openConversation, remember } from './conversations.ts'
-import { answerPicture, answerWords } from './service.ts'
+import { answerPicture, answerWords, orFail } from './service.ts'
+
+/** Beside the engine's own way, which answers voice notes like texts and leaves the hearing to OpenAI. */
+export { convertAndTranscriptionAudioGrok, generateGrokResponse } from './voice.ts'
 
 export const grok: Engine = {
   name: 'GROK',
@@ -47,15 +50,5 @@ async function processImageMessageGrokTREINAMENTOIA({
 
 async function ask({ text, instanceId, label, model }: Question): Promise<string | undefined> {
   const said = formatMessageForAI({ currentMessage: text, chatName: label })
-  return answerWords(instanceId, newConversation(instanceId), said, model)
-}
-
-/** Logs why something failed; whoever waits for it learns only that it did. */
-async function orFail<T>(problem: string, work: () => Promise<T>): Promise<T> {
-  try {
-    return await work()
-  } catch (error) {
-    console.error(`❌ ${problem}. Error:`, error)
-    throw new Error(problem)
-  }
+  return answerWords(instanceId, newConversation(instanceId), said, { model })
 }
