@@ -1,13 +1,14 @@
 import { Button, Modal, Text, TextInput } from '@mantine/core'
 import type { FormEvent, KeyboardEvent } from 'react'
+import { useTranslate } from '../../i18n/index.ts'
 import { type FileRequest, useFileChoice } from './choice.ts'
 import { FolderList } from './FolderList.tsx'
 import { PathLine } from './PathLine.tsx'
 import { answer } from './requests.ts'
 import classes from './system.module.css'
-import { texts } from './texts.ts'
 
 export function FileDialog({ request }: { request: FileRequest }) {
+  const translate = useTranslate()
   const { folder, name, problem, replaces, changeName, choose } = useFileChoice(request)
   const cancel = () => answer(request, null)
   function submit(event: FormEvent) {
@@ -36,7 +37,7 @@ export function FileDialog({ request }: { request: FileRequest }) {
         />
         <form onSubmit={submit}>
           <TextInput
-            label={texts.fileName}
+            label={translate('dialogs.fileName')}
             value={name}
             onChange={event => changeName(event.currentTarget.value)}
             data-autofocus
@@ -46,10 +47,10 @@ export function FileDialog({ request }: { request: FileRequest }) {
               {problem}
             </Text>
             <Button variant="default" onClick={cancel}>
-              {texts.cancel}
+              {translate('dialogs.cancel')}
             </Button>
             <Button type="submit" disabled={!name} color={replaces ? 'red' : undefined}>
-              {replaces ? texts.replace : texts[request.kind]}
+              {translate(replaces ? 'dialogs.replace' : `dialogs.${request.kind}`)}
             </Button>
           </div>
         </form>

@@ -1,8 +1,8 @@
 import { Text } from '@mantine/core'
 import { useLayoutEffect, useRef } from 'react'
+import { useTranslate } from '../../i18n/index.ts'
 import type { Folder } from './choice.ts'
 import classes from './system.module.css'
-import { texts } from './texts.ts'
 
 type Entry = Folder['entries'][number]
 
@@ -13,6 +13,7 @@ interface Props {
 }
 
 export function FolderList({ folder, select, choose }: Props) {
+  const translate = useTranslate()
   const list = useRef<HTMLUListElement>(null)
   // The entry that led here, and had the focus, is gone with its folder.
   useLayoutEffect(() => {
@@ -20,7 +21,7 @@ export function FolderList({ folder, select, choose }: Props) {
       list.current?.querySelector('button')?.focus()
   }, [folder])
   return (
-    <ul className={classes.list} ref={list} aria-label={texts.folder}>
+    <ul className={classes.list} ref={list} aria-label={translate('dialogs.folder')}>
       {folder.entries.map((entry, index) => (
         <li key={entry.name}>
           <button
@@ -38,7 +39,7 @@ export function FolderList({ folder, select, choose }: Props) {
       ))}
       {folder.entries.length === 0 && (
         <Text component="li" c="dimmed" size="sm">
-          {texts.emptyFolder}
+          {translate('dialogs.emptyFolder')}
         </Text>
       )}
     </ul>

@@ -1,21 +1,22 @@
 import { Button, Modal, TextInput } from '@mantine/core'
 import { type FormEvent, useState } from 'react'
 import type { DialogRequest } from '../../../shared/dialogs.ts'
+import { useTranslate } from '../../i18n/index.ts'
 import { answer } from './requests.ts'
 import classes from './system.module.css'
-import { texts } from './texts.ts'
 
 const emailRegex = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
 
 export function InputDialog({ request }: { request: Extract<DialogRequest, { kind: 'input' }> }) {
+  const translate = useTranslate()
   const { title, label, placeholder, inputType } = request
   const [value, setValue] = useState('')
   const [problem, setProblem] = useState('')
   const cancel = () => answer(request, null)
   function submit(event: FormEvent) {
     event.preventDefault()
-    if (inputType === 'email' && !emailRegex.test(value)) setProblem(texts.notAnEmail)
-    else if (!value) setProblem(texts.empty)
+    if (inputType === 'email' && !emailRegex.test(value)) setProblem(translate('dialogs.notAnEmail'))
+    else if (!value) setProblem(translate('dialogs.empty'))
     else answer(request, value)
   }
   return (
@@ -41,9 +42,9 @@ export function InputDialog({ request }: { request: Extract<DialogRequest, { kin
           data-autofocus
         />
         <div className={classes.buttons}>
-          <Button type="submit">{texts.confirm}</Button>
+          <Button type="submit">{translate('dialogs.confirm')}</Button>
           <Button variant="default" onClick={cancel}>
-            {texts.cancel}
+            {translate('dialogs.cancel')}
           </Button>
         </div>
       </form>

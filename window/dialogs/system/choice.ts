@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react'
 import type { DialogRequest, Place } from '../../../shared/dialogs.ts'
+import { translate } from '../../i18n/index.ts'
 import { call } from '../../shell.ts'
 import { answer } from './requests.ts'
-import { texts } from './texts.ts'
 
 export type FileRequest = Extract<DialogRequest, { kind: 'open' | 'save' }>
 export type Folder = Extract<Place, { kind: 'folder' }>
@@ -23,16 +23,16 @@ export function useFileChoice(request: FileRequest) {
   /** Takes a name or path as seen from the folder on display: enters a folder, chooses a file. */
   async function choose(path: string, mustExist = request.kind === 'open') {
     const place = await call('look-at-path', request.id, folder.path, path).catch(() => undefined)
-    if (!place) return setProblem(texts.unreadable)
+    if (!place) return setProblem(translate('dialogs.unreadable'))
     if (place.kind === 'folder') {
       setFolder(place)
       // What was typed to save under survives the way through the folders.
       return changeName(request.kind === 'save' && path !== name ? name : (request.fileName ?? ''))
     }
-    if (mustExist && place.kind === 'missing') return setProblem(texts.missing)
+    if (mustExist && place.kind === 'missing') return setProblem(translate('dialogs.missing'))
     if (request.kind === 'save' && place.kind === 'file' && place.path !== fileToReplace) {
       setFileToReplace(place.path)
-      return setProblem(texts.exists)
+      return setProblem(translate('dialogs.exists'))
     }
     answer(request, place.path)
   }

@@ -1,7 +1,7 @@
 import { create } from 'zustand'
 import type { DialogAnswer, DialogRequest } from '../../../shared/dialogs.ts'
+import { translate } from '../../i18n/index.ts'
 import { isConnectionLost, on, onConnectionChange, send } from '../../shell.ts'
-import { texts } from './texts.ts'
 
 /** A question of the main process, or one of the page's own, which knows whom to tell the answer. */
 type Request = DialogRequest & { tell?: (answer: DialogAnswer) => void }
@@ -26,7 +26,7 @@ export function confirm(message: string, action: string): Promise<boolean> {
       type: 'warning',
       title: action,
       message,
-      buttons: [texts.cancel, action],
+      buttons: [translate('dialogs.cancel'), action],
       defaultId: 0,
       cancelId: 0,
       tell: answer => resolve(answer === 1),
