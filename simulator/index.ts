@@ -60,7 +60,9 @@ export async function createWorld(options: WorldOptions = {}, forgetModules?: ()
   services.script(options.answers ?? [])
 
   // Nobody can tell when a library has been loaded: a first question would otherwise be asked too late.
-  await Promise.all([import('openai'), import('@google/genai')])
+  const libraries = [import('openai'), import('@google/genai'), import('@ffmpeg-installer/ffmpeg')]
+  // Some computers have to do with their own FFmpeg.
+  await Promise.allSettled(libraries)
 
   const start = () => {
     const environment = {
