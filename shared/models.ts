@@ -22,10 +22,10 @@ export const models = {
     current: ['gpt-6.2-astra', 'gpt-6.2-sol', 'gpt-6.1-terra', 'gpt-6-luna'],
     older: {
       'gpt-5.1': { servedUntil: '2027-04-01', successor: 'gpt-6.2-sol' },
-      'gpt-5': { servedUntil: '2026-12-11', successor: 'gpt-6.2-sol' },
       'gpt-5-pro': { servedUntil: '2026-12-11', successor: 'gpt-6.2-sol' },
       'gpt-5-mini': { servedUntil: '2026-12-11', successor: 'gpt-6.1-terra' },
       'gpt-5-nano': { servedUntil: '2026-12-11', successor: 'gpt-6-luna' },
+      'gpt-5': { servedUntil: '2026-12-11', successor: 'gpt-6.2-sol' },
       'gpt-4.1': { servedUntil: '2027-01-14', successor: 'gpt-6-luna' },
       'gpt-4.1-mini': { servedUntil: '2027-01-14', successor: 'gpt-6-luna' },
       'gpt-4.1-nano': { servedUntil: '2026-10-23', successor: 'gpt-6-luna' },
@@ -61,6 +61,37 @@ export const models = {
     },
   },
 } satisfies Record<string, ModelCatalogue>
+
+/** What the window calls a model; the others go by their names. */
+const labels: Record<string, string> = {
+  'gpt-6.2-astra': 'GPT 6.2 Astra (Mais Avançado)',
+  'gpt-6.2-sol': 'GPT 6.2 Sol (Para o Dia a Dia)',
+  'gpt-6.1-terra': 'GPT 6.1 Terra (Rápido e Eficiente)',
+  'gpt-6-luna': 'GPT 6 Luna (Mais Econômico)',
+  'gpt-5.1': 'GPT 5.1',
+  'gpt-5': 'GPT 5',
+  'gpt-5-pro': 'GPT 5 Pro',
+  'gpt-5-mini': 'GPT 5 Mini',
+  'gpt-5-nano': 'GPT 5 Nano',
+  'gpt-4.1': 'GPT 4.1',
+  'gpt-4.1-mini': 'GPT 4.1 Mini',
+  'gpt-4.1-nano': 'GPT 4.1 Nano',
+  'gpt-4o': 'GPT-4o',
+  'gpt-4o-mini': 'GPT-4o Mini',
+  'gpt-4-turbo': 'GPT-4 Turbo',
+  'gpt-3.5-turbo': 'GPT-3.5 Turbo',
+  'gemini-3.8-flash': 'Gemini 3.8 Flash (Mais Avançado)',
+  'gemini-3.6-flash': 'Gemini 3.6 Flash (Rápido e Eficiente)',
+  'gemini-3.5-flash-lite': 'Gemini 3.5 Flash Lite (Mais Econômico)',
+  'gemini-2.5-pro': 'Gemini 2.5 Pro (Mais Avançado)',
+  'gemini-2.5-flash': 'Gemini 2.5 Flash (Rápido e Eficiente)',
+  'gemini-2.5-flash-lite': 'Gemini 2.5 Flash Lite (Mais Econômico)',
+  'gemini-2.0-flash': 'Gemini 2.0 Flash',
+  'gemini-1.5-pro': 'Gemini 1.5 Pro',
+  'gemini-1.5-flash': 'Gemini 1.5 Flash',
+}
+
+export const modelLabel = (name: string): string => labels[name] ?? name
 
 /** The models that the owner does not choose. */
 export const specialists = {
@@ -103,6 +134,9 @@ export const thinking: Record<string, 'always' | 'unless told not to'> = {
   'gpt-5-mini': 'always',
   'gpt-5-nano': 'always',
 }
+
+/** Whether the owner may set a model's temperature; the fifth generation is left to itself. */
+export const hasTemperature = (name: string): boolean => thinking[name] !== 'always' && !name.startsWith('gpt-5')
 
 /** Names, or parts of names, of the OpenAI models that are known to read PDF files. */
 export const pdfReaders = [...models.GPT.current, 'gpt-4o-mini', 'o1', 'o1-preview']

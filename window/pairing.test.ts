@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { openWindow } from './testing.ts'
 
 test('the owner pairs the phone of the shop, and the window shows what becomes of the connection', async () => {
-  const { world, page } = await openWindow({ paired: false })
+  const { world, page } = await openWindow({ paired: false, settings: { OPENAI_KEY: 'key' } })
   const shows = (title: string) => page.getByRole('heading', { name: title }).waitFor()
   const connect = () => page.getByRole('button', { name: 'Conectar WhatsApp' }).click()
   const instance = () => world.network.instances.get('default')!

@@ -22,6 +22,7 @@ export {
   useSettings,
 } from './drafts.ts'
 export { type DurationUnit, durationParts, durationUnits } from './durations.ts'
+export { type ChatEngine, chatEngines, hasEngine, isChatEngine, isSetUp } from './engines.ts'
 export {
   closeDialog,
   type DialogName,

@@ -2,13 +2,17 @@ import { useNetwork } from '@mantine/hooks'
 import { create } from 'zustand'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import { type InstanceConnection, noConnection } from './connections.ts'
+import type { ChatEngine } from './engines.ts'
 
 /** The screens' names on the page; `window/screens` lists the screens themselves. */
 export type ScreenId = 'inicio'
 
-/** The dialogs that open by their name; `window/dialogs` lists them. */
+/** The dialogs that open by their name; `window/dialogs` lists them. An engine's name opens its settings. */
 export type DialogName =
+  | ChatEngine
   | 'qr-code'
+  | 'engine-missing'
+  | 'voice-without-openai'
   | 'accounts'
   | 'copy-settings'
   | 'backup'

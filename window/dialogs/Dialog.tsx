@@ -4,12 +4,15 @@ import { useRequests } from './system/index.ts'
 
 interface Props extends Omit<ModalProps, 'opened' | 'onClose'> {
   name: DialogName
+  /** Asked before the owner closes the dialog by its cross, the Escape key or a click beside it. */
+  mayClose?: () => Promise<boolean>
 }
 
 /** A dialog that `openDialog` opens by its name. What it shows is made anew at each opening. */
-export function Dialog({ name, ...modal }: Props) {
+export function Dialog({ name, mayClose = async () => true, ...modal }: Props) {
   const opened = useDashboard(state => state.dialog === name)
   // A question that lies upon it gets the key.
   const covered = useRequests(waiting => waiting.length > 0)
-  return <Modal {...modal} opened={opened} onClose={closeDialog} closeOnEscape={!covered} />
+  const close = async () => (await mayClose()) && closeDialog()
+  return <Modal {...modal} opened={opened} onClose={close} closeOnEscape={!covered} />
 }

@@ -3,6 +3,10 @@ import { CopySettingsDialog } from './accounts/CopySettingsDialog.tsx'
 import { BackupDialog } from './backup/BackupDialog.tsx'
 import { ClosedDialog } from './ClosedDialog.tsx'
 import { ChangelogDialog } from './changelog/ChangelogDialog.tsx'
+import { GeminiDialog } from './engines/GeminiDialog.tsx'
+import { GptDialog } from './engines/GptDialog.tsx'
+import { GrokDialog } from './engines/GrokDialog.tsx'
+import { MissingEngineDialogs } from './engines/MissingEngineDialogs.tsx'
 import { ListErrorDialogs } from './ListErrorDialogs.tsx'
 import { LogDialog } from './log/LogDialog.tsx'
 import { QrDialog } from './QrDialog.tsx'
@@ -11,6 +15,10 @@ import { SystemDialogs } from './system/index.ts'
 /** Every dialog of the window. */
 const dialogs = [
   QrDialog,
+  GeminiDialog,
+  GptDialog,
+  GrokDialog,
+  MissingEngineDialogs,
   AccountsDialog,
   CopySettingsDialog,
   BackupDialog,

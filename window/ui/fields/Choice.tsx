@@ -5,15 +5,21 @@ export interface Option {
   label: string
 }
 
-interface Props extends Pick<SelectProps, 'label' | 'description' | 'placeholder' | 'disabled'> {
+export interface OptionGroup {
+  group: string
+  items: Option[]
+}
+
+interface Props extends Pick<SelectProps, 'label' | 'description' | 'placeholder' | 'disabled' | 'inputWrapperOrder'> {
   value: string
-  options: Option[]
+  options: (Option | OptionGroup)[]
   onChoose: (value: string) => void
 }
 
 /** A list to choose from. A value that it doesn't hold shows as the first entry, and changes only when one is chosen. */
 export function Choice({ value, options, onChoose, ...select }: Props) {
-  const shown = options.some(option => option.value === value) ? value : options[0]?.value
+  const entries = options.flatMap(option => ('items' in option ? option.items : option))
+  const shown = entries.some(entry => entry.value === value) ? value : entries[0]?.value
   return (
     <Select
       {...select}

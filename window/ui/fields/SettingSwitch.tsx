@@ -1,7 +1,7 @@
 import { Switch } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { defaultSettings } from '../../../shared/defaults.ts'
-import type { OnOff } from '../../../shared/settings.ts'
+import type { InstanceSettings, OnOff } from '../../../shared/settings.ts'
 import { changeSettings, useSetting } from '../../dashboard/index.ts'
 import classes from './fields.module.css'
 import type { KeyOf } from './keys.ts'
@@ -10,18 +10,25 @@ interface Props {
   setting: KeyOf<boolean | OnOff>
   label: ReactNode
   description?: ReactNode
+  /** What each use of the switch sets besides its own setting. */
+  also?: Partial<InstanceSettings>
 }
 
-export function SettingSwitch({ setting, label, description }: Props) {
+export function SettingSwitch({ setting, label, description, also }: Props) {
   const on = isOn(useSetting(setting))
   return (
     <Switch
-      classNames={{ body: classes.switch, labelWrapper: classes.switchLabel }}
+      classNames={{
+        body: classes.switch,
+        labelWrapper: classes.switchLabel,
+        label: classes.name,
+        track: classes.track,
+      }}
       label={label}
       description={description}
       labelPosition="left"
       checked={on}
-      onChange={() => changeSettings(settings => ({ [setting]: switched(setting, !isOn(settings[setting])) }))}
+      onChange={() => changeSettings(settings => ({ ...also, [setting]: switched(setting, !isOn(settings[setting])) }))}
     />
   )
 }

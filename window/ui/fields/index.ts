@@ -1,5 +1,7 @@
 export { Choice, type Option } from './Choice.tsx'
+export { ModelChoice } from './ModelChoice.tsx'
 export { NumberField } from './NumberField.tsx'
+export { Segments } from './Segments.tsx'
 export { SettingChoice } from './SettingChoice.tsx'
 export { SettingDuration } from './SettingDuration.tsx'
 export { SettingNumber } from './SettingNumber.tsx'

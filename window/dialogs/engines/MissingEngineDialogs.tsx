@@ -1,0 +1,45 @@
+import { Button, Text } from '@mantine/core'
+import { closeDialog, type DialogName, isChatEngine, openDialog, useSetting } from '../../dashboard/index.ts'
+import { useTranslate } from '../../i18n/index.ts'
+import { Dialog } from '../Dialog.tsx'
+import classes from './engines.module.css'
+
+/** Says which engine is still to be set up for what the owner wants, and leads there. */
+export function MissingEngineDialogs() {
+  const translate = useTranslate()
+  const selected = useSetting('AI_SELECTED')
+  const dialogs: { name: DialogName; lines: string[]; action: string; next: DialogName }[] = [
+    {
+      name: 'engine-missing',
+      lines: [translate('inicioT.alertWhatsappIA')],
+      action: translate('inicioT.configuracoesDeIA'),
+      next: isChatEngine(selected) ? selected : 'GPT',
+    },
+    {
+      name: 'voice-without-openai',
+      lines: [translate('grokApiVozConfirmDialog.aviso2'), translate('grokApiVozConfirmDialog.cliqueEmConfirmar')],
+      action: translate('grokApiVozConfirmDialog.confirmar'),
+      next: 'GPT',
+    },
+  ]
+  return dialogs.map(({ name, lines: [message, more], action, next }) => (
+    <Dialog key={name} name={name} title={`⚠️ ${translate('grokApiVozConfirmDialog.aviso')}`}>
+      <div className={classes.form}>
+        <div>
+          <Text>{message}</Text>
+          <Text size="sm" c="dimmed" mt="xs">
+            {more}
+          </Text>
+        </div>
+        <div className={classes.buttons}>
+          <Button variant="default" onClick={closeDialog}>
+            {translate('grokApiVozConfirmDialog.cancelar')}
+          </Button>
+          <Button data-autofocus onClick={() => openDialog(next)}>
+            {action}
+          </Button>
+        </div>
+      </div>
+    </Dialog>
+  ))
+}

@@ -1,0 +1,79 @@
+import { Button, Slider, Text } from '@mantine/core'
+import {
+  type ChatEngine,
+  chatEngines,
+  currentSettings,
+  isChatEngine,
+  isSetUp,
+  openDialog,
+  updateDraftField,
+  useSetting,
+  useSettings,
+} from '../../dashboard/index.ts'
+import { useTranslate } from '../../i18n/index.ts'
+import { Segments } from '../../ui/fields/index.ts'
+import classes from './Home.module.css'
+import { Voice } from './Voice.tsx'
+
+const engines = chatEngines.map(name => ({ value: name, label: name }))
+
+/** Who answers the customers, and with which voice. */
+export function Assistant() {
+  const translate = useTranslate()
+  const engine = useSetting('AI_SELECTED')
+  return (
+    <section className={classes.assistant}>
+      <div className={classes.engine}>
+        <Segments label={translate('inicioT.modeloDeIA')} value={engine} options={engines} onChoose={chooseEngine} />
+        {isChatEngine(engine) && <EngineSettings engine={engine} />}
+        {engine === 'GROK' && <TokenLimit />}
+      </div>
+      {(engine === 'GPT' || engine === 'GEMINI') && <Voice engine={engine} />}
+    </section>
+  )
+}
+
+function chooseEngine(name: string): void {
+  updateDraftField('AI_SELECTED', name)
+  const { RESPONDER_AUDIO_POR_VOZ, OPENAI_KEY } = currentSettings()
+  // Grok has no voice of its own.
+  if (name === 'GROK' && RESPONDER_AUDIO_POR_VOZ === 'habilitada' && !OPENAI_KEY) openDialog('voice-without-openai')
+}
+
+function EngineSettings({ engine }: { engine: ChatEngine }) {
+  const translate = useTranslate()
+  const ready = useSettings(settings => isSetUp(settings, engine))
+  return (
+    <div className={classes.settings}>
+      <Button variant={ready ? 'default' : 'filled'} onClick={() => openDialog(engine)}>
+        {translate('inicioT.configuracoesDeIA')}
+      </Button>
+      {!ready && (
+        <Text size="sm" c="orange.4">
+          {translate('engines.notSetUp')}
+        </Text>
+      )}
+    </div>
+  )
+}
+
+function TokenLimit() {
+  const translate = useTranslate()
+  const limit = useSetting('GROK_TOKENS')
+  const label = translate('inicioT.limteDeTokens')
+  return (
+    <div>
+      <Slider
+        thumbLabel={label}
+        label={null}
+        min={10}
+        max={1000}
+        value={Number(limit)}
+        onChange={value => updateDraftField('GROK_TOKENS', String(value))}
+      />
+      <Text size="sm" mt="xs">
+        {label}: {limit}
+      </Text>
+    </div>
+  )
+}

@@ -1,0 +1,68 @@
+import { Title } from '@mantine/core'
+import { type TextKey, useTranslate } from '../../i18n/index.ts'
+import { SettingSwitch } from '../../ui/fields/index.ts'
+import { FixedPdfAnswer } from './FixedPdfAnswer.tsx'
+import classes from './Home.module.css'
+
+/** What the assistant does in the chats of an account. A label that is no key is the same in every language. */
+const groups = [
+  {
+    heading: 'features.audience',
+    features: [
+      { setting: 'LISTA_RESPONDER', label: 'inicioT.listaVip' },
+      { setting: 'LISTA_EXCLUSAO', label: 'inicioT.listaDeExclusao' },
+    ],
+  },
+  {
+    heading: 'features.conversation',
+    features: [
+      { setting: 'RESPOSTA_FIXA_PDF', label: 'Resposta fixa PDF' },
+      { setting: 'AGENDAMENTO_FLAG', label: 'inicioT.agendamento' },
+      { setting: 'LISTA_ARQUIVOS', label: 'inicioT.listadearquivos' },
+      { setting: 'MODO_CAMPANHA', label: 'inicioT.modocampanha' },
+      { setting: 'QUEBRAR_MENSAGENS', label: 'inicioT.quebrarMensagens' },
+      { setting: 'FLUXO_ATIVO', label: 'Fluxo' },
+    ],
+  },
+  {
+    heading: 'features.initiative',
+    features: [
+      { setting: 'FOLLOW_UP', label: 'inicioT.followUp' },
+      { setting: 'ANALYTICS_HABILITADO', label: 'analyticsInsights.titulo' },
+      { setting: 'RESUMO_HABILITADO', label: 'inicioT.resumoconversa' },
+      { setting: 'DISPARO_INTELIGENTE_ATIVO', label: 'Disparo Inteligente' },
+    ],
+  },
+  {
+    heading: 'features.application',
+    features: [{ setting: 'AUTO_CONNECT_WHATSAPP', label: 'inicioT.autoConectarWhatsapp' }],
+  },
+] as const
+
+export function Features() {
+  const translate = useTranslate()
+  return (
+    <section>
+      <Title order={2} size="h4">
+        {translate('inicioT.recursosdaconversa')}
+      </Title>
+      {groups.map(({ heading, features }) => (
+        <div key={heading} className={`${classes.group} ${classes.switches}`}>
+          <Title order={3} size="h6">
+            {translate(heading)}
+          </Title>
+          {features.map(({ setting, label }) => (
+            <div key={setting}>
+              <SettingSwitch
+                setting={setting}
+                label={translate(label as TextKey)}
+                description={translate(`features.${setting}`)}
+              />
+              {setting === 'RESPOSTA_FIXA_PDF' && <FixedPdfAnswer />}
+            </div>
+          ))}
+        </div>
+      ))}
+    </section>
+  )
+}

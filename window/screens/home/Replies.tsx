@@ -1,0 +1,60 @@
+import { Title } from '@mantine/core'
+import { useTranslate } from '../../i18n/index.ts'
+import { SettingDuration, SettingText } from '../../ui/fields/index.ts'
+import classes from './Home.module.css'
+
+/** When the assistant answers, when it leaves a chat to the owner, and what it says on such occasions. */
+export function Replies() {
+  const translate = useTranslate()
+  return (
+    <section>
+      <Title order={2} size="h4">
+        {translate('inicioT.configuracoesResposta')}
+      </Title>
+      <div className={classes.group}>
+        <SettingText
+          setting="MENSAGEM_PARA_ENVIAR_QUANDO_RECEBER_TIPO_DESCONHECIDO"
+          label={translate('inicioT.msgRespostaTiposDesconhecidos')}
+          description={translate('replies.unreadable')}
+        />
+      </div>
+      <div className={classes.group}>
+        <Title order={3} size="h6">
+          {translate('replies.waiting')}
+        </Title>
+        <SettingDuration
+          setting="SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA"
+          label={translate('inicioT.tempoEsperaResposta')}
+          description={translate('inicioT.avisoTempoEsperaResposta')}
+        />
+        <SettingDuration
+          setting="TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS"
+          label={translate('inicioT.tempoEsperaPrimeiraResposta')}
+          description={translate('inicioT.avisoTempoEsperaPrimeiraResposta')}
+        />
+      </div>
+      <div className={classes.group}>
+        <Title order={3} size="h6">
+          {translate('replies.takingOver')}
+        </Title>
+        <SettingDuration
+          setting="HORAS_PARA_REATIVAR_IA"
+          label={translate('inicioT.tempoInativacaoAposInteragir')}
+          description={translate('replies.silenceHelp')}
+        />
+        <SettingText setting="GATILHO_DESATIVAR_IA" label={translate('inicioT.msgGatilhoDesativarIA')} />
+        <SettingText
+          setting="MENSAGEM_APOS_DESATIVAR_IA"
+          label="Mensagem após desativar IA:"
+          placeholder="IA desativada com sucesso! ✅"
+        />
+        <SettingText setting="GATILHO_ATIVAR_IA" label={translate('inicioT.msgGatilhoAtivarIA')} />
+        <SettingText
+          setting="MENSAGEM_APOS_ATIVAR_IA"
+          label="Mensagem após ativar IA:"
+          placeholder="IA ativada com sucesso! ✅"
+        />
+      </div>
+    </section>
+  )
+}

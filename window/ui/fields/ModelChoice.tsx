@@ -1,0 +1,21 @@
+import type { ComponentProps } from 'react'
+import { modelLabel, models } from '../../../shared/models.ts'
+import { useTranslate } from '../../i18n/index.ts'
+import { Choice } from './Choice.tsx'
+
+interface Props extends Omit<ComponentProps<typeof Choice>, 'options'> {
+  engine: keyof typeof models
+}
+
+/** The models of an engine, those that its maker recommends today first. */
+export function ModelChoice({ engine, ...choice }: Props) {
+  const translate = useTranslate()
+  const { current, older } = models[engine]
+  const options = [
+    { group: translate('engines.currentModels'), items: current.map(asOption) },
+    { group: translate('engines.olderModels'), items: Object.keys(older).map(asOption) },
+  ]
+  return <Choice {...choice} options={options} />
+}
+
+const asOption = (name: string) => ({ value: name, label: modelLabel(name) })
