@@ -517,6 +517,8 @@ export const ptBr = {
   },
   engines: {
     notSetUp: 'Falta configurar esta IA.',
+    voiceHelp: 'A IA responde com mensagens de voz.',
+    tokenHelp: 'Quanto maior o limite, mais longas podem ser as respostas.',
     currentModels: 'Modelos atuais',
     olderModels: 'Modelos anteriores',
     discardQuestion: 'O que você mudou aqui ainda não foi salvo.',
@@ -548,6 +550,19 @@ export const ptBr = {
     waitingHelp: 'Tempo sem mensagens novas, para o cliente terminar de escrever.',
     firstHelp: 'Soma-se ao tempo acima na primeira resposta de cada conversa.',
     silenceHelp: 'Depois que você responde pelo celular, a IA fica em silêncio nessa conversa por este tempo.',
+  },
+  lists: {
+    empty: 'Esta lista está vazia. Por enquanto, a IA responde a todos.',
+    noneSelected: 'Escolha uma lista ou crie uma nova.',
+    added: 'A lista “{{name}}” está pronta. Escolha-a para usá-la.',
+    lossQuestion: 'Tudo o que está em “{{name}}” será apagado.',
+    countryCode: 'É um número do Brasil? Comece com 55 e o DDD.',
+    spreadsheet: 'No Excel vale a primeira coluna preenchida, a partir da segunda linha: a primeira é o título.',
+    customerAsks: 'Quando um cliente pede',
+    assistantSends: 'A IA envia',
+    anyWords: 'A IA também entende o pedido em outras palavras.',
+    messageHelp: 'Vai antes do arquivo. Com ele, a IA manda ainda uma frase curta.',
+    noFiles: 'Ainda não há arquivos nesta lista. Comece pelo cardápio ou pela tabela de preços.',
   },
   dialogs: {
     folder: 'Pasta',
