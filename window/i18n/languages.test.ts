@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { openWindow } from '../testing.ts'
 import { languages } from './languages.ts'
 import { ptBr, type TranslationTable } from './pt-br.ts'
 
@@ -10,4 +11,24 @@ const placeholders = (table: TranslationTable) =>
 
 test.each(languages)('$name has every text, with the same placeholders', async ({ load }) => {
   expect(placeholders(await load())).toEqual(placeholders(ptBr))
+})
+
+test('the window changes its language at once, and an account keeps the one it was saved with', async () => {
+  const { page } = await openWindow({ paired: false })
+  const shows = (name: string) => page.getByRole('button', { name, exact: true }).waitFor()
+  const saveButtons = {
+    Portugal: 'GUARDAR CONFIGURAÇÕES',
+    English: 'SAVE CONFIGURATIONS',
+    Brasil: 'SALVAR CONFIGURAÇÕES',
+    Español: 'GUARDAR CONFIGURACIONES',
+  }
+  for (const [flag, saveButton] of Object.entries(saveButtons)) {
+    await page.getByRole('button', { name: flag }).click()
+    await shows(saveButton)
+  }
+  await page.getByRole('button', { name: saveButtons.Español }).click()
+  await page.getByText('Configurações salvas com sucesso!').waitFor()
+  await page.reload()
+  await shows(saveButtons.Español)
+  expect(await page.locator('html').getAttribute('lang')).toBe('es')
 })
