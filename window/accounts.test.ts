@@ -1,0 +1,135 @@
+import { mkdirSync, rmSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import type { InstanceSettings } from '../shared/settings.ts'
+import { openWindow } from './testing.ts'
+
+const unsaved = 'Alterações não salvas. Lembre-se de salvar!'
+
+/** The window as its owner uses it. */
+function ownerAt(page: Page) {
+  const press = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).click()
+  const openAccounts = () => press(/^Conta Selecionada/)
+  return {
+    press,
+    openAccounts,
+    sees: (text: string) => page.getByText(text, { exact: true }).first().waitFor(),
+    seesNo: (text: string) => page.getByText(text, { exact: true }).first().waitFor({ state: 'hidden' }),
+    /** The word with which the owner wakes the assistant in a chat. */
+    word: page.getByLabel('Mensagem que irá ativar a IA na conversa.'),
+    save: () => press('SALVAR CONFIGURAÇÕES'),
+    async showsAccount(name: string) {
+      await openAccounts()
+      await press(new RegExp(`^${name}`))
+      await page.getByRole('button', { name: `Conta Selecionada: ${name}` }).waitFor()
+    },
+    async adds(name: string) {
+      await openAccounts()
+      await page.getByLabel('Adicionar Nova Conta do WhatsApp:').fill(name)
+      await page.keyboard.press('Enter')
+      await page.getByRole('button', { name: `Conta Selecionada: ${name}` }).waitFor()
+    },
+  }
+}
+
+/** What the main process holds of an account. */
+async function settingsOf(instanceId: string): Promise<InstanceSettings | undefined> {
+  const { settings } = await import('../main/state.ts')
+  return settings.get(instanceId)
+}
+
+test('edits wait for their own account and are saved into no other', async () => {
+  const { page } = await openWindow({ paired: false })
+  const owner = ownerAt(page)
+  await owner.word.fill('Volte')
+  await owner.sees(unsaved)
+
+  await owner.adds('Filial')
+  await owner.seesNo(unsaved)
+  expect(await owner.word.inputValue()).toBe('Ativar IA')
+  await owner.word.fill('Acorde')
+  await owner.save()
+  await owner.sees('Configurações salvas com sucesso!')
+  expect((await settingsOf('Filial'))?.GATILHO_ATIVAR_IA).toBe('Acorde')
+  expect((await settingsOf('default'))?.GATILHO_ATIVAR_IA).toBe('Ativar IA')
+
+  await owner.showsAccount('Padrão')
+  await owner.sees(unsaved)
+  expect(await owner.word.inputValue()).toBe('Volte')
+  await owner.word.fill('Ativar IA')
+  await owner.seesNo(unsaved)
+})
+
+test('a save that fails leaves the edits to be saved again', async () => {
+  const { world, page } = await openWindow({ paired: false })
+  const owner = ownerAt(page)
+  const folder = join(world.home, 'pexa-gpt-auth')
+  await owner.word.fill('Volte')
+  rmSync(folder, { recursive: true })
+  writeFileSync(folder, '')
+  await owner.save()
+  await owner.sees('Erro ao salvar configurações!')
+  await owner.sees(unsaved)
+  rmSync(folder)
+  mkdirSync(folder)
+  await owner.save()
+  await owner.sees('Configurações salvas com sucesso!')
+  expect(await page.getByText('Configurações salvas com sucesso!').count()).toBe(1)
+})
+
+test('an account is given the settings of another one, a new name, and goes', async () => {
+  const { page } = await openWindow({ paired: false, settings: { GATILHO_ATIVAR_IA: 'Volte' } })
+  const owner = ownerAt(page)
+  await owner.adds('Filial')
+  await owner.openAccounts()
+  await owner.press('Copiar Configurações')
+  await page.getByRole('combobox', { name: 'Instância' }).click()
+  await page.getByRole('option', { name: 'Padrão' }).click()
+  await owner.press('Copiar Configurações')
+  await owner.sees('Configurações copiadas com sucesso!')
+  expect(await owner.word.inputValue()).toBe('Volte')
+
+  await owner.openAccounts()
+  await owner.press('Editar')
+  await page.getByLabel('Novo nome').fill('Praia')
+  await page.keyboard.press('Enter')
+  await owner.sees('Instância renomeada para Praia com sucesso!')
+  await page.keyboard.press('Escape')
+  await owner.sees('Conta Selecionada: Praia')
+  await owner.sees(unsaved)
+  await owner.save()
+  await owner.sees('Configurações salvas com sucesso!')
+  expect((await settingsOf('Praia'))?.GATILHO_ATIVAR_IA).toBe('Volte')
+  expect(await settingsOf('Filial')).toBeUndefined()
+
+  await owner.openAccounts()
+  await owner.press('Excluir')
+  await page.getByRole('dialog', { name: 'Excluir' }).getByRole('button', { name: 'Excluir' }).click()
+  await owner.sees('Você foi movido para a instância padrão.')
+  await page.keyboard.press('Escape')
+  await owner.sees('Conta Selecionada: Padrão')
+  expect(await settingsOf('Praia')).toBeUndefined()
+})
+
+test('an account comes back from its backup', async () => {
+  const { page } = await openWindow({ paired: false })
+  const owner = ownerAt(page)
+  await owner.word.fill('Volte')
+  await owner.save()
+  await owner.press('Backup')
+  await owner.press('Exportar Backup')
+  await owner.press('Salvar')
+  await owner.sees('Backup criado com sucesso!')
+  await page.getByRole('dialog').waitFor({ state: 'hidden' })
+
+  await owner.word.fill('Acorde')
+  await owner.save()
+  await owner.press('Backup')
+  await owner.press('Importar (Substituir)')
+  await page.getByRole('button', { name: /\.pexa$/ }).dblclick()
+  await owner.press('Substituir')
+  await owner.sees('Backup restaurado com sucesso!')
+  await page.getByRole('dialog').waitFor({ state: 'hidden' })
+  expect(await owner.word.inputValue()).toBe('Volte')
+})
