@@ -11,7 +11,7 @@ interface Recipient {
   chatId: string
   sock: WaSession
   instanceId: string
-  /** The instance's chats of the last day; with them, a chat among them that a person looks after gets nothing. */
+  /** The chats that were answered within a day; where they are given, nothing goes to one that a person looks after. */
   activeChatId?: Set<string>
 }
 
