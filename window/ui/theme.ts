@@ -1,6 +1,9 @@
 import { createTheme, type MantineColorsTuple, Modal, Switch } from '@mantine/core'
 import modal from './modal.module.css'
 
+/** The help below a label; the library makes it a pixel smaller. */
+const description = { '--input-description-size': '13px' }
+
 /** The one accent, from a tint for dark grounds to a shade for light ones. */
 const lime: MantineColorsTuple = [
   '#f6fde9',
@@ -40,6 +43,8 @@ export const theme = createTheme({
   fontFamily: "-apple-system, 'Segoe UI', Roboto, 'Noto Sans', Ubuntu, Cantarell, 'Liberation Sans', sans-serif",
   headings: { fontWeight: '600' },
   components: {
+    InputWrapper: { vars: () => ({ description }) },
+    InputDescription: { vars: () => ({ description }) },
     Switch: Switch.extend({ defaultProps: { withThumbIndicator: false } }),
     Modal: Modal.extend({
       classNames: modal,

@@ -9,6 +9,7 @@ export const KeyField = ({ onChange, ...field }: Field & Omit<PasswordInputProps
   <PasswordInput
     {...field}
     autoComplete="off"
+    data-autofocus
     // The help below it may hold a link, which belongs behind the field.
     inputWrapperOrder={['label', 'input', 'description']}
     onChange={({ target }) => onChange(target.value)}

@@ -1,4 +1,5 @@
-import { Button, Slider, Text } from '@mantine/core'
+import { Button, Input, Slider, Text } from '@mantine/core'
+import { modelLabel } from '../../../shared/models.ts'
 import {
   type ChatEngine,
   chatEngines,
@@ -26,8 +27,8 @@ export function Assistant() {
       <div className={classes.engine}>
         <Segments label={translate('inicioT.modeloDeIA')} value={engine} options={engines} onChoose={chooseEngine} />
         {isChatEngine(engine) && <EngineSettings engine={engine} />}
-        {engine === 'GROK' && <TokenLimit />}
       </div>
+      {engine === 'GROK' && <TokenLimit />}
       {(engine === 'GPT' || engine === 'GEMINI') && <Voice engine={engine} />}
     </section>
   )
@@ -40,19 +41,20 @@ function chooseEngine(name: string): void {
   if (name === 'GROK' && RESPONDER_AUDIO_POR_VOZ === 'habilitada' && !OPENAI_KEY) openDialog('voice-without-openai')
 }
 
+const modelSettings = { GPT: 'OPENAI_AI_MODEL', GEMINI: 'GEMINI_MODEL', GROK: 'GROK_MODEL' } as const
+
 function EngineSettings({ engine }: { engine: ChatEngine }) {
   const translate = useTranslate()
+  const model = useSetting(modelSettings[engine])
   const ready = useSettings(settings => isSetUp(settings, engine))
   return (
     <div className={classes.settings}>
       <Button variant={ready ? 'default' : 'filled'} onClick={() => openDialog(engine)}>
         {translate('inicioT.configuracoesDeIA')}
       </Button>
-      {!ready && (
-        <Text size="sm" c="orange.4">
-          {translate('engines.notSetUp')}
-        </Text>
-      )}
+      <Text size="sm" c={ready ? 'dark.1' : 'orange.4'}>
+        {ready ? modelLabel(model) : translate('engines.notSetUp')}
+      </Text>
     </div>
   )
 }
@@ -62,7 +64,7 @@ function TokenLimit() {
   const limit = useSetting('GROK_TOKENS')
   const label = translate('inicioT.limteDeTokens')
   return (
-    <div>
+    <div className={classes.tokens}>
       <Slider
         thumbLabel={label}
         label={null}
@@ -72,8 +74,11 @@ function TokenLimit() {
         onChange={value => updateDraftField('GROK_TOKENS', String(value))}
       />
       <Text size="sm" mt="xs">
-        {label}: {limit}
+        <strong>
+          {label}: {limit}
+        </strong>
       </Text>
+      <Input.Description>{translate('engines.tokenHelp')}</Input.Description>
     </div>
   )
 }

@@ -20,8 +20,7 @@ export function Connection() {
   const selected = useDashboard(state => state.selectedInstance)
   const isReady = useSettings(hasEngine)
   const connected = phase === 'connected'
-  const lacksEngine = phase === 'disconnected' && !isReady
-  const wantsOwner = isReady && (phase === 'disconnected' || phase === 'pairing')
+  const wantsOwner = phase === 'disconnected' || phase === 'pairing'
   const connect = () => (isReady ? connectWhatsApp() : openDialog('engine-missing'))
   return (
     <section className={classes.connection}>
@@ -30,14 +29,14 @@ export function Connection() {
         <Title order={1} size="h2" textWrap="balance">
           {translate(connected ? 'inicioT.conectadoAoWhatsApp' : 'inicioT.desconectadoDoWhatsApp')}
         </Title>
-        <Text c="dark.1">{translate(lacksEngine ? 'inicioT.alertWhatsappIA' : `connection.${phase}`)}</Text>
+        <Text c="dark.1">{translate(wantsOwner && !isReady ? 'inicioT.alertWhatsappIA' : `connection.${phase}`)}</Text>
       </div>
       <div className={classes.actions}>
         <Button
           // A button of its own for each: the focus and a hasty second click on one never reach the other.
           key={connected ? 'disconnect' : 'connect'}
           size="md"
-          variant={wantsOwner ? 'filled' : 'default'}
+          variant={wantsOwner && isReady ? 'filled' : 'default'}
           data-dimmed={(!connected && !isReady) || undefined}
           onClick={connected ? disconnectWhatsApp : connect}
         >

@@ -25,12 +25,14 @@ export function Replies() {
         <SettingDuration
           setting="SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA"
           label={translate('inicioT.tempoEsperaResposta')}
-          description={translate('inicioT.avisoTempoEsperaResposta')}
+          description={translate('replies.waitingHelp')}
+          advice={translate('inicioT.avisoTempoEsperaResposta')}
         />
         <SettingDuration
           setting="TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS"
           label={translate('inicioT.tempoEsperaPrimeiraResposta')}
-          description={translate('inicioT.avisoTempoEsperaPrimeiraResposta')}
+          description={translate('replies.firstHelp')}
+          advice={translate('inicioT.avisoTempoEsperaPrimeiraResposta')}
         />
       </div>
       <div className={classes.group}>

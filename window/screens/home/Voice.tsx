@@ -33,7 +33,11 @@ export function Voice({ engine }: { engine: 'GPT' | 'GEMINI' }) {
   const translate = useTranslate()
   return (
     <div className={classes.voice}>
-      <SettingSwitch setting="RESPONDER_AUDIO_POR_VOZ" label={translate('inicioT.apiDeVoz')} />
+      <SettingSwitch
+        setting="RESPONDER_AUDIO_POR_VOZ"
+        label={translate('inicioT.apiDeVoz')}
+        description={translate('engines.voiceHelp')}
+      />
       {engine === 'GPT' ? (
         <div className={classes.pair}>
           <SettingChoice

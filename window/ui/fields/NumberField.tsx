@@ -20,6 +20,8 @@ export function NumberField({ value, onChange, ...input }: Props) {
         onChange(target.value)
       }}
       onBlur={() => setTyped(undefined)}
+      // Otherwise scrolling the page would change the number.
+      onWheel={({ currentTarget }) => currentTarget.blur()}
     />
   )
 }

@@ -24,19 +24,37 @@ interface Props {
   setting: DurationKey
   label: ReactNode
   description?: ReactNode
+  /** Said below the fields. */
+  advice?: ReactNode
 }
 
 /** A waiting time in days, hours, minutes and seconds. */
-export function SettingDuration({ setting, label, description }: Props) {
+export function SettingDuration({ setting, label, description, advice }: Props) {
   const id = useId()
   return (
-    <Input.Wrapper label={label} labelElement="div" labelProps={{ id }} description={description}>
+    <Input.Wrapper
+      label={label}
+      labelElement="div"
+      labelProps={{ id }}
+      description={description}
+      descriptionProps={{ id: `${id}-description` }}
+    >
       {/* biome-ignore lint/a11y/useSemanticElements: a fieldset's legend cannot stand above a description */}
-      <div className={classes.duration} role="group" aria-labelledby={id}>
+      <div
+        className={classes.duration}
+        role="group"
+        aria-labelledby={id}
+        aria-describedby={`${id}-description ${id}-advice`}
+      >
         {durationUnits.map(unit => (
           <DurationPart key={unit} setting={setting} unit={unit} />
         ))}
       </div>
+      {advice && (
+        <Input.Description id={`${id}-advice`} mt="xs">
+          {advice}
+        </Input.Description>
+      )}
     </Input.Wrapper>
   )
 }
@@ -51,6 +69,7 @@ function DurationPart({ setting, unit }: { setting: DurationKey; unit: DurationU
       min={0}
       max={highest[unit]}
       value={value}
+      data-zero={Number(value) === 0 || undefined}
       onChange={typed => updateDraftField(`${setting}_${unit}`, typed)}
     />
   )

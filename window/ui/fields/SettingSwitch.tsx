@@ -1,5 +1,5 @@
 import { Switch } from '@mantine/core'
-import type { ReactNode } from 'react'
+import { type ReactNode, useId } from 'react'
 import { defaultSettings } from '../../../shared/defaults.ts'
 import type { InstanceSettings, OnOff } from '../../../shared/settings.ts'
 import { changeSettings, useSetting } from '../../dashboard/index.ts'
@@ -15,6 +15,7 @@ interface Props {
 }
 
 export function SettingSwitch({ setting, label, description, also }: Props) {
+  const id = useId()
   const on = isOn(useSetting(setting))
   return (
     <Switch
@@ -24,7 +25,9 @@ export function SettingSwitch({ setting, label, description, also }: Props) {
         label: classes.name,
         track: classes.track,
       }}
-      label={label}
+      // The row that switches holds the description too, which is no part of the name.
+      aria-labelledby={id}
+      label={<span id={id}>{label}</span>}
       description={description}
       labelPosition="left"
       checked={on}
