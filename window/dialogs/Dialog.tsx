@@ -1,5 +1,6 @@
 import { Modal, type ModalProps } from '@mantine/core'
 import { closeDialog, type DialogName, useDashboard } from '../dashboard/index.ts'
+import { useTranslate } from '../i18n/index.ts'
 import { useRequests } from './system/index.ts'
 
 interface Props extends Omit<ModalProps, 'opened' | 'onClose'> {
@@ -10,9 +11,18 @@ interface Props extends Omit<ModalProps, 'opened' | 'onClose'> {
 
 /** A dialog that `openDialog` opens by its name. What it shows is made anew at each opening. */
 export function Dialog({ name, mayClose = async () => true, ...modal }: Props) {
+  const translate = useTranslate()
   const opened = useDashboard(state => state.dialog === name)
   // A question that lies upon it gets the key.
   const covered = useRequests(waiting => waiting.length > 0)
   const close = async () => (await mayClose()) && closeDialog()
-  return <Modal {...modal} opened={opened} onClose={close} closeOnEscape={!covered} />
+  return (
+    <Modal
+      {...modal}
+      opened={opened}
+      onClose={close}
+      closeOnEscape={!covered}
+      closeButtonProps={{ 'aria-label': translate('dialogs.close') }}
+    />
+  )
 }

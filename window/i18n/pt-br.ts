@@ -573,6 +573,7 @@ export const ptBr = {
     missing: 'Nada foi encontrado com este nome.',
     exists: 'Já existe um arquivo com este nome.',
     cancel: 'Cancelar',
+    close: 'Fechar',
     confirm: 'Confirmar',
     notAnEmail: 'Digite um e-mail válido.',
     empty: 'Preencha este campo.',

@@ -48,7 +48,7 @@ export const theme = createTheme({
     Switch: Switch.extend({ defaultProps: { withThumbIndicator: false } }),
     Modal: Modal.extend({
       classNames: modal,
-      defaultProps: { centered: true, padding: 'lg', radius: 'lg', closeButtonProps: { 'aria-label': 'Fechar' } },
+      defaultProps: { centered: true, padding: 'lg', radius: 'lg' },
     }),
   },
 })

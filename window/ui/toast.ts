@@ -1,4 +1,5 @@
 import { notifications } from '@mantine/notifications'
+import { translate } from '../i18n/index.ts'
 
 interface ToastOptions {
   /** At most one toast of an id shows at a time. */
@@ -17,6 +18,7 @@ const show =
       role,
       autoClose: stays ? false : undefined,
       'data-stays': stays,
+      closeButtonProps: { 'aria-label': translate('dialogs.close') },
       onClick: () => notifications.hide(id),
     })
   }
