@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto'
+import { once } from 'node:events'
 import { readFile } from 'node:fs/promises'
 import { createServer, type RequestListener } from 'node:http'
 import type { AddressInfo } from 'node:net'
@@ -21,6 +22,7 @@ async function messageWithPicture(deliver: (file: Buffer) => RequestListener): P
     },
   )
   const server = createServer(deliver(file)).listen(0, '127.0.0.1')
+  await once(server, 'listening')
   onTestFinished(() => void server.close())
   const { fetch } = globalThis
   vi.stubGlobal('fetch', (address: string) => {
