@@ -5,7 +5,7 @@ import { type InstanceConnection, noConnection } from './connections.ts'
 import type { ChatEngine } from './engines.ts'
 
 /** The screens' names on the page; `window/screens` lists the screens themselves. */
-export type ScreenId = 'inicio'
+export type ScreenId = 'inicio' | 'lista-arquivos' | 'lista-exclusao' | 'lista-vip'
 
 /** The dialogs that open by their name; `window/dialogs` lists them. An engine's name opens its settings. */
 export type DialogName =
@@ -40,6 +40,8 @@ export interface DashboardState {
   settingsMissing: boolean
   screen: ScreenId
   dialog: DialogName | undefined
+  /** How many dialogs have been opened so far. */
+  openings: number
 }
 
 export const useDashboard = create<DashboardState>(() => ({
@@ -50,11 +52,13 @@ export const useDashboard = create<DashboardState>(() => ({
   settingsMissing: false,
   screen: 'inicio',
   dialog: undefined,
+  openings: 0,
 }))
 
 export const showScreen = (screen: ScreenId): void => useDashboard.setState({ screen })
 
-export const openDialog = (dialog: DialogName): void => useDashboard.setState({ dialog })
+export const openDialog = (dialog: DialogName): void =>
+  useDashboard.setState(({ openings }) => ({ dialog, openings: openings + 1 }))
 
 export const closeDialog = (): void => useDashboard.setState({ dialog: undefined })
 

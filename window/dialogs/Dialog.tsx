@@ -1,4 +1,5 @@
 import { Modal, type ModalProps } from '@mantine/core'
+import { Fragment } from 'react'
 import { closeDialog, type DialogName, useDashboard } from '../dashboard/index.ts'
 import { useTranslate } from '../i18n/index.ts'
 import { useRequests } from './system/index.ts'
@@ -10,9 +11,10 @@ interface Props extends Omit<ModalProps, 'opened' | 'onClose'> {
 }
 
 /** A dialog that `openDialog` opens by its name. What it shows is made anew at each opening. */
-export function Dialog({ name, mayClose = async () => true, ...modal }: Props) {
+export function Dialog({ name, mayClose = async () => true, children, ...modal }: Props) {
   const translate = useTranslate()
   const opened = useDashboard(state => state.dialog === name)
+  const openings = useDashboard(state => state.openings)
   // A question that lies upon it gets the key.
   const covered = useRequests(waiting => waiting.length > 0)
   const close = async () => (await mayClose()) && closeDialog()
@@ -23,6 +25,9 @@ export function Dialog({ name, mayClose = async () => true, ...modal }: Props) {
       onClose={close}
       closeOnEscape={!covered}
       closeButtonProps={{ 'aria-label': translate('dialogs.close') }}
-    />
+    >
+      {/* One that is opened again before it has faded out is still there. */}
+      <Fragment key={openings}>{children}</Fragment>
+    </Modal>
   )
 }
