@@ -47,7 +47,7 @@ function EngineForm<E extends Engine>({ engine, texts, edited, children }: FormP
     closeDialog()
   }
   return (
-    <form className={classes.form} onSubmit={save}>
+    <form className={classes.form} onSubmit={save} noValidate>
       {children(copy, changes => setCopy(current => ({ ...current, ...changes })))}
       <div className={classes.buttons}>
         <Button variant="default" onClick={closeDialog}>

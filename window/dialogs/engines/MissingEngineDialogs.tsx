@@ -8,28 +8,31 @@ import classes from './engines.module.css'
 export function MissingEngineDialogs() {
   const translate = useTranslate()
   const selected = useSetting('AI_SELECTED')
-  const dialogs: { name: DialogName; lines: string[]; action: string; next: DialogName }[] = [
+  const dialogs: { name: DialogName; message: string; more?: string; action: string; next: DialogName }[] = [
     {
       name: 'engine-missing',
-      lines: [translate('inicioT.alertWhatsappIA')],
+      message: translate('inicioT.alertWhatsappIA'),
       action: translate('inicioT.configuracoesDeIA'),
       next: isChatEngine(selected) ? selected : 'GPT',
     },
     {
       name: 'voice-without-openai',
-      lines: [translate('grokApiVozConfirmDialog.aviso2'), translate('grokApiVozConfirmDialog.cliqueEmConfirmar')],
+      message: translate('grokApiVozConfirmDialog.aviso2'),
+      more: translate('grokApiVozConfirmDialog.cliqueEmConfirmar'),
       action: translate('grokApiVozConfirmDialog.confirmar'),
       next: 'GPT',
     },
   ]
-  return dialogs.map(({ name, lines: [message, more], action, next }) => (
+  return dialogs.map(({ name, message, more, action, next }) => (
     <Dialog key={name} name={name} title={`⚠️ ${translate('grokApiVozConfirmDialog.aviso')}`}>
       <div className={classes.form}>
         <div>
           <Text>{message}</Text>
-          <Text size="sm" c="dimmed" mt="xs">
-            {more}
-          </Text>
+          {more && (
+            <Text size="sm" c="dimmed" mt="xs">
+              {more}
+            </Text>
+          )}
         </div>
         <div className={classes.buttons}>
           <Button variant="default" onClick={closeDialog}>

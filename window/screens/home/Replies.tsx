@@ -14,6 +14,7 @@ export function Replies() {
       <div className={classes.group}>
         <SettingText
           setting="MENSAGEM_PARA_ENVIAR_QUANDO_RECEBER_TIPO_DESCONHECIDO"
+          lines={1}
           label={translate('inicioT.msgRespostaTiposDesconhecidos')}
           description={translate('replies.unreadable')}
         />
