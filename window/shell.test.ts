@@ -8,6 +8,8 @@ class PageSocket extends WebSocket {
 
   constructor(address: URL) {
     super(address, { origin: `http://${address.host}` })
+    // In a browser a connection that cannot be made only closes.
+    this.on('error', () => {})
     PageSocket.last = this
   }
 }
