@@ -3,7 +3,7 @@ import type { MessageTypeResult } from '../turn.ts'
 import { partOf } from './content.ts'
 import { download } from './download.ts'
 import { fileOf, type Received } from './received.ts'
-import { firstColumnOf } from './sheets/index.ts'
+import { phoneNumbersIn } from './sheets/index.ts'
 import { documentFailed, noContacts, sheetFailed, sheetPreview } from './texts.ts'
 
 /** Answers PDF files and spreadsheets; of any other document only the caption counts. */
@@ -33,13 +33,10 @@ const MOST_SHEET_BYTES = 20 * 2 ** 20
 async function previewSheet({ msg, chatId }: Received): Promise<string> {
   try {
     console.log(`📊 Processando a planilha da conversa ${chatId}`)
-    const texts = await firstColumnOf(await download(msg, MOST_SHEET_BYTES))
-    const numbers = texts.map(text => text.trim()).filter(isPhoneNumber)
+    const numbers = await phoneNumbersIn(await download(msg, MOST_SHEET_BYTES))
     return numbers.length > 0 ? sheetPreview(numbers) : noContacts
   } catch (error) {
     console.error('❌ Erro ao processar o arquivo Excel:', error)
     return sheetFailed
   }
 }
-
-const isPhoneNumber = (text: string) => /^\d{10,15}$/.test(text.replace(/\D/g, ''))

@@ -7,13 +7,13 @@ const MOST_MEMORY_MB = 512
 let latest: Promise<unknown> = Promise.resolve()
 
 /**
- * The texts in the first column of a workbook's first sheet. Strangers send these files, so one at a time is read, in
- * a thread whose time and memory are limited.
+ * The phone numbers in the first column of a workbook's first sheet, as they are written. Strangers send these files,
+ * so one at a time is read, in a thread whose time and memory are limited.
  */
-export function firstColumnOf(workbook: Buffer): Promise<string[]> {
-  const column = latest.then(() => read(workbook))
-  latest = column.catch(() => {})
-  return column
+export function phoneNumbersIn(workbook: Buffer): Promise<string[]> {
+  const numbers = latest.then(() => read(workbook))
+  latest = numbers.catch(() => {})
+  return numbers
 }
 
 async function read(workbook: Buffer): Promise<string[]> {

@@ -1,4 +1,4 @@
-// Runs in a thread of its own: gets a workbook's bytes, and answers with the texts of its first column.
+// Runs in a thread of its own: gets a workbook's bytes, and answers with the phone numbers in it.
 import { parentPort, workerData } from 'node:worker_threads'
 import { inflateRawSync } from 'node:zlib'
 import { CFB, type DenseWorkSheet, read } from '@e965/xlsx'
@@ -31,5 +31,8 @@ const rows = (Sheets[SheetNames[0]!] as DenseWorkSheet | undefined)?.['!data'] ?
 let firstColumn = Infinity
 for (const row of rows) for (const column in row) firstColumn = Math.min(firstColumn, Number(column))
 
+const isPhoneNumber = (text: string) => /^\d{10,15}$/.test(text.replace(/\D/g, ''))
+
 const cells = rows.map(row => row?.[firstColumn])
-parentPort!.postMessage(cells.flatMap(cell => (cell?.t === 's' ? String(cell.v) : [])))
+const texts = cells.flatMap(cell => (cell?.t === 's' ? String(cell.v).trim() : []))
+parentPort!.postMessage(texts.filter(isPhoneNumber))

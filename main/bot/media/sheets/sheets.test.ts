@@ -1,6 +1,6 @@
 import { type BookType, CFB, utils, write } from '@e965/xlsx'
 import { expect, test } from 'vitest'
-import { firstColumnOf } from './index.ts'
+import { phoneNumbersIn } from './index.ts'
 
 type Rows = (string | number | null)[][]
 
@@ -23,38 +23,41 @@ function zipBomb(megabytes: number): Buffer {
   return zip
 }
 
+const [ana, bia] = ['+55 (11) 98888-7777', '5521977776666']
+
 test.each<[string, BookType, Rows[], string[]]>([
+  ['texts alone, as they are written', 'xlsx', [[['Telefone'], [` ${ana}`], [5511988887777], [bia]]], [ana, bia]],
   [
-    'texts, and no numbers',
+    'ten to fifteen digits',
     'xlsx',
-    [[['Telefone'], ['+55 (11) 98888-7777'], [5511988887777], ['123']]],
-    ['Telefone', '+55 (11) 98888-7777', '123'],
+    [[['119888877'], ['1198888777'], ['1'.repeat(15)], ['1'.repeat(16)]]],
+    ['1198888777', '1'.repeat(15)],
   ],
-  ['the first sheet', 'xlsx', [[['um']], [['dois']]], ['um']],
+  ['the first sheet alone', 'xlsx', [[[ana]], [[bia]]], [ana]],
   [
     'the first column that holds anything',
     'xlsx',
     [
       [
-        [null, 'b2'],
-        [null, 'b3', 'c3'],
+        [null, ana],
+        [null, bia, 'Bia'],
       ],
     ],
-    ['b2', 'b3'],
+    [ana, bia],
   ],
-  ['names, where they stand before the numbers', 'xlsx', [[['Ana', '5511988887777']]], ['Ana']],
-  ['older files', 'biff8', [[['5511988887777']]], ['5511988887777']],
+  ['no column after that', 'xlsx', [[['Ana', ana]]], []],
+  ['older files', 'biff8', [[[ana]]], [ana]],
   ['an empty sheet', 'xlsx', [[]], []],
-])('reads %s', async (_, bookType, sheets, column) => {
-  expect(await firstColumnOf(workbook(bookType, ...sheets))).toEqual(column)
+])('finds the numbers of %s', async (_, bookType, sheets, numbers) => {
+  expect(await phoneNumbersIn(workbook(bookType, ...sheets))).toEqual(numbers)
 })
 
 test('refuses what is cut off or unpacks without end, and goes on with the next file', async () => {
-  const good = workbook('xlsx', [['5511988887777']])
-  const cutOff = firstColumnOf(good.subarray(0, good.length / 2))
-  const bomb = firstColumnOf(zipBomb(200))
-  const next = firstColumnOf(good)
+  const good = workbook('xlsx', [[ana]])
+  const cutOff = phoneNumbersIn(good.subarray(0, good.length / 2))
+  const bomb = phoneNumbersIn(zipBomb(200))
+  const next = phoneNumbersIn(good)
   await expect(cutOff).rejects.toThrow()
   await expect(bomb).rejects.toThrow()
-  expect(await next).toEqual(['5511988887777'])
+  expect(await next).toEqual([ana])
 })
