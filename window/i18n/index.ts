@@ -41,3 +41,6 @@ export function useTranslate(): typeof translate {
   useTexts()
   return translate
 }
+
+/** A count as the current language writes it: "10.000" or "10,000". */
+export const formatNumber = (value: number): string => value.toLocaleString(shown.tag)

@@ -1,5 +1,5 @@
-import { IconHome, type IconProps } from '@tabler/icons-react'
-import type { ComponentType } from 'react'
+import { IconDiamond, IconFiles, IconHome, type IconProps, IconUserOff } from '@tabler/icons-react'
+import { type ComponentType, lazy } from 'react'
 import type { ScreenId } from '../dashboard/index.ts'
 import type { TextKey } from '../i18n/index.ts'
 import Home from './home/Home.tsx'
@@ -13,4 +13,24 @@ interface ScreenEntry {
 }
 
 /** The screens, in the order of the menu. The first one comes with the page, the others load when that is there. */
-export const screens: ScreenEntry[] = [{ id: 'inicio', label: 'app.inicio', Icon: IconHome, Screen: Home }]
+export const screens: ScreenEntry[] = [
+  { id: 'inicio', label: 'app.inicio', Icon: IconHome, Screen: Home },
+  {
+    id: 'lista-arquivos',
+    label: 'app.listadearquivos',
+    Icon: IconFiles,
+    Screen: lazy(() => import('./lists/files/FileLists.tsx')),
+  },
+  {
+    id: 'lista-exclusao',
+    label: 'app.listadeexclusao',
+    Icon: IconUserOff,
+    Screen: lazy(() => import('./lists/numbers/ExclusionLists.tsx')),
+  },
+  {
+    id: 'lista-vip',
+    label: 'app.listavip',
+    Icon: IconDiamond,
+    Screen: lazy(() => import('./lists/numbers/VipLists.tsx')),
+  },
+]

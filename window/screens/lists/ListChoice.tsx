@@ -1,0 +1,59 @@
+import { ActionIcon, TextInput } from '@mantine/core'
+import { IconPlus } from '@tabler/icons-react'
+import { type FormEvent, useState } from 'react'
+import { useSetting } from '../../dashboard/index.ts'
+import { useTranslate } from '../../i18n/index.ts'
+import { Choice } from '../../ui/fields/index.ts'
+import { addList, selectList } from './editing.ts'
+import type { ListFamily } from './families.ts'
+import classes from './lists.module.css'
+
+interface Props {
+  family: ListFamily
+  onAdded: (name: string) => void
+}
+
+/** Chooses the list that counts, or begins a new one. */
+export function ListChoice({ family, onAdded }: Props) {
+  const translate = useTranslate()
+  const lists = useSetting(family.lists)
+  const selected = useSetting(family.selected)
+  const names = [...new Set(lists.map(({ nome }) => nome))]
+  return (
+    <div className={classes.choice}>
+      <Choice
+        label={translate(family.choose)}
+        value={selected}
+        options={names.map(name => ({ value: name, label: name }))}
+        onChoose={name => selectList(family, name)}
+      />
+      <span className={classes.or}>{translate(`${family.texts}.ou`)}</span>
+      <NewList family={family} onAdded={onAdded} />
+    </div>
+  )
+}
+
+function NewList({ family, onAdded }: Props) {
+  const translate = useTranslate()
+  const [name, setName] = useState('')
+  const label = translate(`${family.texts}.criarNovaLista`)
+  function add(event: FormEvent) {
+    event.preventDefault()
+    if (!addList(family, name)) return
+    setName('')
+    onAdded(name)
+  }
+  return (
+    <form className={classes.entry} onSubmit={add}>
+      <TextInput
+        label={label}
+        placeholder={translate('listaExclusaoT.nomeNovaLista')}
+        value={name}
+        onChange={event => setName(event.target.value)}
+      />
+      <ActionIcon type="submit" size={36} variant="default" aria-label={label}>
+        <IconPlus size={18} />
+      </ActionIcon>
+    </form>
+  )
+}

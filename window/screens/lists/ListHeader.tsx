@@ -1,0 +1,20 @@
+import { Title } from '@mantine/core'
+import type { ComponentProps } from 'react'
+import { useTranslate } from '../../i18n/index.ts'
+import { SettingSwitch } from '../../ui/fields/index.ts'
+import { ListChoice } from './ListChoice.tsx'
+import classes from './lists.module.css'
+
+/** What the lists are for, whether they count, and which one. */
+export function ListHeader({ family, onAdded }: ComponentProps<typeof ListChoice>) {
+  const translate = useTranslate()
+  return (
+    <header className={classes.header}>
+      <Title order={1} size="h2">
+        {translate(family.title)}
+      </Title>
+      <SettingSwitch setting={family.feature} label={translate(`features.${family.feature}`)} />
+      <ListChoice family={family} onAdded={onAdded} />
+    </header>
+  )
+}

@@ -1,0 +1,49 @@
+import { Button, Text, TextInput } from '@mantine/core'
+import { type FormEvent, useState } from 'react'
+import { currentSettings, openDialog } from '../../../dashboard/index.ts'
+import { useTranslate } from '../../../i18n/index.ts'
+import { toast } from '../../../ui/toast.ts'
+import type { NumberFamily } from '../families.ts'
+import lists from '../lists.module.css'
+import { changeNumbers, selectedList } from './editing.ts'
+import classes from './numbers.module.css'
+
+/** Takes a number as it is typed. */
+export function NewNumber({ family }: { family: NumberFamily }) {
+  const translate = useTranslate()
+  const [number, setNumber] = useState('')
+  const lacksCountry = /^\d{10,11}$/.test(number.replace(/[\s().-]/g, ''))
+  function add(event: FormEvent) {
+    event.preventDefault()
+    if (addNumber(family, number)) setNumber('')
+  }
+  return (
+    <form className={lists.panel} onSubmit={add}>
+      <div className={classes.entry}>
+        <TextInput
+          type="tel"
+          label={translate(family.enterNumber)}
+          placeholder={translate(family.number)}
+          value={number}
+          onChange={event => setNumber(event.target.value)}
+        />
+        <Button type="submit">{translate(`${family.texts}.adicionarNumero`)}</Button>
+      </div>
+      <Text size="sm" c={lacksCountry ? 'orange.4' : 'dimmed'} role="status">
+        {translate(lacksCountry ? 'lists.countryCode' : `${family.texts}.exemplo`)}
+      </Text>
+    </form>
+  )
+}
+
+function addNumber(family: NumberFamily, number: string): boolean {
+  if (!number) {
+    openDialog('number-missing')
+    return false
+  }
+  if (selectedList(currentSettings(), family)?.numeros.includes(number)) {
+    toast.error('Número já está na lista!')
+    return false
+  }
+  return changeNumbers(family, numbers => [...numbers, number])
+}

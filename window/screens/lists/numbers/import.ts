@@ -1,0 +1,36 @@
+export const endings = ['.txt', '.xls', '.xlsx']
+
+/** The numbers in a text or a spreadsheet of the owner's; fails with what to tell him. */
+export async function readNumbers(file: File): Promise<string[]> {
+  const ending = endings.find(each => file.name.toLowerCase().endsWith(each))
+  if (!ending) throw new Error('Use TXT, XLS ou XLSX.')
+  const isText = ending === '.txt'
+  const values = await (isText ? linesOf(file) : cellsOf(file)).catch(() => {
+    throw new Error(`Erro ao ler arquivo ${isText ? 'TXT' : 'Excel'}`)
+  })
+  return values.map(importedNumber).filter(number => number !== undefined)
+}
+
+/** The number as the lists keep it; nothing when it is none. */
+export function importedNumber(text: string): string | undefined {
+  const digits = text.replace(/[^0-9+]/g, '')
+  const number = /^\d{10,11}$/.test(digits) ? `55${digits}` : digits
+  return number.length < 10 ? undefined : number
+}
+
+const linesOf = async (file: File): Promise<string[]> => (await file.text()).split('\n')
+
+/** In a thread of its own: a large spreadsheet takes seconds. */
+async function cellsOf(file: File): Promise<string[]> {
+  const bytes = await file.arrayBuffer()
+  const reader = new Worker(new URL('./sheet-reader.ts', import.meta.url), { type: 'module' })
+  try {
+    return await new Promise((resolve, reject) => {
+      reader.onmessage = ({ data }) => resolve(data)
+      reader.onerror = reject
+      reader.postMessage(bytes, [bytes])
+    })
+  } finally {
+    reader.terminate()
+  }
+}
