@@ -8,32 +8,33 @@ import { addList, selectList } from './editing.ts'
 import type { ListFamily } from './families.ts'
 import classes from './lists.module.css'
 
-interface Props {
-  family: ListFamily
-  onAdded: (name: string) => void
-}
-
 /** Chooses the list that counts, or begins a new one. */
-export function ListChoice({ family, onAdded }: Props) {
+export function ListChoice({ family }: { family: ListFamily }) {
   const translate = useTranslate()
   const lists = useSetting(family.lists)
   const selected = useSetting(family.selected)
+  const [added, setAdded] = useState('')
   const names = [...new Set(lists.map(({ nome }) => nome))]
   return (
-    <div className={classes.choice}>
-      <Choice
-        label={translate(family.choose)}
-        value={selected}
-        options={names.map(name => ({ value: name, label: name }))}
-        onChoose={name => selectList(family, name)}
-      />
-      <span className={classes.or}>{translate(`${family.texts}.ou`)}</span>
-      <NewList family={family} onAdded={onAdded} />
-    </div>
+    <>
+      <div className={classes.choice}>
+        <Choice
+          label={translate(family.choose)}
+          value={selected}
+          options={names.map(name => ({ value: name, label: name }))}
+          onChoose={name => selectList(family, name)}
+        />
+        <span className={classes.or}>{translate(`${family.texts}.ou`)}</span>
+        <NewList family={family} onAdded={setAdded} />
+      </div>
+      <div className={classes.added} role="status">
+        {added !== selected && names.includes(added) && translate('lists.added', { name: added })}
+      </div>
+    </>
   )
 }
 
-function NewList({ family, onAdded }: Props) {
+function NewList({ family, onAdded }: { family: ListFamily; onAdded: (name: string) => void }) {
   const translate = useTranslate()
   const [name, setName] = useState('')
   const label = translate(`${family.texts}.criarNovaLista`)

@@ -1,12 +1,12 @@
 import { Title } from '@mantine/core'
-import type { ComponentProps } from 'react'
 import { useTranslate } from '../../i18n/index.ts'
 import { SettingSwitch } from '../../ui/fields/index.ts'
+import type { ListFamily } from './families.ts'
 import { ListChoice } from './ListChoice.tsx'
 import classes from './lists.module.css'
 
 /** What the lists are for, whether they count, and which one. */
-export function ListHeader({ family, onAdded }: ComponentProps<typeof ListChoice>) {
+export function ListHeader({ family }: { family: ListFamily }) {
   const translate = useTranslate()
   return (
     <header className={classes.header}>
@@ -14,7 +14,7 @@ export function ListHeader({ family, onAdded }: ComponentProps<typeof ListChoice
         {translate(family.title)}
       </Title>
       <SettingSwitch setting={family.feature} label={translate(`features.${family.feature}`)} />
-      <ListChoice family={family} onAdded={onAdded} />
+      <ListChoice family={family} />
     </header>
   )
 }

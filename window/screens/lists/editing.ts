@@ -11,6 +11,7 @@ export function addList(family: ListFamily, name: string): boolean {
     return false
   }
   changeSettings(settings => ({ [family.lists]: [...settings[family.lists], { nome: name, ...family.noEntries }] }))
+  if (family.isNewListSelected) selectList(family, name)
   return true
 }
 

@@ -3,7 +3,11 @@ export type ListFamily = NumberFamily | typeof fileLists
 
 export type NumberFamily = typeof exclusionLists | typeof vipLists
 
-const numberLists = { noEntries: { numeros: [] }, onlyList: 'Não é possível excluir a única lista existente!' }
+const numberLists = {
+  noEntries: { numeros: [] },
+  onlyList: 'Não é possível excluir a única lista existente!',
+  isNewListSelected: true,
+}
 
 export const exclusionLists = {
   ...numberLists,
@@ -32,6 +36,7 @@ export const vipLists = {
 export const fileLists = {
   noEntries: { arquivos: [], prompts: [] },
   onlyList: 'Não é possível excluir todas as listas. Deve haver pelo menos uma lista.',
+  isNewListSelected: false,
   feature: 'LISTA_ARQUIVOS',
   lists: 'LISTA_DE_ARQUIVOS_COMPLETA',
   selected: 'LISTA_SELECIONADA_ARQUIVOS',

@@ -1,5 +1,3 @@
-import { useTranslate } from '../../../i18n/index.ts'
-import { toast } from '../../../ui/toast.ts'
 import { fileLists } from '../families.ts'
 import { ListHeader } from '../ListHeader.tsx'
 import classes from '../lists.module.css'
@@ -7,15 +5,12 @@ import { Files } from './Files.tsx'
 import { NewFile } from './NewFile.tsx'
 
 /** Files that the assistant sends to whoever asks for them. */
-export default function FileLists() {
-  const translate = useTranslate()
-  return (
-    <>
-      <ListHeader family={fileLists} onAdded={name => toast.info(translate('lists.added', { name }))} />
-      <div className={classes.column}>
-        <NewFile />
-        <Files />
-      </div>
-    </>
-  )
-}
+export default () => (
+  <>
+    <ListHeader family={fileLists} />
+    <div className={classes.column}>
+      <NewFile />
+      <Files />
+    </div>
+  </>
+)

@@ -67,11 +67,12 @@ function FileField({ picked, pick }: { picked?: PickedFile; pick: () => void }) 
   const Icon = picked ? IconFileText : IconFileUpload
   return (
     <Input.Wrapper
-      id={id}
       label={translate('listadearquivosT.selecioneUmArquivo')}
+      labelElement="div"
+      labelProps={{ id: `${id}-label` }}
       description={translate('listadearquivosT.limiteArquivo')}
     >
-      <button type="button" id={id} className={classes.picked} onClick={pick}>
+      <button type="button" id={id} aria-labelledby={`${id}-label ${id}`} className={classes.picked} onClick={pick}>
         <Icon size={20} aria-hidden />
         {picked?.name ?? translate('listadearquivosT.cliqueParaSelecionar')}
       </button>

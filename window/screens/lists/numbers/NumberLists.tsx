@@ -1,4 +1,3 @@
-import { selectList } from '../editing.ts'
 import type { NumberFamily } from '../families.ts'
 import { ListHeader } from '../ListHeader.tsx'
 import classes from '../lists.module.css'
@@ -7,17 +6,15 @@ import { NumberImport } from './NumberImport.tsx'
 import { Numbers } from './Numbers.tsx'
 
 /** Lists of telephone numbers, and how numbers come into them. */
-export function NumberLists({ family }: { family: NumberFamily }) {
-  return (
-    <>
-      <ListHeader family={family} onAdded={name => selectList(family, name)} />
-      <div className={classes.columns}>
-        <div className={classes.column}>
-          <NewNumber family={family} />
-          <NumberImport family={family} />
-        </div>
-        <Numbers family={family} />
+export const NumberLists = ({ family }: { family: NumberFamily }) => (
+  <>
+    <ListHeader family={family} />
+    <div className={classes.columns}>
+      <div className={classes.column}>
+        <NewNumber family={family} />
+        <NumberImport family={family} />
       </div>
-    </>
-  )
-}
+      <Numbers family={family} />
+    </div>
+  </>
+)

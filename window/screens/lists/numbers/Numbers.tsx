@@ -37,7 +37,7 @@ export function Numbers({ family }: { family: NumberFamily }) {
       {found.length === 0 ? (
         <Text className={lists.nothing}>{translate(list ? nothingFound : 'lists.noneSelected')}</Text>
       ) : (
-        <VirtualList items={found} label={title} rowHeight={40} rows={9}>
+        <VirtualList key={`${title} ${search}`} items={found} label={title} rowHeight={40} rows={9}>
           {number => <NumberRow family={family} number={number} />}
         </VirtualList>
       )}

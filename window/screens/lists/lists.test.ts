@@ -1,0 +1,103 @@
+import { existsSync, mkdirSync, rmSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { utils, write } from '@e965/xlsx'
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import type { WorldOptions } from '../../../simulator/index.ts'
+import { openWindow } from '../../testing.ts'
+
+/** The window with a screen of the menu on display. */
+async function openScreen(name: string, { settings, ...options }: WorldOptions = {}) {
+  const { world, page } = await openWindow({
+    settings: { OPENAI_KEY: 'key', TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS: '0', ...settings },
+    ...options,
+  })
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await page.getByRole('navigation').getByRole('button', { name }).click()
+  const screen = page.getByRole('region', { name, exact: true })
+  const press = (button: string) => page.getByRole('button', { name: button, exact: true }).click()
+  return { world, page, screen, press }
+}
+
+async function save(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'SALVAR CONFIGURAÇÕES' }).click()
+  await page.getByText('Configurações salvas com sucesso!').waitFor()
+}
+
+function spreadsheet(...rows: (string | number)[][]) {
+  const book = utils.book_new(utils.aoa_to_sheet(rows))
+  return { name: 'clientes.XLSX', mimeType: '', buffer: write(book, { type: 'buffer', bookType: 'xlsx' }) as Buffer }
+}
+
+test('only the customers of an imported list are answered', async () => {
+  const { world, page, screen, press } = await openScreen('Lista VIP', { answers: ['Olá, Ana!'] })
+  await screen.getByRole('switch').press('Space')
+  await screen.getByLabel('Criar nova lista').first().fill('Clientes')
+  await page.keyboard.press('Enter')
+  await screen
+    .locator('input[type=file]')
+    .setInputFiles(spreadsheet(['Telefone', 'Nome'], [11988887777, 'Ana'], ['+55 (21) 97777-6666', 'Rui']))
+  await screen.getByText('2 números encontrados').waitFor()
+  await press('Importar para Lista')
+  await page.getByText('2 números importados com sucesso!').waitFor()
+  await press('Remover +5521977776666')
+  await save(page)
+
+  const [ana, rui] = [world.phone('5511988887777', 'Ana'), world.phone('5521977776666', 'Rui')]
+  await ana.writes('Oi')
+  await rui.writes('Oi')
+  await world.passes('1m')
+  expect([ana.received, rui.received]).toEqual([['Olá, Ana!'], []])
+})
+
+test('a file that the owner adds reaches the customer who asks for it', async () => {
+  const { world, page, screen, press } = await openScreen('Lista de Arquivos', { answers: ['Bom apetite!'] })
+  writeFileSync(join(world.home, 'cardápio.pdf'), '%PDF-1.7')
+  await screen.getByRole('switch').press('Space')
+  await screen.getByLabel('Insira o Prompt').fill('Quero o cardápio')
+  await screen.getByLabel('Mensagem (Opcional)').fill('Um momento!')
+  await screen.getByRole('button', { name: 'Clique para selecionar um arquivo' }).click()
+  await page.getByRole('button', { name: 'cardápio.pdf' }).dblclick()
+  await press('Adicionar Arquivo')
+  await page.getByText('Arquivo adicionado com sucesso!').waitFor()
+  await save(page)
+
+  const ana = world.phone('5511988887777', 'Ana')
+  await ana.writes('quero o cardápio')
+  await world.passes('1m')
+  expect(ana.inbox).toMatchObject([{ text: 'Um momento!' }, { fileName: 'cardápio.pdf' }, { text: 'Bom apetite!' }])
+})
+
+test('a file leaves its list with its prompt and message, and none leaves by a slip', async () => {
+  const list = {
+    nome: 'lista 1',
+    arquivos: ['a.pdf', 'b.pdf', 'c.pdf'],
+    prompts: ['mapa', 'preços', 'fotos'],
+    mensagens: ['Aqui!', 'De hoje.'],
+  }
+  const { world, page, screen, press } = await openScreen('Lista de Arquivos', {
+    paired: false,
+    settings: { LISTA_DE_ARQUIVOS_COMPLETA: [list] },
+  })
+  const { settings } = await import('../../../main/state.ts')
+  const folder = join(world.home, 'pexa-gpt-auth', 'arquivos')
+  mkdirSync(folder)
+  for (const name of list.arquivos) writeFileSync(join(folder, name), '')
+
+  await press('Remover a.pdf')
+  await page.getByText('Arquivo removido com sucesso!').waitFor()
+  rmSync(join(folder, 'c.pdf'))
+  await press('Remover c.pdf')
+  await page.getByText('Erro ao excluir o arquivo.').waitFor()
+  await press('Limpar Lista')
+  await page.keyboard.press('Escape')
+  await save(page)
+  expect(settings.get('default')!.LISTA_DE_ARQUIVOS_COMPLETA).toEqual([
+    { nome: 'lista 1', arquivos: ['b.pdf', 'c.pdf'], prompts: ['preços', 'fotos'], mensagens: ['De hoje.', ''] },
+  ])
+
+  await press('Limpar Lista')
+  await page.getByRole('dialog').getByRole('button', { name: 'Limpar Lista' }).click()
+  await screen.getByText('Ainda não há arquivos nesta lista.').waitFor()
+  expect(existsSync(join(folder, 'b.pdf'))).toBe(false)
+})
