@@ -1,5 +1,5 @@
 // Prints how fast and how light the application is, each figure beside what a plain program reaches here and now.
-import { memoryAtRest, recordsWritten, settingsSaved, startToWindow } from './bench/measures.ts'
+import { answeringCosts, memoryAtRest, recordsWritten, settingsSaved, startToWindow } from './bench/measures.ts'
 import { application, emptyPage } from './bench/programs.ts'
 
 interface Figure {
@@ -27,6 +27,24 @@ const figures: Figure[] = [
     unit: 'per second',
     measure: settingsSaved,
     plain: { name: 'the record written to a file', measure: recordsWritten },
+  },
+  {
+    name: 'messages answered',
+    unit: 'per second',
+    measure: async () => (await answeringCosts()).perSecond,
+    plain: { name: 'an echo', measure: async () => (await answeringCosts()).echoesPerSecond },
+  },
+  {
+    name: 'a message with 10,000 chats',
+    unit: 'µs of work',
+    measure: async () => (await answeringCosts()).withManyChats,
+    plain: { name: 'with 10 chats', measure: async () => (await answeringCosts()).withFewChats },
+  },
+  {
+    name: 'memory of an idle chat',
+    unit: 'bytes',
+    measure: async () => (await answeringCosts()).bytesPerChat,
+    plain: { name: 'a timer', measure: async () => (await answeringCosts()).bytesPerTimer },
   },
 ]
 

@@ -1,3 +1,5 @@
+import { fork } from 'node:child_process'
+import { once } from 'node:events'
 import { writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { setTimeout as delay } from 'node:timers/promises'
@@ -54,6 +56,31 @@ async function openSettings(address: Program['address']) {
   window.send(channels.SET_INSTANCE_ID, 'default')
   const [record] = await window.hears(channels.LOAD_SETTINGS_REPLY)
   return { window, record: record! }
+}
+
+interface AnsweringCosts {
+  perSecond: number
+  echoesPerSecond: number
+  /** Microseconds of work for one message. */
+  withFewChats: number
+  withManyChats: number
+  bytesPerChat: number
+  bytesPerTimer: number
+}
+
+let answering: Promise<AnsweringCosts> | undefined
+
+/** One run gives all the figures about answering. */
+export async function answeringCosts(): Promise<AnsweringCosts> {
+  answering ??= (async () => {
+    const program = fork('scripts/bench/answering.ts', {
+      execArgv: ['--expose-gc'],
+      stdio: ['ignore', 'ignore', 'inherit', 'ipc'],
+    })
+    const [costs] = await once(program, 'message')
+    return costs
+  })()
+  return answering
 }
 
 async function perSecond(work: () => unknown, seconds = 2): Promise<number> {

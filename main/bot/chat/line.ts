@@ -6,7 +6,8 @@ import { dropMessages } from './buffer.ts'
 type ChatsAtWork = Pick<ChatContext, 'processingStates' | 'messageTimeouts' | 'activeChatId'>
 
 /** An instance's line to its customers, through all the sessions that it opens. */
-interface Line extends ChatsAtWork {
+interface Line {
+  chats: ChatsAtWork
   session?: WaSession
   /** Whoever waits for the next one. */
   next: PromiseWithResolvers<WaSession>
@@ -17,17 +18,13 @@ const lines = new Map<string, Line>()
 function lineOf(instanceId: string): Line {
   const known = lines.get(instanceId)
   if (known) return known
-  const line: Line = {
-    processingStates: new Map(),
-    messageTimeouts: new Map(),
-    activeChatId: new Set(),
-    next: Promise.withResolvers(),
-  }
+  const chats = { processingStates: new Map(), messageTimeouts: new Map(), activeChatId: new Set<string>() }
+  const line: Line = { chats, next: Promise.withResolvers() }
   lines.set(instanceId, line)
   return line
 }
 
-export const chatsAtWork = (instanceId: string): ChatsAtWork => lineOf(instanceId)
+export const chatsAtWork = (instanceId: string): ChatsAtWork => lineOf(instanceId).chats
 
 /** The session to send through; none during a drop. */
 export const currentSession = (instanceId: string): WaSession | undefined => lines.get(instanceId)?.session
@@ -58,12 +55,12 @@ export function lineLost(instanceId: string): void {
   if (!line.session) return
   line.session = undefined
   line.next = Promise.withResolvers()
-  line.processingStates = new Map()
+  line.chats = { ...line.chats, processingStates: new Map() }
 }
 
 /** The instance answers nobody any more. */
 export function lineEnded(instanceId: string): void {
-  for (const timer of lines.get(instanceId)?.messageTimeouts.values() ?? []) timer.cancel()
+  for (const timer of lines.get(instanceId)?.chats.messageTimeouts.values() ?? []) timer.cancel()
   lines.delete(instanceId)
   dropMessages(instanceId)
 }

@@ -50,20 +50,24 @@ function planTurn(arrival: Arrival): void {
 
 async function handOver(arrival: Arrival): Promise<void> {
   const { instanceId, chatId, msg, historico, AI_SELECTED } = arrival
-  const { processingStates, messageTimeouts, activeChatId } = chatsAtWork(instanceId)
-  messageTimeouts.delete(chatId)
+  const chats = chatsAtWork(instanceId)
+  chats.messageTimeouts.delete(chatId)
   const sock = currentSession(instanceId)
   if (!sock) return afterDrop(arrival)
-  const isTakenOver = hasExcludedNumbersByIntervention(chatId) && activeChatId.has(chatId)
-  const isOfAnotherAccount = renewed(arrival.sock, instanceId) !== sock
-  if (isTakenOver || isOfAnotherAccount) takeMessages(arrival)
+  const isTakenOver = hasExcludedNumbersByIntervention(chatId) && chats.activeChatId.has(chatId)
+  const isForAnotherAccount = renewed(arrival.sock, instanceId) !== sock
+  if (isTakenOver || isForAnotherAccount) takeMessages(arrival)
   if (!hasMessages(arrival)) return
-  activeChatId.add(chatId)
-  after(DAY_MS, () => activeChatId.delete(chatId))
-  const chats = { processingStates, messageTimeouts, activeChatId }
+  stayActive(chatId, chats.activeChatId)
   const context = { instanceId, chatId, chatName: msg.pushName, sock, AI_SELECTED, msg, historico, ...chats }
   await processMessage(context, messages => takeBack(arrival, messages))
   if (msg.key.id) storeMessageIdTracking({ chatId, msgId: msg.key.id, messagesIdsAlreadyAnswered })
+}
+
+/** In a function of its own, so that the day's timer does not keep the message as well. */
+function stayActive(chatId: string, activeChatId: Set<string>): void {
+  activeChatId.add(chatId)
+  after(DAY_MS, () => activeChatId.delete(chatId))
 }
 
 /** Once the line is back, the turn waits anew: what the customer wrote during the drop belongs to it. */

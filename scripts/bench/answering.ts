@@ -1,0 +1,101 @@
+// Lets customers write to the application where sessions, models and pauses take no time, and reports what it costs.
+import { lineOpened } from '../../main/bot/chat/index.ts'
+import { engines } from '../../main/bot/llm/index.ts'
+import { defaultSettings } from '../../main/settings/index.ts'
+import { captureConsole } from '../../main/shell/index.ts'
+import { settings } from '../../main/state.ts'
+import { handleMessagesUpsert } from '../../main/whatsapp/router/index.ts'
+import type { WaSession } from '../../shared/whatsapp.ts'
+
+/** How often a customer asks in one measurement. */
+const QUESTIONS = 200
+const FEW = 10
+const MANY = 10_000
+const BUSY = 100
+const DAY_MS = 24 * 3_600_000
+
+const { setTimeout } = globalThis
+const withoutPauses = (task: () => void, milliseconds: number) =>
+  setTimeout(task, milliseconds < DAY_MS ? 0 : milliseconds)
+globalThis.setTimeout = withoutPauses as typeof setTimeout
+
+let lastId = 0
+const newId = () => String(++lastId).padStart(32, '0')
+/** The customers who wait for an answer, by address. */
+const waiting = new Map<string, () => void>()
+
+const session = {
+  isConnected: () => true,
+  sendPresenceUpdate: async () => {},
+  readMessages: async () => {},
+  async sendMessage(chatId: string) {
+    waiting.get(chatId)?.()
+    return { key: { id: newId() } }
+  },
+} as Partial<WaSession> as WaSession
+
+captureConsole()
+engines[0]!.reply = async () => 'R$ 10'
+settings.set('default', {
+  ...defaultSettings,
+  TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS: 0,
+  SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA: 0,
+})
+lineOpened('default', session)
+
+type Program = typeof handleMessagesUpsert
+
+/** The least that answers. */
+const echo: Program = ({ sock, messagesUpsert }) => {
+  const chatId = messagesUpsert.messages[0]!.key.remoteJid!
+  console.log(`Mensagem de ${chatId}`)
+  setTimeout(() => sock.sendMessage(chatId, { text: 'R$ 10' }), 0)
+}
+
+function asks(customer: number, program: Program): Promise<void> {
+  const remoteJid = `${5511900000000 + customer}@s.whatsapp.net`
+  const msg = { key: { remoteJid, fromMe: false, id: newId() }, message: { conversation: 'Quanto custa?' } }
+  return new Promise(resolve => {
+    waiting.set(remoteJid, resolve)
+    program({ sock: session, messagesUpsert: { type: 'notify', messages: [msg] }, instanceId: 'default' })
+  })
+}
+
+/** Has so many customers ask again and again, each as soon as he has been answered. */
+async function answer(customers: number, program: Program = handleMessagesUpsert) {
+  const [start, before] = [performance.now(), process.cpuUsage()]
+  const conversation = async (customer: number) => {
+    for (let asked = 0; asked < QUESTIONS; asked++) await asks(customer, program)
+  }
+  await Promise.all(Array.from({ length: customers }, (_, customer) => conversation(customer)))
+  const { user, system } = process.cpuUsage(before)
+  const messages = customers * QUESTIONS
+  return { microsecondsOfWork: (user + system) / messages, perSecond: messages / ((performance.now() - start) / 1000) }
+}
+
+/** The bytes that stay in use for each of many things. */
+async function bytesEach(make: (number: number) => unknown): Promise<number> {
+  const inUse = async () => {
+    await new Promise(resolve => setTimeout(resolve, 100))
+    globalThis.gc!()
+    return process.memoryUsage().heapUsed
+  }
+  const before = await inUse()
+  await Promise.all(Array.from({ length: MANY }, (_, number) => make(number)))
+  return ((await inUse()) - before) / MANY
+}
+
+await answer(FEW)
+const withFew = await answer(FEW)
+const bytesPerChat = await bytesEach(number => asks(FEW + number, handleMessagesUpsert))
+const withMany = await answer(FEW)
+const { perSecond } = await answer(BUSY)
+process.send!({
+  perSecond,
+  echoesPerSecond: (await answer(BUSY, echo)).perSecond,
+  withFewChats: withFew.microsecondsOfWork,
+  withManyChats: withMany.microsecondsOfWork,
+  bytesPerChat,
+  bytesPerTimer: await bytesEach(() => void setTimeout(() => {}, DAY_MS)),
+})
+process.exit()
