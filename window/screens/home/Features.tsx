@@ -42,7 +42,7 @@ const groups = [
 export function Features() {
   const translate = useTranslate()
   return (
-    <section>
+    <section className={classes.panel}>
       <Title order={2} size="h4">
         {translate('inicioT.recursosdaconversa')}
       </Title>

@@ -7,7 +7,7 @@ import classes from './Home.module.css'
 export function Replies() {
   const translate = useTranslate()
   return (
-    <section>
+    <section className={classes.panel}>
       <Title order={2} size="h4">
         {translate('inicioT.configuracoesResposta')}
       </Title>

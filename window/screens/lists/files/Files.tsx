@@ -23,7 +23,7 @@ export function Files() {
   return (
     <section className={lists.panel}>
       <Title order={2} size="h4" className={lists.heading}>
-        {list?.nome ?? translate('listadearquivosT.listaDeArquivos')} <span>{entries.length}</span>
+        {list?.nome || translate('listadearquivosT.listaDeArquivos')} <span>{entries.length}</span>
       </Title>
       <TextInput
         type="search"

@@ -14,6 +14,11 @@ export function NewFile() {
   const [message, setMessage] = useState('')
   const [isAdding, setAdding] = useState(false)
 
+  async function pick() {
+    const file = await pickFile()
+    if (file) setPicked(file)
+  }
+
   async function add(event: FormEvent) {
     event.preventDefault()
     setAdding(true)
@@ -41,7 +46,7 @@ export function NewFile() {
         </fieldset>
         <fieldset>
           <legend>{translate('lists.assistantSends')}</legend>
-          <FileField picked={picked} pick={async () => setPicked((await pickFile()) ?? picked)} />
+          <FileField picked={picked} pick={pick} />
           <Textarea
             label="💬 Mensagem (Opcional):"
             description={translate('lists.messageHelp')}

@@ -12,7 +12,7 @@ import classes from './numbers.module.css'
 export function NewNumber({ family }: { family: NumberFamily }) {
   const translate = useTranslate()
   const [number, setNumber] = useState('')
-  const lacksCountry = /^\d{10,11}$/.test(number.replace(/[\s().-]/g, ''))
+  const lacksCountry = /^(?!55)\d{10,11}$/.test(number.replace(/[\s().-]/g, ''))
   function add(event: FormEvent) {
     event.preventDefault()
     if (addNumber(family, number)) setNumber('')

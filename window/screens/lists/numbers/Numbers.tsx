@@ -17,7 +17,7 @@ export function Numbers({ family }: { family: NumberFamily }) {
   const translate = useTranslate()
   const list = useSettings(settings => selectedList(settings, family))
   const [search, setSearch] = useState('')
-  const title = list?.nome ?? translate(family.title)
+  const title = list?.nome || translate(family.title)
   const numbers = list?.numeros.filter(Boolean) ?? []
   const found = numbers.filter(number => number.includes(search))
   const nothingFound: TextKey = search ? `${family.texts}.nenhumResultado` : 'lists.empty'
