@@ -35,9 +35,10 @@ async function read(arrival: Arrival): Promise<void> {
 export function contentForTurn(
   result: MessageTypeResult,
   engine: Pick<Engine, 'speak'> | undefined,
-  settings: Pick<InstanceSettings, 'OPENAI_KEY' | 'RESPONDER_APENAS_AUDIO_COM_AUDIO'>,
+  wishes: Pick<InstanceSettings, 'OPENAI_KEY' | 'RESPONDER_APENAS_AUDIO_COM_AUDIO'>,
 ): BufferedMessage {
-  const hasVoice = engine?.speak || (settings.OPENAI_KEY && settings.RESPONDER_APENAS_AUDIO_COM_AUDIO === 'habilitada')
+  const borrowsVoice = wishes.OPENAI_KEY !== '' && wishes.RESPONDER_APENAS_AUDIO_COM_AUDIO === 'habilitada'
+  const hasVoice = engine?.speak !== undefined || borrowsVoice
   return result.category === 'audio' && hasVoice ? result : result.textContent
 }
 

@@ -4,7 +4,7 @@ import type { Arrival } from './arrival.ts'
 
 const knownChats = new Set<string>()
 
-/** Nobody answers a stranger within a second: a chat's first message since the start is held for a while. */
+/** Holds a chat's first message since the application was started for as long as the owner wants. */
 export async function holdFirstMessage({ instanceId, chatId }: Arrival): Promise<boolean> {
   if (knownChats.has(chatId)) return false
   knownChats.add(chatId)

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { orderIn } from './people.ts'
 
 const words = { GATILHO_ATIVAR_IA: 'Ativar IA', GATILHO_DESATIVAR_IA: 'Desativar IA', MODO_CAMPANHA: false }
-const onPhone = { isOwners: true, isActive: true }
+const onPhone = { isByOwner: true, isActive: true }
 const taken = { isActive: true, isTakenOver: true }
 
 test.each([
@@ -12,16 +12,18 @@ test.each([
   ['the owner writes the word that switches off', { ...onPhone, text: 'desativar ia' }, 'switchOff'],
   ['somebody writes the word that switches on', { text: 'ativar ia' }, 'switchOn'],
   ['the owner writes in a chat at work', onPhone, 'takeOver'],
-  ['the owner writes to somebody new', { isOwners: true }, undefined],
+  ['the owner writes to somebody new', { isByOwner: true }, undefined],
   ['anybody writes in a chat that was taken over', taken, 'staySilent'],
   ['the word that switches off comes too late', { ...taken, text: 'desativar ia' }, 'staySilent'],
   ['the word that switches on ends a take-over', { ...taken, text: 'ativar ia' }, 'switchOn'],
   ['a take-over has lapsed', { isTakenOver: true }, undefined],
 ])('%s', (_, situation, order) => {
-  expect(orderIn({ text: 'oi', isOwners: false, isActive: false, isTakenOver: false, ...situation }, words)).toBe(order)
+  expect(orderIn({ text: 'oi', isByOwner: false, isActive: false, isTakenOver: false, ...situation }, words)).toBe(
+    order,
+  )
 })
 
 test('an emptied word is no message without text, and in a campaign the owner takes nothing over', () => {
-  const picture = { text: '', isOwners: true, isActive: true, isTakenOver: false }
+  const picture = { text: '', isByOwner: true, isActive: true, isTakenOver: false }
   expect(orderIn(picture, { GATILHO_ATIVAR_IA: '', GATILHO_DESATIVAR_IA: '', MODO_CAMPANHA: true })).toBeUndefined()
 })

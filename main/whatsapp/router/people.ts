@@ -20,7 +20,7 @@ export function obeyPeople(arrival: Arrival): boolean {
   const order = orderIn(
     {
       text: typedText(msg),
-      isOwners: Boolean(msg.key.fromMe && msg.key.id && !hasSentMessagesIds(msg.key.id)),
+      isByOwner: Boolean(msg.key.fromMe && msg.key.id && !hasSentMessagesIds(msg.key.id)),
       isActive: chatsAtWork(instanceId).activeChatId.has(chatId),
       isTakenOver: hasExcludedNumbersByIntervention(chatId),
     },
@@ -34,29 +34,25 @@ interface Situation {
   /** In lower case. */
   text: string
   /** The owner wrote it on his own phone. */
-  isOwners: boolean
+  isByOwner: boolean
   /** The assistant has answered the chat within a day. */
   isActive: boolean
   /** A person has taken the chat over. */
   isTakenOver: boolean
 }
 
+type Wishes = Pick<InstanceSettings, 'GATILHO_ATIVAR_IA' | 'GATILHO_DESATIVAR_IA' | 'MODO_CAMPANHA'>
+
 type Order = 'switchOff' | 'switchOn' | 'takeOver' | 'staySilent'
 
 /** What a message asks of the assistant; nothing when it is just a message. */
-export function orderIn(
-  { text, isOwners, isActive, isTakenOver }: Situation,
-  {
-    GATILHO_ATIVAR_IA,
-    GATILHO_DESATIVAR_IA,
-    MODO_CAMPANHA,
-  }: Pick<InstanceSettings, 'GATILHO_ATIVAR_IA' | 'GATILHO_DESATIVAR_IA' | 'MODO_CAMPANHA'>,
-): Order | undefined {
+export function orderIn({ text, isByOwner, isActive, isTakenOver }: Situation, wishes: Wishes): Order | undefined {
+  const { GATILHO_ATIVAR_IA, GATILHO_DESATIVAR_IA, MODO_CAMPANHA } = wishes
   const isWord = (word: string | undefined) => Boolean(word) && text === word!.toLowerCase()
   if (isTakenOver && isActive) return isWord(GATILHO_ATIVAR_IA) ? 'switchOn' : 'staySilent'
   if (isWord(GATILHO_DESATIVAR_IA)) return 'switchOff'
   if (isWord(GATILHO_ATIVAR_IA)) return 'switchOn'
-  return isOwners && isActive && MODO_CAMPANHA !== true ? 'takeOver' : undefined
+  return isByOwner && isActive && MODO_CAMPANHA !== true ? 'takeOver' : undefined
 }
 
 const actions: Record<Order, (arrival: Arrival) => void> = {
@@ -69,6 +65,7 @@ const actions: Record<Order, (arrival: Arrival) => void> = {
 
   switchOn(arrival) {
     deleteExcludedNumbersByIntervention(arrival.chatId)
+    console.log(`🙋 O assistente volta a responder na conversa ${arrival.chatId}`)
     confirm(arrival, settings.get(arrival.instanceId)!.MENSAGEM_APOS_ATIVAR_IA || switchedOn)
   },
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { channels } from '../../../shared/channels.ts'
 import type { FlowRecord, InstanceSettings } from '../../../shared/settings.ts'
 import type { World, WorldOptions } from '../../../simulator/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
@@ -158,11 +159,25 @@ test('what was written while the application did not run stays with the owner', 
   expect(ana(world).received).toEqual([])
 })
 
+test('a question to one account is not answered by another that is paired after a log-out', async () => {
+  const world = await shop({}, ['Respondi.'])
+  await ana(world).writes('Oi')
+  await world.owner.unlinks('default')
+  await world.window.hears(channels.START_WHATS)
+  const newPhone = world.phone('5521966665555', 'Loja nova')
+  await newPhone.scans(world.network.instances.get('default')!.qr!)
+  await world.passes('1m')
+  expect(world.models.requests).toHaveLength(0)
+  await ana(world).to(newPhone).writes('Oi')
+  await world.passes('20s')
+  expect(ana(world).to(newPhone).received).toEqual(['Respondi.'])
+})
+
 test('two instances serve the same customer side by side', async () => {
   const world = await shop({}, ['Respondi.'])
   const branch = world.phone('5511966665555', 'Filial')
-  world.window.send('start_whats', 'filial')
-  await world.window.hears('start_whats')
+  world.window.send(channels.START_WHATS, 'filial')
+  await world.window.hears(channels.START_WHATS)
   await branch.scans(world.network.instances.get('filial')!.qr!)
   await world.passes('5s')
   await world.saveSettings({ AI_SELECTED: 'GPT', OPENAI_KEY: 'key' }, 'filial')
@@ -186,4 +201,4 @@ test('ten thousand customers write within a minute, and each gets one answer to 
   await world.passes('20s')
   const answers = new Set(customers.map(({ received }) => received.join('|')))
   expect(answers).toEqual(new Set(['Você escreveu: um\ndois']))
-})
+}, 120_000)

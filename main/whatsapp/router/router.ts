@@ -2,26 +2,18 @@ import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { runFlows } from '../../bot/flows/index.ts'
 import { isAllowedToProcess, shouldReplyToMessage } from '../../bot/util/index.ts'
 import { inBackground } from '../../timing.ts'
-import { messagesIdsAlreadyAnswered } from './answered.ts'
 import { type Arrival, arrivalOf, type NewMessages, typedText } from './arrival.ts'
 import { readContent } from './content.ts'
 import { holdFirstMessage } from './first-message.ts'
 import { obeyPeople } from './people.ts'
 import { createQueues } from './queues.ts'
+import { messagesIdsAlreadyAnswered } from './turns.ts'
 import { askAgain } from './unreadable.ts'
 
 /** One step of a message's way to its chat's turn; true when the message goes no further. */
 type Step = (arrival: Arrival) => boolean | Promise<boolean>
 
-const steps: Step[] = [
-  holdFirstMessage,
-  tellFlows,
-  obeyPeople,
-  ({ instanceId, chatId }) => !isAllowedToProcess(instanceId, chatId),
-  askAgain,
-  ({ msg, messageType, chatId }) => !shouldReplyToMessage(msg, messageType, messagesIdsAlreadyAnswered, chatId),
-  readContent,
-]
+const steps: Step[] = [holdFirstMessage, tellFlows, obeyPeople, leaveOutByList, askAgain, leaveOutByKind, readContent]
 
 /** Leads what customers write, and what the owner writes on his phone, to the turn that answers it. */
 export function handleMessagesUpsert(event: NewMessages): void {
@@ -44,4 +36,12 @@ async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
 function tellFlows(arrival: Arrival): boolean {
   runFlows(arrival, typedText(arrival.msg))
   return false
+}
+
+function leaveOutByList({ instanceId, chatId }: Arrival): boolean {
+  return !isAllowedToProcess(instanceId, chatId)
+}
+
+function leaveOutByKind({ msg, messageType, chatId }: Arrival): boolean {
+  return !shouldReplyToMessage(msg, messageType, messagesIdsAlreadyAnswered, chatId)
 }

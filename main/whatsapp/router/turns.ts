@@ -13,8 +13,10 @@ import { storeMessageIdTracking } from '../../bot/sending/index.ts'
 import type { BufferedMessage } from '../../bot/turn.ts'
 import { settings } from '../../state.ts'
 import { after, inBackground } from '../../timing.ts'
-import { messagesIdsAlreadyAnswered } from './answered.ts'
 import type { Arrival } from './arrival.ts'
+
+/** The ids of the messages that turns were about, by chat; each list lasts for a day. */
+export const messagesIdsAlreadyAnswered = new Map<string, string[]>()
 
 const READ_DELAY_MS = 1000
 const DAY_MS = 24 * 3_600_000

@@ -1,8 +1,8 @@
 import { sendMessage } from '../../bot/sending/index.ts'
 import { after, inBackground } from '../../timing.ts'
-import { messagesIdsAlreadyAnswered } from './answered.ts'
 import type { Arrival } from './arrival.ts'
 import { sendAgain } from './texts.ts'
+import { messagesIdsAlreadyAnswered } from './turns.ts'
 
 /** The protocol's mark of a message that could not be decrypted. */
 const CIPHERTEXT = 2

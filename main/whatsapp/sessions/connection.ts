@@ -8,7 +8,7 @@ import { after, inBackground, type Timer } from '../../timing.ts'
 import { openSession } from '../client/index.ts'
 import { handleMessagesUpsert } from '../router/index.ts'
 import { endBackground, startBackground } from './background.ts'
-import { withMissedMessages } from './missed.ts'
+import { missedAsNew } from './missed.ts'
 import { reportEnd, reportQrCode, reportStatus } from './notices.ts'
 import { cleanDirectory } from './session-files.ts'
 
@@ -100,7 +100,7 @@ async function open(connection: Connection): Promise<void> {
     socketClients.set(instanceId, session)
     session.on('connection.update', update => follow(connection, update))
     session.on('messages.upsert', update => {
-      const messagesUpsert = withMissedMessages(update, connection.firstOpened)
+      const messagesUpsert = missedAsNew(update, connection.firstOpened)
       handleMessagesUpsert({ sock: session, messagesUpsert, instanceId })
     })
   } catch (error) {

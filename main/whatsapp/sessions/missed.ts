@@ -6,8 +6,8 @@ type NewMessages = SessionEvents['messages.upsert']
  * What was written during a drop arrives late and still wants an answer: it counts as new. What is older than the
  * instance's first connection, in seconds since 1970, was written before the application ran.
  */
-export function withMissedMessages({ type, messages }: NewMessages, firstOpened = Infinity): NewMessages {
-  if (type === 'notify') return { type, messages }
-  const isMissed = ({ messageTimestamp }: (typeof messages)[number]) => Number(messageTimestamp) >= firstOpened
-  return { type: 'notify', messages: messages.filter(isMissed) }
+export function missedAsNew(event: NewMessages, firstOpened = Infinity): NewMessages {
+  if (event.type === 'notify') return event
+  const missed = event.messages.filter(({ messageTimestamp }) => Number(messageTimestamp) >= firstOpened)
+  return missed.length > 0 ? { type: 'notify', messages: missed } : event
 }
