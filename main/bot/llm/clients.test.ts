@@ -1,29 +1,41 @@
-import { createServer } from 'node:http'
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { openaiClient, patientFetch, usableKey } from './clients.ts'
 
-/** What a request of the client carries. */
-async function headersOf(key: string): Promise<Headers> {
-  using fetch = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({}))
-  const client = await openaiClient(key, 'https://gateway.example/v1')
-  await client.responses.create({ model: 'gpt-6-luna', input: 'Oi' })
-  const [address, request] = fetch.mock.lastCall!
-  expect(address).toBe('https://gateway.example/v1/responses')
-  return new Headers(request!.headers)
+type Answer = (request: IncomingMessage, response: ServerResponse) => void
+
+async function serviceThat(answers: Answer): Promise<string> {
+  const server = createServer(answers)
+  onTestFinished(() => {
+    server.closeAllConnections()
+    server.close()
+  })
+  await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
+  return `http://127.0.0.1:${(server.address() as AddressInfo).port}`
 }
 
-test('a client uses the key and the address that it is given, whatever the environment says', async () => {
-  const variables = ['API_KEY', 'ADMIN_KEY', 'ORG_ID', 'PROJECT_ID', 'BASE_URL']
-  for (const name of variables) vi.stubEnv(`OPENAI_${name}`, 'https://other.example')
-  for (const [key, authorization] of [
-    [' key \n', 'Bearer key'],
-    ['', 'Bearer'],
-  ] as const) {
-    const headers = await headersOf(key)
-    expect(headers.get('authorization')).toBe(authorization)
-    expect([...headers.values()].join()).not.toContain('other.example')
+const question = { model: 'gpt-6-luna', input: 'Oi' }
+
+test.each([
+  [' key \n', 'Bearer key'],
+  ['', 'Bearer'],
+])('a client uses the key that it is given, whatever the environment says: %j', async (key, authorization) => {
+  for (const name of ['API_KEY', 'ADMIN_KEY', 'ORG_ID', 'PROJECT_ID', 'BASE_URL']) {
+    vi.stubEnv(`OPENAI_${name}`, 'https://other.example')
   }
+  vi.stubEnv('OPENAI_CUSTOM_HEADERS', 'Authorization: Bearer other.example\nOpenAI-Organization: other.example')
+  onTestFinished(() => void vi.unstubAllEnvs())
+  const received: IncomingMessage[] = []
+  const address = await serviceThat((request, response) => {
+    received.push(request)
+    response.setHeader('content-type', 'application/json').end('{}')
+  })
+  const client = await openaiClient(key, `${address}/v1`)
+  await client.responses.create(question)
+  const [{ url, headers }] = received as [IncomingMessage]
+  expect([url, headers.authorization]).toEqual(['/v1/responses', authorization])
+  expect(Object.values(headers).join()).not.toContain('other.example')
 })
 
 test('a key that no header can carry is refused without being quoted', () => {
@@ -32,15 +44,22 @@ test('a key that no header can carry is refused without being quoted', () => {
   }
 })
 
+test('an answer that never ends is given up in time, like one that never begins', async () => {
+  const address = await serviceThat(({ url }, response) => {
+    if (url!.startsWith('/begins')) response.setHeader('content-type', 'application/json').write('{')
+  })
+  for (const path of ['begins', 'silent']) {
+    const client = await openaiClient('key', `${address}/${path}`)
+    await expect(client.responses.create(question, { timeout: 100 })).rejects.toThrow('timed out')
+  }
+})
+
 test('a redirect is not followed, for it would take the key to another host', async () => {
   const asked: string[] = []
-  const server = createServer(({ url }, response) => {
+  const address = await serviceThat(({ url }, response) => {
     asked.push(url!)
     response.writeHead(307, { location: '/elsewhere' }).end()
   })
-  onTestFinished(() => void server.close())
-  await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
-  const { port } = server.address() as AddressInfo
-  const { status } = await patientFetch(`http://127.0.0.1:${port}/models`, { method: 'POST', body: '{}' })
+  const { status } = await patientFetch(`${address}/models`, { method: 'POST', body: '{}' })
   expect([status, asked]).toEqual([307, ['/models']])
 })

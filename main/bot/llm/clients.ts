@@ -1,3 +1,7 @@
+import { once } from 'node:events'
+import http, { type IncomingMessage } from 'node:http'
+import https from 'node:https'
+import { buffer } from 'node:stream/consumers'
 import type { OpenAI } from 'openai'
 
 /** How long a service may take to answer. */
@@ -18,16 +22,19 @@ export async function openaiClient(key: string, address: string): Promise<OpenAI
   const { OpenAI } = await import('openai')
   return new OpenAI({
     // To refuse an empty key is the service's part, not the library's.
-    apiKey: usableKey(key) || ' ',
+    apiKey: ' ',
+    // What is not given here would be read from the environment.
+    adminAPIKey: null,
+    defaultHeaders: {
+      Authorization: `Bearer ${usableKey(key)}`,
+      'OpenAI-Organization': null,
+      'OpenAI-Project': null,
+    },
     baseURL: address,
     fetch: patientFetch,
     timeout: REQUEST_TIMEOUT_MS,
     maxRetries: 0,
     logLevel: 'off',
-    // What is not given here would be read from the environment.
-    adminAPIKey: null,
-    organization: null,
-    project: null,
   })
 }
 
@@ -39,17 +46,22 @@ export function usableKey(key: string): string {
 }
 
 /**
- * `fetch` by itself gives up on a service that is silent for five minutes, and takes a key along when it is sent on to
- * another host; whoever uses this one sets the limit, and a redirect is a failure.
+ * Does for the model services what `fetch` cannot: it waits for as long as its caller does, until the whole answer is
+ * here, and takes no key along to the host that a redirect names.
  */
-export const patientFetch: typeof fetch = (input, init) =>
-  fetch(input, { ...init, redirect: 'manual', dispatcher: patientDispatcher })
-
-type Dispatcher = NonNullable<RequestInit['dispatcher']>
-
-const patientDispatcher = {
-  dispatch(options, handler) {
-    const { [Symbol.for('undici.globalDispatcher.1')]: usual } = globalThis as unknown as Record<symbol, Dispatcher>
-    return usual!.dispatch({ ...options, headersTimeout: 0, bodyTimeout: 0 }, handler)
-  },
-} satisfies Pick<Dispatcher, 'dispatch'> as Dispatcher
+export async function patientFetch(input: string | URL | Request, init?: RequestInit): Promise<Response> {
+  const request = new Request(input, init)
+  const { url, method, signal } = request
+  const headers = Object.fromEntries(request.headers)
+  const body = Buffer.from(await request.arrayBuffer())
+  const { request: open } = url.startsWith('https:') ? https : http
+  try {
+    const [answer]: IncomingMessage[] = await once(open(url, { method, headers, signal }).end(body), 'response')
+    const { statusCode: status, headers: received } = answer!
+    const content = await buffer(answer!)
+    return new Response(content.length > 0 ? content : null, { status, headers: received as Record<string, string> })
+  } catch (error) {
+    signal.throwIfAborted()
+    throw error
+  }
+}
