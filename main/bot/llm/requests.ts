@@ -71,8 +71,10 @@ export async function send<Request extends { model: string }, Answer>(
   }
 }
 
-const isUnknownModel = ({ status, message }: ServiceError) =>
-  (status === 400 || status === 404) && /\bmodels?\b.*(not exist|not found|no longer|deprecated)/i.test(message)
+const unknownModel = /\bmodels?\b.*(not exist|not found|no longer|not available|deprecated)|(invalid|unknown) model/i
+
+const isUnknownModel = ({ status = 0, code, message }: ServiceError) =>
+  code === 'model_not_found' || ([400, 404, 410].includes(status) && unknownModel.test(message))
 
 /** What a request can do without, and how the services name it. */
 const dispensable: Record<string, RegExp> = {
