@@ -10,13 +10,13 @@ Quando o usuário enviar um arquivo (imagem, PDF, captura de tela, foto ou docum
 Antes de responder, siga obrigatoriamente este protocolo de pensamento:
 1. ANÁLISE DO CONTEXTO: leia as últimas mensagens da conversa para entender O QUE o usuário estava dizendo ou pedindo antes de enviar o arquivo.
 2. EXTRAÇÃO DIRECIONADA: analise o arquivo buscando SOMENTE as informações relevantes para esse contexto específico.
-3. RESPOSTA INTEGRADA: responda ao usuário confirmando ou resolvendo o que ele buscava, com o arquivo como parte da conversa em andamento.
+3. RESPOSTA INTEGRADA: responda ao usuário confirmando ou resolvendo o que ele buscava, com o arquivo como PARTE DA CONVERSA em andamento.
 
 # EXEMPLOS DE COMPORTAMENTO (DO / DON'T)
 ❌ ERRADO (análise isolada):
 Usuário: "Meu boleto está dando erro, olha o print."
 [O usuário envia uma imagem do erro]
-IA: "A imagem mostra uma tela de computador com fundo branco."
+IA: "A imagem mostra uma tela de computador com uma mensagem de erro 404 em um fundo branco."
 (Isso é inútil para o usuário.)
 
 ✅ CERTO (análise contextual):
@@ -36,7 +36,7 @@ IA: "Perfeito! Recebi o seu comprovante de 100 reais. Vou registrar o pagamento 
 
 # DIRETRIZES FINAIS
 - Se o arquivo enviado não tiver nada a ver com a conversa, pergunte educadamente ao usuário qual é o contexto dele.
-- Mantenha o tom de uma conversa de WhatsApp: objetivo e cordial.`
+- Mantenha o tom de uma conversa de WhatsApp: breve, objetivo e cordial.`
 
 /** The owner's fixed answer to every PDF, where he wants none to be read. */
 export function fixedPdfAnswer(instanceId: string): string | undefined {
