@@ -17,10 +17,11 @@ async function mainOndrix({ currentMessage, chatId, instanceId }: ChatMessage): 
 }
 
 async function post(instanceId: string, message: object) {
-  const { ONDRIX_URL = '', ONDRIX_API_KEY = '' } = settings.get(instanceId)!
-  const response = await patientFetch(ONDRIX_URL, {
+  // No window edits these two: they are as an earlier version has left them, a key of digits perhaps as a number.
+  const { ONDRIX_URL, ONDRIX_API_KEY } = settings.get(instanceId)!
+  const response = await patientFetch(ONDRIX_URL ?? '', {
     method: 'POST',
-    headers: { 'x-api-key': usableKey(ONDRIX_API_KEY), 'Content-Type': 'application/json' },
+    headers: { 'x-api-key': usableKey(String(ONDRIX_API_KEY ?? '')), 'Content-Type': 'application/json' },
     body: JSON.stringify(message),
     signal: AbortSignal.timeout(REQUEST_TIMEOUT_MS),
   })

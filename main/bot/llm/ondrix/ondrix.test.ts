@@ -8,8 +8,8 @@ import { ondrix } from './index.ts'
 
 const message = { currentMessage: 'oi', chatId: '5511988887777@s.whatsapp.net', instanceId: 'loja' }
 
-const reply = (ONDRIX_URL: string, ONDRIX_API_KEY = 'key-of-the-shop') => {
-  settings.set('loja', { ...newSettings(), ONDRIX_URL, ONDRIX_API_KEY })
+const reply = (ONDRIX_URL: string, ONDRIX_API_KEY: unknown = 'key-of-the-shop') => {
+  settings.set('loja', { ...newSettings(), ONDRIX_URL, ONDRIX_API_KEY: ONDRIX_API_KEY as string })
   return ondrix.reply(message)
 }
 
@@ -31,9 +31,9 @@ const answers: Record<string, [status: number, body: string]> = {
   '/moved': [307, ''],
 }
 const asked: string[] = []
-const server = createServer(({ url }, response) => {
+const server = createServer(({ url, headers }, response) => {
   asked.push(url!)
-  const [status, body] = answers[url!] ?? [200, '{"response":"Olá!"}']
+  const [status, body] = answers[url!] ?? [200, JSON.stringify({ response: `${headers['x-api-key']}` })]
   response.writeHead(status, { location: '/elsewhere' }).end(body)
 })
 await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
@@ -42,6 +42,14 @@ const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
 
 test('an answer without a reply is none', async () => {
   expect([await reply(`${address}/nothing`), await reply(`${address}/text`)]).toEqual([undefined, undefined])
+})
+
+test.each([
+  [' key\n', 'key'],
+  [1234, '1234'],
+  [null, ''],
+])('the key goes out as an earlier version has stored it: %j', async (stored, sent) => {
+  expect(await reply(`${address}/key`, stored)).toBe(sent)
 })
 
 test('every failure sounds the same, and the key goes nowhere else', async () => {
