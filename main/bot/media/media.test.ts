@@ -8,7 +8,7 @@ import { createWorld } from '../../../simulator/testing.ts'
 import type { Sendable } from '../../../simulator/whatsapp/index.ts'
 import { apologies } from '../llm/apologies.ts'
 import { videoTooLarge } from '../llm/index.ts'
-import { documentFailed, noContacts, sheetFailed, videosOnlyWithGemini } from './texts.ts'
+import { documentFailed, nobodyHears, noContacts, sheetFailed, videosOnlyWithGemini } from './texts.ts'
 
 const engines = {
   GPT: { AI_SELECTED: 'GPT', OPENAI_KEY: 'key', OPENAI_AI_MODEL: 'gpt-6-luna' },
@@ -174,6 +174,17 @@ test.each(combinations as [keyof typeof engines, keyof typeof media][])('%s: a %
   await passes('20s')
   expect(ana.received).toEqual(fixedAnswers[medium] ?? ['Uma boa resposta'])
   expect(models.requests.map(({ body }) => body)).toEqual(asked[engine][medium as 'picture'] ?? [])
+})
+
+test.each([
+  [undefined, 'Uma boa resposta', [grok(saying(nobodyHears.toLowerCase()), { temperature: 0.7 })]],
+  ['', nobodyHears, []],
+])('GROK: a voice note that nobody hears, with the assistant %j', async (OPENAI_ASSISTANT, answer, requests) => {
+  const { ana, passes, models } = await customerOf('GROK', { OPENAI_KEY: '', OPENAI_ASSISTANT })
+  await ana.sends(media['voice note'])
+  await passes('20s')
+  expect(ana.received).toEqual([answer])
+  expect(models.requests.map(({ body }) => body)).toEqual(requests)
 })
 
 test('a contact sheet shows ten of its numbers, as they are written, and counts them all', async () => {

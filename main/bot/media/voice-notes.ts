@@ -9,8 +9,13 @@ import { nobodyHears } from './texts.ts'
 
 export async function readVoiceNote({ msg, aiSelected, instanceId }: Received): Promise<MessageTypeResult> {
   const bufferAudio = await download(msg)
-  const { category, listener } = voiceNoteRule(settings.get(instanceId)!, aiSelected)
-  if (!listener) return { category, textContent: nobodyHears }
+  const instance = settings.get(instanceId)!
+  const { category, listener } = voiceNoteRule(instance, aiSelected)
+  if (!listener) {
+    // The model answers the notice in its own words, but for records that say outright that there is no assistant.
+    const isSentAsItIs = instance.OPENAI_KEY === '' && instance.OPENAI_ASSISTANT === ''
+    return { category, textContent: nobodyHears, responseAI: isSentAsItIs ? nobodyHears : null }
+  }
   const transcriptionText = await transcriberOf(listener)?.({ bufferAudio, messageId: msg.key.id, instanceId })
   console.log({ transcriptionText })
   return { category, textContent: transcriptionText ?? '' }
