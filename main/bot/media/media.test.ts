@@ -207,6 +207,23 @@ test('of any other document only the caption counts', async () => {
   expect(models.requests.map(({ body }) => body)).toEqual([openai.answer(': pode ler?')])
 })
 
+test('large files are read one by one, and hold up nothing else', async () => {
+  const { ana, passes, models } = await customerOf('GPT')
+  models.script([
+    { contains: 'bom dia', answer: 'Olá!' },
+    { answer: 'Recebi!', delay: 60_000 },
+  ])
+  const scan = { document: Buffer.concat([pdf, Buffer.alloc(21 * 2 ** 20)]), mimetype, fileName: 'scan.pdf' }
+  await ana.sends(scan)
+  await ana.sends(scan)
+  await ana.writes('Bom dia')
+  await passes('40s')
+  expect(ana.received).toEqual(['Olá!'])
+  expect(models.requests).toHaveLength(2)
+  await passes('2m')
+  expect(ana.received).toEqual(['Olá!', 'Recebi!', 'Recebi!'])
+})
+
 const noFile = Buffer.from('#!/bin/sh')
 const hugeFile = { fileLength: 2 ** 31, mimetype: 'application/pdf' }
 const sheet = contactSheet('5511988887777')

@@ -1,6 +1,8 @@
 import type { MessageTypeResult } from '../turn.ts'
 import { getTextFromMessage, partOf } from './content.ts'
 import { processDocumentMessage } from './documents.ts'
+import { isLarge } from './download.ts'
+import { oneByOne } from './one-by-one.ts'
 import { generateImageResponse, processVideoMessage } from './pictures.ts'
 import type { Received } from './received.ts'
 import { readVoiceNote } from './voice-notes.ts'
@@ -17,6 +19,8 @@ const readers = {
 
 const parts = Object.keys(readers) as (keyof typeof readers)[]
 
+const inTurn = oneByOne()
+
 /** What a received message says. Nothing comes of a file that has no message id. */
 export async function processMessageType(received: Received): Promise<MessageTypeResult | undefined> {
   const { msg } = received
@@ -25,6 +29,7 @@ export async function processMessageType(received: Received): Promise<MessageTyp
     console.log('📎 Arquivo sem id de mensagem, ignorado')
     return undefined
   }
-  const result = part && (await readers[part](received))
+  const read = async () => part && readers[part](received)
+  const result = isLarge(msg) ? await inTurn(read) : await read()
   return result ?? { category: 'text', textContent: getTextFromMessage(msg) ?? '' }
 }

@@ -1,20 +1,17 @@
 import { Worker } from 'node:worker_threads'
 import { after } from '../../../timing.ts'
+import { oneByOne } from '../one-by-one.ts'
 
 const LONGEST_READING_MS = 30_000
 const MOST_MEMORY_MB = 512
 
-let latest: Promise<unknown> = Promise.resolve()
+const inTurn = oneByOne()
 
 /**
  * The phone numbers in the first column of a workbook's first sheet, as they are written. Strangers send these files,
  * so one at a time is read, in a thread whose time and memory are limited.
  */
-export function phoneNumbersIn(workbook: Buffer): Promise<string[]> {
-  const numbers = latest.then(() => read(workbook))
-  latest = numbers.catch(() => {})
-  return numbers
-}
+export const phoneNumbersIn = (workbook: Buffer): Promise<string[]> => inTurn(() => read(workbook))
 
 async function read(workbook: Buffer): Promise<string[]> {
   const reader = new Worker(new URL('./reader.ts', import.meta.url), {
