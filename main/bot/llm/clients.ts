@@ -50,10 +50,12 @@ export function usableKey(key: string): string {
  * here, and takes no key along to the host that a redirect names.
  */
 export async function patientFetch(input: string | URL | Request, init?: RequestInit): Promise<Response> {
-  const request = new Request(input, init)
+  // A text can hold a whole file; it goes out without another copy.
+  const text = typeof init?.body === 'string' ? init.body : undefined
+  const request = new Request(input, { ...init, body: text === undefined ? init?.body : null })
   const { url, method, signal } = request
   const headers = Object.fromEntries(request.headers)
-  const body = Buffer.from(await request.arrayBuffer())
+  const body = text ?? Buffer.from(await request.arrayBuffer())
   const { request: open } = url.startsWith('https:') ? https : http
   try {
     const [answer]: IncomingMessage[] = await once(open(url, { method, headers, signal }).end(body), 'response')
