@@ -54,30 +54,36 @@ export function openBrowserWindow(
     stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
   })
   let page: string | undefined
-  const command = openControl(browser.stdio[3] as Writable, browser.stdio[4] as Readable, event => {
-    if (event.method === 'Target.targetCreated' && event.params.targetInfo.type === 'page') {
-      page ??= event.params.targetInfo.targetId
-    }
+  const command = openControl(browser.stdio[3] as Writable, browser.stdio[4] as Readable, react)
+  function react({ method, params, result }: BrowserMessage): void {
+    if (method === 'Target.targetCreated' && params?.targetInfo?.type === 'page') page ??= params.targetInfo.targetId
     // Some systems keep a browser running without a window.
-    if (event.method === 'Target.targetDestroyed' && event.params.targetId === page) command('Browser.close')
-  })
+    if (method === 'Target.targetDestroyed' && params?.targetId === page) command('Browser.close')
+    if (result?.bounds?.windowState === 'minimized') {
+      command('Browser.setWindowBounds', { windowId: result.windowId, bounds: { windowState: 'normal' } })
+    }
+  }
   command('Target.setDiscoverTargets', { discover: true })
   // A program that cannot be started ends as well.
   browser.on('error', () => {})
   return {
-    show: () => command('Target.activateTarget', { targetId: page }),
+    show() {
+      // Its answer restores the window where it is minimised.
+      command('Browser.getWindowForTarget', { targetId: page })
+      command('Target.activateTarget', { targetId: page })
+    },
     close: () => command('Browser.close'),
     ended: new Promise(resolve => browser.on('close', code => resolve(code === 0 && page !== undefined))),
   }
 }
 
 /** The browser's control pipes carry JSON messages, each ended by a zero byte. Their end is the browser's end, too. */
-function openControl(commands: Writable, events: Readable, onEvent: (event: BrowserEvent) => void) {
+function openControl(commands: Writable, events: Readable, onMessage: (message: BrowserMessage) => void) {
   let rest = ''
   events.setEncoding('utf8').on('data', (chunk: string) => {
     const messages = `${rest}${chunk}`.split('\0')
     rest = messages.pop() ?? ''
-    for (const message of messages) onEvent(JSON.parse(message))
+    for (const message of messages) onMessage(JSON.parse(message))
   })
   // What is still being said while the browser ends is lost, and may be.
   for (const pipe of [commands, events]) pipe.on('error', () => {})
@@ -86,9 +92,12 @@ function openControl(commands: Writable, events: Readable, onEvent: (event: Brow
     void commands.write(`${JSON.stringify({ id: ++id, method, params })}\0`)
 }
 
-type BrowserEvent =
-  | { method: 'Target.targetCreated'; params: { targetInfo: { targetId: string; type: string } } }
-  | { method: 'Target.targetDestroyed'; params: { targetId: string } }
+/** An event, or the answer to a command. */
+interface BrowserMessage {
+  method?: string
+  params?: { targetId?: string; targetInfo?: { targetId: string; type: string } }
+  result?: { windowId?: number; bounds?: { windowState: string } }
+}
 
 /** A profile of the application's own, so that its window and the person's browser leave each other alone. */
 function prepareProfile(name: string): string {
