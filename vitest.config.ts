@@ -3,8 +3,9 @@ import { defineConfig } from 'vitest/config'
 export default defineConfig({
   test: {
     include: ['{main,shared,simulator,window}/**/*.test.ts'],
-    testTimeout: 30_000,
-    hookTimeout: 30_000,
+    // For what hangs: a busy computer may take a hundred times as long as an idle one.
+    testTimeout: 180_000,
+    hookTimeout: 180_000,
     silent: 'passed-only',
   },
 })

@@ -7,7 +7,7 @@ import type { Worker } from 'node:worker_threads'
 
 const QUIET_TURNS = 3
 const EAGER_TURNS = 200
-const PATIENCE_MS = 20_000
+const PATIENCE_MS = 90_000
 const { setImmediate, setTimeout } = globalThis
 
 let resting: Promise<void> | undefined

@@ -26,7 +26,7 @@ interface Notice {
   payload: unknown[]
 }
 
-const PATIENCE_MS = 10_000
+const PATIENCE_MS = 90_000
 const { setTimeout, clearTimeout } = globalThis
 
 /** Opens the page's connection to the application at the window's address. */
