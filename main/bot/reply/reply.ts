@@ -1,12 +1,13 @@
 import { settings } from '../../state.ts'
 import { type ChatMessage, completeEngine } from '../llm/index.ts'
+import { sendAudioWithAI, sendMessage } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
-import { sendInParts, sendSpoken } from './delivery.ts'
+import { splitMessages, splitMessagesIntoLargerParts } from '../util/index.ts'
 import { retryRequest } from './retry.ts'
 
 /** Answers with the instance's engine, in writing or by voice. */
 export const reply: Stage = async turn => {
-  const { chatId, instanceId, messages } = turn
+  const { chatId, instanceId, sock, messages, msg } = turn
   try {
     console.log('📥 Mensagens a responder:', messages)
     const currentMessage = wordsForVoice(turn)
@@ -16,7 +17,8 @@ export const reply: Stage = async turn => {
       : await retryRequest(turn)
     if (answer) {
       console.log('💬 Resposta do modelo:', answer)
-      await (isSpoken ? sendSpoken : sendInParts)(turn, answer)
+      if (isSpoken) await sendAudioWithAI({ chatId, instanceId, sock, messageId: msg.key.id, answer })
+      else await sendInParts(turn, answer)
     } else {
       console.log('🤷 O modelo não deu resposta')
     }
@@ -40,4 +42,11 @@ async function generateTextResponseSelector(message: ChatMessage): Promise<strin
   const engine = completeEngine(settings.get(message.instanceId)?.AI_SELECTED)
   console.log('🤖 A resposta em voz é escrita com:', engine.name)
   return engine.replyToVoice(message)
+}
+
+/** Sentence by sentence or in larger parts, as the owner likes it. */
+async function sendInParts(turn: Turn, answer: string): Promise<void> {
+  const isCutFine = settings.get(turn.instanceId)!.QUEBRAR_MENSAGENS === true
+  const parts = isCutFine ? splitMessages(answer) : splitMessagesIntoLargerParts(answer)
+  for (const messageToSend of parts) await sendMessage({ ...turn, messageToSend })
 }

@@ -1,4 +1,4 @@
 export { sendFile } from './files.ts'
 export { hasSentMessagesIds, storeMessageIdTracking } from './message-ids.ts'
 export { sendMessage, sendSplitMessages } from './texts.ts'
-export { sendAudio, sendAudioWithAI, speakAnswer } from './voice.ts'
+export { sendAudio, sendAudioWithAI } from './voice.ts'

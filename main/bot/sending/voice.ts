@@ -45,7 +45,7 @@ export async function sendAudioWithAI(order: SpokenAnswer): Promise<void> {
 const LINK = /https?:\/\/\S/
 
 /** Speaks an answer with the voice of the instance's engine. False when it has to be read: nothing was sent then. */
-export async function speakAnswer({ chatId, sock, instanceId, messageId, answer }: SpokenAnswer): Promise<boolean> {
+async function speakAnswer({ chatId, sock, instanceId, messageId, answer }: SpokenAnswer): Promise<boolean> {
   if (LINK.test(answer)) {
     console.log('🔗 A resposta contém um link e vai como texto')
     return false

@@ -67,5 +67,4 @@ async function sendEntry(turn: Turn, { arquivos, mensagens }: FileList, entry: n
   return true
 }
 
-const say = ({ chatId, sock, activeChatId, instanceId }: Turn, messageToSend: string) =>
-  sendMessage({ chatId, sock, messageToSend, activeChatId, instanceId })
+const say = (turn: Turn, messageToSend: string) => sendMessage({ ...turn, messageToSend })
