@@ -15,15 +15,15 @@ export function rememberSent(id: string | null | undefined): void {
 export function storeMessageIdTracking(answered: {
   chatId: string
   msgId?: string | null
-  messagesIdsAlreadyAnswered: Map<string, string[]>
+  messagesIdsAlreadyAnswered: Map<string, Set<string>>
 }): void {
   const { chatId, msgId, messagesIdsAlreadyAnswered } = answered
   if (!msgId) return
   const ids = messagesIdsAlreadyAnswered.get(chatId)
   if (ids) {
-    ids.push(msgId)
+    ids.add(msgId)
     return
   }
-  messagesIdsAlreadyAnswered.set(chatId, [msgId])
+  messagesIdsAlreadyAnswered.set(chatId, new Set([msgId]))
   after(DAY_MS, () => messagesIdsAlreadyAnswered.delete(chatId))
 }

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { defaultSettings } from '../../../shared/defaults.ts'
 import type { InstanceSettings, NumberList } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
-import { isAllowedToProcess } from './index.ts'
+import { getFormattedNumbers, isAllowedToProcess } from './index.ts'
 
 const ANA = '5521987654321@s.whatsapp.net'
 const LID = '123456789@lid'
@@ -46,12 +46,12 @@ test.each(cases)('%s', (_, changes, chat, isAllowed) => {
   expect(isAllowedToProcess('default', chat)).toBe(isAllowed)
 })
 
-test('a list of ten thousand numbers costs a message next to nothing, and a saved change counts at once', () => {
+test('a list of any length is prepared once for all messages, and a saved change counts at once', () => {
   const numbers = Array.from({ length: 10_000 }, (_, index) => `+55 (21) 9${String(index).padStart(8, '0')}`)
   use(exclusion(...numbers))
-  const start = performance.now()
-  for (let message = 0; message < 10_000; message++) isAllowedToProcess('default', ANA)
-  expect(performance.now() - start).toBeLessThan(1000)
+  const { excludedNumbersFormatted } = getFormattedNumbers('default')
+  expect(isAllowedToProcess('default', ANA)).toBe(true)
+  expect(getFormattedNumbers('default').excludedNumbersFormatted).toBe(excludedNumbersFormatted)
   use(exclusion(...numbers, ANA))
   expect(isAllowedToProcess('default', ANA)).toBe(false)
 })

@@ -18,12 +18,12 @@ const answeredTypes = new Set([
 export function shouldReplyToMessage(
   message: WaMessage,
   messageType: string | undefined,
-  messagesIdsAlreadyAnswered: Map<string, string[]>,
+  messagesIdsAlreadyAnswered: Map<string, Set<string>>,
   chatId: string | undefined,
 ): boolean {
   const { id, fromMe } = message.key
   debug({ mensagem: id, messageType, fromMe, chatId })
-  if (id && chatId && messagesIdsAlreadyAnswered.get(chatId)?.includes(id)) {
+  if (id && chatId && messagesIdsAlreadyAnswered.get(chatId)?.has(id)) {
     console.log('mensagem já respondida!', message.key)
     return false
   }

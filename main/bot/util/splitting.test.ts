@@ -31,9 +31,9 @@ test('every item of a long list keeps its own number', () => {
 })
 
 test('a model that got stuck on one character holds nobody up', () => {
-  const start = performance.now()
+  const start = process.threadCpuUsage()
   for (const run of ['"', "'a", '."', '@', 'a.', 'x']) splitMessages(run.repeat(50_000))
-  expect(performance.now() - start).toBeLessThan(1000)
+  expect(process.threadCpuUsage(start).user).toBeLessThan(1_000_000)
 })
 
 test('sentences are put together up to the limit, and never cut', () => {

@@ -16,7 +16,7 @@ import { after, inBackground } from '../../timing.ts'
 import type { Arrival } from './arrival.ts'
 
 /** The ids of the messages that turns were about, by chat; each list lasts for a day. */
-export const messagesIdsAlreadyAnswered = new Map<string, string[]>()
+export const messagesIdsAlreadyAnswered = new Map<string, Set<string>>()
 
 const READ_DELAY_MS = 1000
 const DAY_MS = 24 * 3_600_000
@@ -26,21 +26,21 @@ export function awaitTurn(arrival: Arrival, messageReceived: BufferedMessage): v
   const { instanceId, chatId } = arrival
   storeMessageInBuffer({ instanceId, chatId, messageReceived })
   after(READ_DELAY_MS, () => markRead(arrival))
-  if (chatsAtWork(instanceId).processingStates.get(chatId)) {
-    console.log(`⏳ A conversa ${chatId} está sendo respondida; a mensagem fica para depois`)
-  } else {
-    planTurn(arrival)
-  }
+  planTurn(arrival)
 }
 
 function markRead({ instanceId, msg }: Arrival): void {
   inBackground('Confirmação de leitura', () => currentSession(instanceId)?.readMessages([msg.key]))
 }
 
-/** Plans the chat's turn anew with every message: the latest one counts. */
+/** Plans the chat's turn anew with every message: the latest one counts. What a turn finds waiting at its end is next. */
 function planTurn(arrival: Arrival): void {
   const { instanceId, chatId } = arrival
-  const { messageTimeouts } = chatsAtWork(instanceId)
+  const { messageTimeouts, processingStates } = chatsAtWork(instanceId)
+  if (processingStates.get(chatId)) {
+    console.log(`⏳ A conversa ${chatId} está sendo respondida; a mensagem fica para depois`)
+    return
+  }
   messageTimeouts.get(chatId)?.cancel()
   console.log(`⏳ Aguardando outras mensagens da conversa ${chatId}`)
   const seconds = Number(settings.get(instanceId)!.SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA)

@@ -1,5 +1,5 @@
 import { sendMessage } from '../../bot/sending/index.ts'
-import { after, inBackground } from '../../timing.ts'
+import { after, inBackground, type Timer } from '../../timing.ts'
 import type { Arrival } from './arrival.ts'
 import { sendAgain } from './texts.ts'
 import { messagesIdsAlreadyAnswered } from './turns.ts'
@@ -8,19 +8,27 @@ import { messagesIdsAlreadyAnswered } from './turns.ts'
 const CIPHERTEXT = 2
 const PATIENCE_MS = 30_000
 
-/** Asks a customer to repeat what arrived unreadable, unless it can be read and answered soon after. */
+/** What still waits for a copy that can be read, by message id. */
+const unreadable = new Map<string, Timer>()
+
+/** Asks a customer to repeat what arrived unreadable, unless it comes again in a form that can be read. */
 export function askAgain(arrival: Arrival): boolean {
-  if (isUnreadable(arrival)) after(PATIENCE_MS, () => apologize(arrival))
+  const id = arrival.msg.key.id!
+  unreadable.get(id)?.cancel()
+  unreadable.delete(id)
+  if (!isUnreadable(arrival)) return false
+  const excuse = after(PATIENCE_MS, () => apologize(arrival))
+  unreadable.set(id, excuse)
   return false
 }
 
 const isUnreadable = ({ messageType, msg: { key, messageStubType } }: Arrival): boolean =>
-  !messageType && messageStubType === CIPHERTEXT && !key.participant && Boolean(key.id)
+  !messageType && messageStubType === CIPHERTEXT && !key.fromMe && !key.participant && Boolean(key.id)
 
 /** Only a customer who has been answered today is told. */
 function apologize({ chatId, msg, sock, instanceId }: Arrival): void {
-  const answered = messagesIdsAlreadyAnswered.get(chatId)
-  if (!answered || answered.includes(msg.key.id!)) return
+  unreadable.delete(msg.key.id!)
+  if (!messagesIdsAlreadyAnswered.has(chatId)) return
   inBackground('Pedido de reenvio não enviado', () =>
     sendMessage({ chatId, sock, messageToSend: sendAgain, instanceId }),
   )
