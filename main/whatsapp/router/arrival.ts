@@ -34,9 +34,20 @@ export async function arrivalOf(msg: WaMessage, event: NewMessages): Promise<Arr
   const { AI_SELECTED } = settings.get(instanceId)!
   const [messageType] = Object.keys(msg.message ?? {})
   const author = msg.key.fromMe ? 'Mensagem do dono para' : 'Mensagem de'
-  console.log(`📩 [${instanceId}] ${author} ${chatId}: ${messageType ?? 'sem conteúdo'} (${msg.key.id})`)
+  console.log(`📩 [${instanceId}] ${author} ${chatId}: ${messageType ?? 'sem conteúdo'}`)
+  console.log(`📩 ${inOneLine(msg)}`)
   return { instanceId, chatId, sock, AI_SELECTED, msg, historico: messagesUpsert.messages, messageType }
 }
+
+/** Keys, checksums and previews. */
+const inBytes = /.(key|secret|thumbnail|sha256|sidecar|waveform|hash)$/i
+
+/** A message as the log shows it. */
+const inOneLine = (msg: WaMessage): string =>
+  JSON.stringify(msg, (name, value) => {
+    if (inBytes.test(name)) return undefined
+    return typeof value === 'bigint' ? String(value) : value
+  })
 
 /** What was typed, in lower case; empty for everything but a text. */
 export function typedText({ message }: WaMessage): string {

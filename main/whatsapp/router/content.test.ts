@@ -16,6 +16,13 @@ test.each([
     { ...byVoiceOnly, OPENAI_KEY: '' },
     'Quanto custa?',
   ],
+  [
+    'a voice note where older settings hold an empty assistant',
+    voiceNote,
+    {},
+    { ...byVoiceOnly, OPENAI_ASSISTANT: '' },
+    'Quanto custa?',
+  ],
   ['a voice note where the owner has not asked for that', voiceNote, {}, { OPENAI_KEY: 'key' }, 'Quanto custa?'],
   ['what a picture shows', picture, speaker, {}, 'Um bolo de cenoura'],
 ])('%s', (_, result, engine, wishes, waiting) => {

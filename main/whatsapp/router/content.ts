@@ -31,13 +31,18 @@ async function read(arrival: Arrival): Promise<void> {
   else awaitTurn(arrival, contentForTurn(result, engine, settings.get(instanceId)!))
 }
 
-/** A voice note that is answered by voice stays a voice note; an engine without a voice borrows OpenAI's for that. */
+type VoiceSettings = Pick<InstanceSettings, 'OPENAI_KEY' | 'OPENAI_ASSISTANT'>
+
+/** An engine without a voice borrows OpenAI's, where the owner has set it up; only older settings hold an assistant. */
+const lendsVoice = ({ OPENAI_KEY, OPENAI_ASSISTANT }: VoiceSettings) => OPENAI_KEY !== '' && OPENAI_ASSISTANT !== ''
+
+/** A voice note that is answered by voice stays a voice note. */
 export function contentForTurn(
   result: MessageTypeResult,
   engine: Pick<Engine, 'speak'> | undefined,
-  wishes: Pick<InstanceSettings, 'OPENAI_KEY' | 'RESPONDER_APENAS_AUDIO_COM_AUDIO'>,
+  wishes: VoiceSettings & Pick<InstanceSettings, 'RESPONDER_APENAS_AUDIO_COM_AUDIO'>,
 ): BufferedMessage {
-  const borrowsVoice = wishes.OPENAI_KEY !== '' && wishes.RESPONDER_APENAS_AUDIO_COM_AUDIO === 'habilitada'
+  const borrowsVoice = lendsVoice(wishes) && wishes.RESPONDER_APENAS_AUDIO_COM_AUDIO === 'habilitada'
   const hasVoice = engine?.speak !== undefined || borrowsVoice
   return result.category === 'audio' && hasVoice ? result : result.textContent
 }
@@ -48,11 +53,11 @@ async function answerAtOnce(
   category: MessageCategory,
   engine: Engine | undefined,
 ): Promise<void> {
-  const { RESPONDER_AUDIO_POR_VOZ, OPENAI_KEY } = settings.get(instanceId)!
+  const instance = settings.get(instanceId)!
   const { activeChatId } = chatsAtWork(instanceId)
   if (category !== 'image' || !engine?.image?.answersWhole) {
     await sendSplitMessages({ chatId, answer, sock, activeChatId, instanceId })
-  } else if (RESPONDER_AUDIO_POR_VOZ === 'habilitada' && OPENAI_KEY) {
+  } else if (instance.RESPONDER_AUDIO_POR_VOZ === 'habilitada' && lendsVoice(instance)) {
     await sendAudioWithAI({ chatId, messageId: msg.key.id, instanceId, sock, answer })
   } else {
     await sendMessage({ chatId, messageToSend: answer, sock, instanceId })

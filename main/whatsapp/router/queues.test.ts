@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { delay } from '../../timing.ts'
 import type { Arrival } from './arrival.ts'
 import { createQueues } from './queues.ts'
@@ -6,19 +6,20 @@ import { createQueues } from './queues.ts'
 const chat = (chatId: string) => ({ instanceId: 'default', chatId }) as Arrival
 
 test('a chat keeps its order, waits for no other chat, and not for ever for a large file', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
   const inOrder = createQueues(100)
   const done: string[] = []
   const work = (name: string, milliseconds: number) => async () => {
     await delay(milliseconds)
     done.push(name)
   }
-  await Promise.all([
-    inOrder(chat('ana'), work('voice note', 50)),
-    inOrder(chat('ana'), work('text', 0)),
-    inOrder(chat('bia'), work('other chat', 20)),
-    inOrder(chat('caio'), work('film', 300)),
-    inOrder(chat('caio'), work('question', 0)),
-  ])
+  void inOrder(chat('ana'), work('voice note', 50))
+  void inOrder(chat('ana'), work('text', 0))
+  void inOrder(chat('bia'), work('other chat', 20))
+  void inOrder(chat('caio'), work('film', 300))
+  void inOrder(chat('caio'), work('question', 0))
+  await vi.advanceTimersByTimeAsync(300)
   expect(done).toEqual(['other chat', 'voice note', 'text', 'question', 'film'])
 })
 

@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { channels } from '../../../shared/channels.ts'
 import type { FlowRecord, InstanceSettings } from '../../../shared/settings.ts'
 import type { World, WorldOptions } from '../../../simulator/index.ts'
+import { wordsOf } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 
 const shop = (settings: Partial<InstanceSettings> = {}, answers: WorldOptions['answers'] = []) =>
@@ -118,14 +119,21 @@ test('a message that cannot be read costs nobody else an answer', async () => {
   expect(ana(world).received).toEqual(['Respondi.'])
 })
 
-test('a customer who was answered before is asked to repeat what arrived unreadable', async () => {
-  const world = await shop({}, ['Respondi.'])
+test('a customer who was answered before is asked to repeat what arrived unreadable, unless it can be read soon', async () => {
+  const world = await shop({ MODO_CAMPANHA: true }, ['Respondi.'])
   await ana(world).scrambles()
   await world.passes('1m')
   await asks(world, 'Oi')
+  const { id } = await ana(world).scrambles()
+  await ana(world).sends({ text: 'Tem bolo?' }, id)
+  await asks(world, 'De cenoura?')
+  await world.owner.to(ana(world)).scrambles()
+  await world.passes('1m')
+  expect(ana(world).received).toEqual(['Respondi.', 'Respondi.'])
+
   await ana(world).scrambles()
   await world.passes('1m')
-  expect(ana(world).received).toEqual(['Respondi.', expect.stringMatching(/ilegível.*\?$/)])
+  expect(ana(world).received.slice(2)).toEqual([expect.stringMatching(/ilegível.*\?$/)])
 })
 
 test('what customers write before and during a drop is answered once the line is back', async () => {
@@ -149,6 +157,31 @@ test('a drop in the middle of an answer costs the customer no part of it', async
   await world.network.instances.get('default')!.drops()
   await world.passes('20s')
   expect(ana(world).received).toEqual(['Temos bolo de cenoura.', 'Temos bolo de fubá.', 'Temos pão de queijo.'])
+})
+
+test('the answer to a file, which goes out without a turn, waits for the line as well', async () => {
+  const atOnce = { TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS: '0' }
+  const world = await shop(atOnce, [{ answer: 'É o seu contrato.', delay: 3000 }])
+  await ana(world).sends({ document: Buffer.from('%PDF-1.7'), mimetype: 'application/pdf', fileName: 'contrato.pdf' })
+  await world.network.instances.get('default')!.drops()
+  await world.passes('20s')
+  expect(ana(world).received).toEqual(['É o seu contrato.'])
+})
+
+test('questions are answered one after the other, also when a drop holds up the first answer', async () => {
+  const world = await shop({ RESPONDER_AUDIO_POR_VOZ: 'habilitada' }, [
+    { contains: 'oi', answer: 'Olá!', delay: 30_000 },
+    { contains: 'pão', answer: 'Tem pão.', delay: 30_000 },
+    { contains: 'bolo', answer: 'Tem bolo.' },
+  ])
+  await asks(world, 'Oi')
+  await world.network.instances.get('default')!.drops()
+  await world.passes('6s')
+  await ana(world).writes('Tem pão?')
+  await world.passes('12s')
+  await ana(world).writes('Tem bolo?')
+  await world.passes('2m')
+  expect(ana(world).inbox.map(({ file }) => wordsOf(file!))).toEqual(['Olá!', 'Tem pão.', 'Tem bolo.'])
 })
 
 test('what was written while the application did not run stays with the owner', async () => {
@@ -190,6 +223,9 @@ test('two instances serve the same customer side by side', async () => {
 })
 
 test('ten thousand customers write within a minute, and each gets one answer to all that he wrote', async () => {
+  // The test's own program would have more to do with the log than the application with its customers.
+  for (const level of ['log', 'debug'] as const) vi.spyOn(console, level).mockReturnValue()
+  onTestFinished(() => void vi.restoreAllMocks())
   const world = await shop()
   const { engines } = await import('../../bot/llm/index.ts')
   engines[0]!.reply = async ({ currentMessage }) => `Você escreveu: ${currentMessage}`
@@ -201,4 +237,4 @@ test('ten thousand customers write within a minute, and each gets one answer to 
   await world.passes('20s')
   const answers = new Set(customers.map(({ received }) => received.join('|')))
   expect(answers).toEqual(new Set(['Você escreveu: um\ndois']))
-}, 120_000)
+})
