@@ -1,33 +1,37 @@
+import { join } from 'node:path'
 import type { AuthenticationState, SignalDataSet } from 'baileys'
-import type { ProtocolLibrary } from './library.ts'
+import { writeJson } from '../../storage/index.ts'
+import { loadProtocolLibrary } from './library.ts'
 
 /** What proves to WhatsApp that an account is paired with this application. */
 export interface Credentials {
   state: AuthenticationState
-  save(): Promise<void>
+  save(): void
   /** Resolves when the last write is done; none begins after this. */
   close(): Promise<void>
 }
 
 /** Reads the credentials in the folder, or makes new ones, and follows what is written there. */
-export async function openCredentials(
-  folder: string,
-  useMultiFileAuthState: ProtocolLibrary['useMultiFileAuthState'],
-): Promise<Credentials> {
-  const { state, saveCreds } = await useMultiFileAuthState(folder)
+export async function openCredentials(folder: string): Promise<Credentials> {
+  const { useMultiFileAuthState, BufferJSON } = await loadProtocolLibrary()
+  const { state } = await useMultiFileAuthState(folder)
   const pending = new Set<Promise<void>>()
   let closed = false
 
-  async function write(work: () => void | Promise<void>): Promise<void> {
+  async function set(data: SignalDataSet): Promise<void> {
     if (closed) return
-    const writing = Promise.resolve(work())
+    const writing = Promise.resolve(state.keys.set(data))
     pending.add(writing)
     await writing.finally(() => pending.delete(writing))
   }
 
   return {
-    state: { ...state, keys: { ...state.keys, set: (data: SignalDataSet) => write(() => state.keys.set(data)) } },
-    save: () => write(saveCreds),
+    state: { ...state, keys: { ...state.keys, set } },
+    // In the form of the client, whose own way leaves half a file when the computer stops, and no pairing.
+    save() {
+      const creds = JSON.parse(JSON.stringify(state.creds, BufferJSON.replacer))
+      if (!closed) writeJson(join(folder, 'creds.json'), creds)
+    },
     async close() {
       closed = true
       await Promise.allSettled(pending)

@@ -7,6 +7,7 @@ export interface ProtocolLibrary {
   default?: MakeSocket
   makeWASocket?: MakeSocket
   useMultiFileAuthState: Client['useMultiFileAuthState']
+  BufferJSON: Pick<Client['BufferJSON'], 'replacer'>
   fetchLatestBaileysVersion(): ReturnType<Client['fetchLatestBaileysVersion']>
   DisconnectReason: Pick<Client['DisconnectReason'], 'loggedOut'>
   delay(milliseconds: number): Promise<void>

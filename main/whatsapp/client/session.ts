@@ -27,7 +27,7 @@ const msgRetryCounterCache: CacheStore = {
 /** Opens a session with the credentials in the folder. Without any it offers codes for pairing a phone. */
 export async function openSession(folder: string): Promise<WaSession> {
   const client = await getAllProtocolFunctions()
-  const credentials = await openCredentials(folder, client.useMultiFileAuthState)
+  const credentials = await openCredentials(folder)
   const { version, isLatest } = await client.fetchLatestVersion()
   logVersion(`${version.join('.')}, a mais recente: ${isLatest ? 'sim' : 'não'}`)
   const socket = client.makeWASocket({
