@@ -17,6 +17,8 @@ export async function startApplication(
   started.defer(exchange(console, {}))
   const { start } = await import('../main/main.ts')
   const { closeShell, windowAddress } = await import('../main/shell/index.ts')
+  // Would load with the first connection, which no clock could wait for.
+  await import('../main/whatsapp/router/index.ts')
   started.defer(closeShell)
   await start(surroundings)
   const address = windowAddress()

@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import { once } from 'node:events'
 import { readFile } from 'node:fs/promises'
-import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
+import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { extname, join, normalize } from 'node:path'
 import type { Duplex } from 'node:stream'
@@ -9,6 +9,9 @@ import { WebSocketServer } from 'ws'
 import { applicationFolder, config } from '../config.ts'
 import { acceptPage } from './channels.ts'
 import { onQuit } from './quit.ts'
+
+// An import would look at every export and so load what `fetch` needs, which takes as long as the whole application.
+const { createServer } = process.getBuiltinModule('node:http')
 
 const pageFolder = join(applicationFolder, 'dist', 'window')
 
@@ -73,12 +76,20 @@ function isFromHere({ headers }: IncomingMessage): boolean {
   return headers.host === host && (headers.origin === undefined || origins.includes(headers.origin))
 }
 
+/** Of the files that the page is built of. */
+const contentTypes: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript',
+  '.css': 'text/css',
+  '.svg': 'image/svg+xml',
+  '.ico': 'image/x-icon',
+}
+
 async function sendFile(name: string, response: ServerResponse): Promise<void> {
   try {
     const path = normalize(`/${decodeURIComponent(name.replace(/\?.*/, '')) || 'index.html'}`)
     const content = await readFile(join(pageFolder, path))
-    const { contentType } = await import('mime-types')
-    response.setHeader('Content-Type', contentType(extname(path)) || 'application/octet-stream')
+    response.setHeader('Content-Type', contentTypes[extname(path)] ?? 'application/octet-stream')
     response.end(content)
   } catch (error) {
     console.error('❌ Um arquivo da janela não pôde ser carregado:', error)

@@ -6,7 +6,6 @@ import { socketClients } from '../../state.ts'
 import { getAuthDir } from '../../storage/index.ts'
 import { after, inBackground, type Timer } from '../../timing.ts'
 import { openSession } from '../client/index.ts'
-import { handleMessagesUpsert } from '../router/index.ts'
 import { endBackground, startBackground } from './background.ts'
 import { missedAsNew } from './missed.ts'
 import { reportEnd, reportQrCode, reportStatus } from './notices.ts'
@@ -95,6 +94,8 @@ async function open(connection: Connection): Promise<void> {
     if (connection.loggedOut) await forgetAccount(connection)
     say(connection, `📁 ${existsSync(folder) ? 'Pasta da instância' : 'Criando a pasta da instância'}: ${folder}`)
     mkdirSync(folder, { recursive: true, mode: 0o700 })
+    // What answers customers loads with the first connection, not with the window.
+    const { handleMessagesUpsert } = await import('../router/index.ts')
     const session = await openSession(folder)
     connection.session = session
     socketClients.set(instanceId, session)
