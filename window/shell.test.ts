@@ -39,11 +39,12 @@ test('when the connection breaks, open calls fail and later messages wait for th
 })
 
 test('a page that was cut off comes back as the same one: its save undoes nothing that happened meanwhile', async () => {
-  const { world, ask, isConnectionLost } = await openPage()
+  const { world, ask, onConnectionChange } = await openPage()
   const load = () => ask('load_settings', 'load_settings_reply', 'default')
   const [record] = await load()
+  const lost = new Promise<void>(resolve => onConnectionChange(resolve))
   PageSocket.last.terminate()
-  await vi.waitUntil(isConnectionLost)
+  await lost
   await world.saveSettings({ GROK_PROMPT: 'aprendido' })
   const newSettings = { ...record!, LANG: 'es' }
   await ask('save_settings', 'save_settings_reply', { newSettings, instanceId: 'default' })

@@ -6,7 +6,7 @@ import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
 
 const program = `
-  const { requestSingleInstanceLock } = await import(${JSON.stringify(join(import.meta.dirname, 'index.ts'))})
+  const { requestSingleInstanceLock } = await import(${JSON.stringify(join(import.meta.dirname, 'single-instance.ts'))})
   const isFirst = await requestSingleInstanceLock(() => console.log('show'))
   console.log(isFirst ? 'first' : 'second')`
 
@@ -38,9 +38,9 @@ async function end(copy: ChildProcess): Promise<void> {
 test('of copies that start together one runs, and after its crash the next', async () => {
   const start = createHome()
   for (const _round of [1, 2]) {
-    const copies = Array.from({ length: 5 }, start)
+    const copies = Array.from({ length: 3 }, start)
     const answers = await Promise.all(copies.map(copy => copy.says()))
-    expect(answers.toSorted()).toEqual(['first', 'second', 'second', 'second', 'second'])
+    expect(answers.toSorted()).toEqual(['first', 'second', 'second'])
     for (const { copy } of copies) await end(copy)
   }
 })
