@@ -43,4 +43,11 @@ function attempt(step: () => void): void {
   }
 }
 
-if (import.meta.main) await start()
+/** Whoever started the application should hear why no window comes. */
+async function giveUp(error: Error): Promise<void> {
+  await showErrorBox('O Pexaro não pôde ser aberto', error.message)
+  process.exitCode = 1
+  quit()
+}
+
+if (import.meta.main) await start().catch(giveUp)

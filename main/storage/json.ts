@@ -25,8 +25,8 @@ export function readJson(path: string): unknown {
 
 /** Replaces a data file in one step: whatever happens meanwhile, the old content stands there or the new one. */
 export function writeJson(path: string, value: unknown, indent?: number): void {
-  // A rename would replace even a file that must not be written to.
-  if (existsSync(path)) accessSync(path, constants.W_OK)
+  // A rename would replace even a file that must not be written to, or whose content nobody could read and keep.
+  if (existsSync(path)) accessSync(path, constants.R_OK | constants.W_OK)
   const draft = `${path}.tmp`
   rmSync(draft, { force: true })
   try {

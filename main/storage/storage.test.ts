@@ -92,11 +92,12 @@ describe('data files', () => {
     expect(readFileSync(path, 'utf8')).toBe('{"OPENAI_KEY":"key"}')
   })
 
-  test.skipIf(process.getuid?.() === 0)('are not replaced when they may not be written', () => {
+  test.skipIf(process.getuid?.() === 0).each([0o400, 0o200])('with the rights %o are not replaced', rights => {
     const path = join(home, 'settings.json')
     writeJson(path, { turn: 1 })
-    chmodSync(path, 0o400)
+    chmodSync(path, rights)
     expect(() => writeJson(path, { turn: 2 })).toThrow()
+    chmodSync(path, 0o600)
     expect(readJson(path)).toEqual({ turn: 1 })
   })
 
