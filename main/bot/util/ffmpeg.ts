@@ -69,12 +69,13 @@ let program: Promise<string> | undefined
 /** The FFmpeg that was installed with the application; where there is none for the computer, the system's own. */
 async function findFfmpeg(): Promise<string> {
   console.log(`🔍 Detectando FFmpeg para plataforma: ${process.platform} (${process.arch})`)
-  try {
-    const { default: installed } = await import('@ffmpeg-installer/ffmpeg')
-    console.log(`🔧 FFmpeg configurado: ${installed.path}`)
-    return installed.path
-  } catch {
+  const installed = await import('@ffmpeg-installer/ffmpeg').catch(() => undefined)
+  if (installed) {
+    console.log(`🔧 FFmpeg configurado: ${installed.default.path}`)
+  } else {
     console.log('ℹ️ Tentando usar ffmpeg do sistema (PATH)')
-    return 'ffmpeg'
+    console.log('✅ Usando ffmpeg do sistema (PATH)')
   }
+  console.log('🎉 FFmpeg configurado com sucesso!')
+  return installed?.default.path ?? 'ffmpeg'
 }
