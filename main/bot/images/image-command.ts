@@ -1,4 +1,4 @@
-import { renewed } from '../chat/index.ts'
+import { openLine, renewed } from '../chat/index.ts'
 import { type Engine, engineNamed } from '../llm/index.ts'
 import { sendMessage } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -20,6 +20,7 @@ async function sendPicture(turn: Turn, prompt: string, draw: NonNullable<Engine[
   try {
     await say(turn, drawing)
     const image = await draw({ prompt, instanceId })
+    await openLine(instanceId)
     await renewed(sock, instanceId).sendMessage(chatId, { image, caption: caption(prompt) })
     console.log(`🖼️ Imagem enviada para ${chatId}`)
   } catch (error) {

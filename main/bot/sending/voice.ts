@@ -2,7 +2,7 @@ import { readFile, rm } from 'node:fs/promises'
 import type { WaSession } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
-import { renewed } from '../chat/index.ts'
+import { openLine, renewed } from '../chat/index.ts'
 import { completeEngine } from '../llm/index.ts'
 import { preprocessAudio } from '../util/index.ts'
 import { sendMessage } from './texts.ts'
@@ -50,13 +50,14 @@ async function speakAnswer({ chatId, sock, instanceId, messageId, answer }: Spok
     console.log('🔗 A resposta contém um link e vai como texto')
     return false
   }
-  inBackground('Aviso de gravação', () => sock.sendPresenceUpdate('recording', chatId))
+  inBackground('Aviso de gravação', () => renewed(sock, instanceId).sendPresenceUpdate('recording', chatId))
   try {
     const filePath = await completeEngine(settings.get(instanceId)?.AI_SELECTED).speak({
       text: answer,
       messageId,
       instanceId,
     })
+    await openLine(instanceId)
     const isSent = await sendAudio({ chatId, sock, instanceId, filePath })
     inBackground('Arquivo de voz não apagado', () => rm(filePath, { force: true }))
     return isSent

@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import type { FileList, InstanceSettings } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
 import { getArquivosDir, isPlainFileName } from '../../storage/index.ts'
+import { openLine } from '../chat/index.ts'
 import { generateMessageWithGPT, matchWithAI } from '../llm/index.ts'
 import { sendFile, sendMessage } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -62,6 +63,7 @@ async function sendEntry(turn: Turn, { arquivos, mensagens }: FileList, entry: n
   }
   await say(turn, mensagens?.[entry] ?? '')
   const relatedMessage = await generateMessageWithGPT({ fileName, instanceId, currentMessage: text, AI_SELECTED })
+  await openLine(instanceId)
   const wasSent = await sendFile({ chatId, filePath, sock: turn.sock, relatedMessage, instanceId })
   if (!wasSent) await say(turn, fileNotSent)
   return true

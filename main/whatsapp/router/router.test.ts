@@ -1,8 +1,10 @@
+import { mkdir, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { channels } from '../../../shared/channels.ts'
 import type { FlowRecord, InstanceSettings } from '../../../shared/settings.ts'
 import type { World, WorldOptions } from '../../../simulator/index.ts'
-import { wordsOf } from '../../../simulator/services/index.ts'
+import { paint, wordsOf } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 
 const shop = (settings: Partial<InstanceSettings> = {}, answers: WorldOptions['answers'] = []) =>
@@ -119,6 +121,14 @@ test('a message that cannot be read costs nobody else an answer', async () => {
   expect(ana(world).received).toEqual(['Respondi.'])
 })
 
+test('the log shows a message as it came, without the key to its file', async () => {
+  const world = await shop()
+  await ana(world).sends({ image: paint('bolo'), caption: 'Que bolo é este?' })
+  const log = (await world.window.call('get-logs')).join()
+  expect(log).toContain('"caption":"Que bolo é este?"')
+  expect(log).not.toMatch(/mediaKey"|Thumbnail"/)
+})
+
 test('a customer who was answered before is asked to repeat what arrived unreadable, unless it can be read soon', async () => {
   const world = await shop({ MODO_CAMPANHA: true }, ['Respondi.'])
   await ana(world).scrambles()
@@ -159,13 +169,30 @@ test('a drop in the middle of an answer costs the customer no part of it', async
   expect(ana(world).received).toEqual(['Temos bolo de cenoura.', 'Temos bolo de fubá.', 'Temos pão de queijo.'])
 })
 
-test('the answer to a file, which goes out without a turn, waits for the line as well', async () => {
-  const atOnce = { TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS: '0' }
-  const world = await shop(atOnce, [{ answer: 'É o seu contrato.', delay: 3000 }])
-  await ana(world).sends({ document: Buffer.from('%PDF-1.7'), mimetype: 'application/pdf', fileName: 'contrato.pdf' })
+const catalogue = { nome: 'lista 1', arquivos: ['catálogo.pdf'], prompts: ['catálogo'], mensagens: [''] }
+const pdf = { document: Buffer.from('%PDF-1.7'), mimetype: 'application/pdf', fileName: 'contrato.pdf' }
+
+test.each([
+  ['a spoken answer', { RESPONDER_AUDIO_POR_VOZ: 'habilitada' }, { text: 'Oi' }, 'voice'],
+  ['a picture', { AI_SELECTED: 'GEMINI', GEMINI_KEY: 'key' }, { text: '/imagem um bolo' }, 'image'],
+  [
+    'a file of the shop',
+    { LISTA_ARQUIVOS: 'habilitada', LISTA_DE_ARQUIVOS_COMPLETA: [catalogue] },
+    { text: 'Catálogo' },
+    'document',
+  ],
+  ['the answer to a file', {}, pdf, 'text'],
+] as const)('%s that is ready during a drop is sent once the line is back', async (_, settings, question, kind) => {
+  const world = await shop(settings as Partial<InstanceSettings>, [{ delay: 1000 }])
+  const files = join(world.home, 'pexa-gpt-auth', 'arquivos')
+  await mkdir(files, { recursive: true })
+  await writeFile(join(files, 'catálogo.pdf'), pdf.document)
+  await ana(world).sends(question)
+  while (world.models.requests.length === 0) await world.passes('100ms')
   await world.network.instances.get('default')!.drops()
   await world.passes('20s')
-  expect(ana(world).received).toEqual(['É o seu contrato.'])
+  expect(ana(world).inbox.map(message => message.kind)).toContain(kind)
+  expect(ana(world).received.join()).not.toMatch(/erro|desculpe/i)
 })
 
 test('questions are answered one after the other, also when a drop holds up the first answer', async () => {

@@ -33,7 +33,7 @@ function markRead({ instanceId, msg }: Arrival): void {
   inBackground('Confirmação de leitura', () => currentSession(instanceId)?.readMessages([msg.key]))
 }
 
-/** Plans the chat's turn anew with every message: the latest one counts. What a turn finds waiting at its end is next. */
+/** Plans the chat's turn anew with every message: the latest one counts. During a turn its end does it. */
 function planTurn(arrival: Arrival): void {
   const { instanceId, chatId } = arrival
   const { messageTimeouts, processingStates } = chatsAtWork(instanceId)
