@@ -41,6 +41,14 @@ test('an hour passes with all that belongs to it: each request is answered befor
   expect(clock.now().toISOString()).toBe('2027-01-04T10:59:00.000Z')
 })
 
+test('a busy computer makes nothing due before its time', async () => {
+  const clock = startClock('2027-01-04T10:00:00Z')
+  const end = performance.now() + 500
+  while (performance.now() < end);
+  await clock.rests()
+  expect(clock.now().toISOString()).toMatch(/^2027-01-04T10:00:00.[01]/)
+})
+
 test('waits that follow each other end at their moments, also with files and programs at work between them', async () => {
   const clock = startClock('2027-01-04T10:00:00Z')
   const moments: string[] = []

@@ -13,6 +13,8 @@ export interface Clock {
 
 const UNITS_MS = { ms: 1, s: 1000, m: 60_000, h: 3_600_000, d: 86_400_000 }
 const BEAT_MS = 10
+/** On a busy computer the clock goes slower: what happens in the meantime stays the same. */
+const LONGEST_BEAT_MS = 2 * BEAT_MS
 
 const { now } = Date
 
@@ -53,7 +55,7 @@ function installClock() {
   setInterval(() => {
     const beat = Math.floor(performance.now() - last)
     last += beat
-    if (!leaping) fake.tick(beat)
+    if (!leaping) fake.tick(Math.min(beat, LONGEST_BEAT_MS))
   }, BEAT_MS).unref()
 
   const nextMoment = () => fake.timerHeap?.peek()?.callAt ?? Infinity

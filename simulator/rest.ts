@@ -7,17 +7,18 @@ import type { Worker } from 'node:worker_threads'
 
 const QUIET_TURNS = 3
 const EAGER_TURNS = 200
-const PATIENCE_MS = 90_000
+/** A minute; on a busy computer, where everything takes longer, so does a turn. */
+const MOST_TURNS = 50_000
 const { setImmediate, setTimeout } = globalThis
 
 let resting: Promise<void> | undefined
+let turns = 0
 let quietTurns = 0
-let patienceEnds = 0
 
 /** Resolves when everything under way in this process has come to an end, or waits for the clock. */
 export function comesToRest(): Promise<void> {
+  turns = 0
   quietTurns = 0
-  patienceEnds = performance.now() + PATIENCE_MS
   resting ??= untilQuiet()
   return resting
 }
@@ -25,12 +26,13 @@ export function comesToRest(): Promise<void> {
 async function untilQuiet(): Promise<void> {
   try {
     let events = eventsSoFar()
-    for (let turn = 0; quietTurns < QUIET_TURNS; turn++) {
-      await (turn < EAGER_TURNS ? nextTurn() : shortSleep())
+    while (quietTurns < QUIET_TURNS) {
+      await (turns < EAGER_TURNS ? nextTurn() : shortSleep())
+      turns += 1
       const before = events
       events = eventsSoFar()
       quietTurns = events === before && workUnderWay().length === 0 ? quietTurns + 1 : 0
-      if (performance.now() > patienceEnds) throw new Error(`No end is in sight of: ${workUnderWay().join(', ')}`)
+      if (turns > MOST_TURNS) throw new Error(`No end is in sight of: ${workUnderWay().join(', ') || 'its events'}`)
     }
   } finally {
     resting = undefined
