@@ -519,6 +519,7 @@ export const en: TranslationTable = {
     olderModels: 'Older models',
     discardQuestion: 'What you changed here has not been saved yet.',
     discard: 'Discard',
+    keepEditing: 'Keep editing',
   },
   features: {
     audience: 'Who the AI answers',

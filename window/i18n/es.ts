@@ -520,6 +520,7 @@ export const es: TranslationTable = {
     olderModels: 'Modelos anteriores',
     discardQuestion: 'Lo que has cambiado aquí todavía no se ha guardado.',
     discard: 'Descartar',
+    keepEditing: 'Seguir editando',
   },
   features: {
     audience: 'A quién atiende la IA',

@@ -19,9 +19,12 @@ const textsOf = (table: TranslationTable) =>
 const useTexts = create(() => textsOf(ptBr))
 let [shown] = languages
 
+/** The language that the window speaks for a code, also for one that it doesn't know. */
+export const languageOf = (code: string) => languages.find(each => each.code === code) ?? languages[0]
+
 /** Switches every text on display, as soon as the language is loaded. */
 export async function showLanguage(code: string): Promise<void> {
-  const language = languages.find(each => each.code === code) ?? languages[0]
+  const language = languageOf(code)
   if (language === shown) return
   shown = language
   const texts = textsOf(await language.load())

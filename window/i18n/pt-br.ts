@@ -523,6 +523,7 @@ export const ptBr = {
     olderModels: 'Modelos anteriores',
     discardQuestion: 'O que você mudou aqui ainda não foi salvo.',
     discard: 'Descartar',
+    keepEditing: 'Continuar editando',
   },
   features: {
     audience: 'Quem a IA atende',

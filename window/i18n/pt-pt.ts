@@ -521,6 +521,7 @@ export const ptPt: TranslationTable = {
     olderModels: 'Modelos anteriores',
     discardQuestion: 'As alterações que fez aqui ainda não foram guardadas.',
     discard: 'Descartar',
+    keepEditing: 'Continuar a editar',
   },
   features: {
     audience: 'Quem a IA atende',

@@ -1,14 +1,19 @@
 import { setInterfaceLanguage, useSetting } from '../dashboard/index.ts'
-import { languages } from '../i18n/index.ts'
+import { languageOf, languages } from '../i18n/index.ts'
 import classes from './TopBar.module.css'
 
 export function Languages() {
-  const current = useSetting('LANG')
+  const current = languageOf(useSetting('LANG'))
   return (
     <div className={classes.languages}>
-      {languages.map(({ code, name, flag }) => (
-        <button key={code} type="button" aria-pressed={code === current} onClick={() => setInterfaceLanguage(code)}>
-          <img src={flag} alt={name} />
+      {languages.map(language => (
+        <button
+          key={language.code}
+          type="button"
+          aria-pressed={language === current}
+          onClick={() => setInterfaceLanguage(language.code)}
+        >
+          <img src={language.flag} alt={language.name} />
         </button>
       ))}
     </div>

@@ -1,5 +1,6 @@
 import { Button, Text, TextInput } from '@mantine/core'
-import { type FormEvent, useState } from 'react'
+import { IconCheck } from '@tabler/icons-react'
+import type { FormEvent } from 'react'
 import {
   accountName,
   chooseInstance,
@@ -14,19 +15,19 @@ import classes from './AccountsDialog.module.css'
 
 interface Props {
   instanceId: string
-  isRenamed: boolean
-  startRename: () => void
-  endRename: () => void
+  /** What is typed while the account is being renamed. */
+  newName: string | undefined
+  rename: (newName: string | undefined) => void
 }
 
-export function Account({ instanceId, isRenamed, startRename, endRename }: Props) {
-  if (isRenamed) return <RenameForm instanceId={instanceId} end={endRename} />
+export function Account({ instanceId, newName, rename }: Props) {
+  if (newName !== undefined) return <RenameForm instanceId={instanceId} newName={newName} rename={rename} />
   return (
     <li className={classes.account}>
       <AccountButton instanceId={instanceId} />
       {isRemovable(instanceId) && (
         <div className={classes.actions}>
-          <Button size="xs" variant="default" onClick={startRename}>
+          <Button size="xs" variant="default" onClick={() => rename(instanceId)}>
             Editar
           </Button>
           <Button size="xs" variant="default" onClick={() => remove(instanceId)}>
@@ -53,7 +54,9 @@ function AccountButton({ instanceId }: { instanceId: string }) {
       disabled={isSelected}
       onClick={() => chooseInstance(instanceId)}
     >
-      <span className={classes.name}>{accountName(instanceId)}</span>
+      <span className={classes.name}>
+        {accountName(instanceId)} {isSelected && <IconCheck size={16} aria-hidden />}
+      </span>
       <Text component="span" size="sm" c={isConnected ? 'lime' : 'red.4'}>
         {isConnected ? 'Conectado' : 'Desconectado'}
       </Text>
@@ -66,27 +69,26 @@ function AccountButton({ instanceId }: { instanceId: string }) {
   )
 }
 
-function RenameForm({ instanceId, end }: { instanceId: string; end: () => void }) {
-  const [name, setName] = useState(instanceId)
-  async function rename(event: FormEvent) {
+function RenameForm({ instanceId, newName, rename }: Props & { newName: string }) {
+  async function save(event: FormEvent) {
     event.preventDefault()
-    if (await renameInstance(instanceId, name)) end()
+    if (await renameInstance(instanceId, newName)) rename(undefined)
   }
   return (
     <li>
-      <form className={classes.account} onSubmit={rename}>
+      <form className={classes.account} onSubmit={save}>
         <TextInput
           className={classes.rename}
           aria-label="Novo nome"
-          value={name}
-          onChange={event => setName(event.target.value)}
+          value={newName}
+          onChange={event => rename(event.target.value)}
           autoFocus
         />
         <div className={classes.actions}>
           <Button size="xs" type="submit">
             Salvar
           </Button>
-          <Button size="xs" variant="default" onClick={end}>
+          <Button size="xs" variant="default" onClick={() => rename(undefined)}>
             Cancelar
           </Button>
         </div>

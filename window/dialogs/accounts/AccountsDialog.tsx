@@ -9,7 +9,7 @@ const addLabel = 'Adicionar Nova Conta'
 
 export function AccountsDialog() {
   const instances = useDashboard(state => state.instances)
-  const [renamed, setRenamed] = useState<string>()
+  const [renamed, setRenamed] = useState<{ instanceId: string; newName: string }>()
   return (
     <Dialog name="accounts" title="Configuração de Múltiplas Contas - SAAS" size="lg">
       <Introduction />
@@ -21,9 +21,8 @@ export function AccountsDialog() {
           <Account
             key={instanceId}
             instanceId={instanceId}
-            isRenamed={renamed === instanceId}
-            startRename={() => setRenamed(instanceId)}
-            endRename={() => setRenamed(undefined)}
+            newName={renamed?.instanceId === instanceId ? renamed.newName : undefined}
+            rename={newName => setRenamed(newName === undefined ? undefined : { instanceId, newName })}
           />
         ))}
       </ul>

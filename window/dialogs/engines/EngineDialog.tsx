@@ -22,7 +22,8 @@ export function EngineDialog<E extends Engine>({ engine, title, ...form }: Props
   const translate = useTranslate()
   const edited = useRef(false)
   const mayClose = async () =>
-    !edited.current || confirm(translate('engines.discardQuestion'), translate('engines.discard'))
+    !edited.current ||
+    confirm(translate('engines.discardQuestion'), translate('engines.discard'), translate('engines.keepEditing'))
   return (
     <Dialog name={engine} title={title} size="lg" mayClose={mayClose}>
       <EngineForm engine={engine} edited={edited} {...form} />

@@ -8,6 +8,7 @@ import { EngineDialog } from './EngineDialog.tsx'
 import classes from './engines.module.css'
 import { InstructionsField, KeyField } from './fields.tsx'
 
+const KEY_PAGE = 'https://platform.openai.com/api-keys'
 const MODELS_PAGE = 'https://platform.openai.com/docs/models'
 
 export function GptDialog() {
@@ -18,6 +19,11 @@ export function GptDialog() {
         <>
           <KeyField
             label={translate('gptSettingsDialog.openAIKey')}
+            description={
+              <>
+                {translate('grokSettingsDialog.gereUmaEm')} <WebLink address={KEY_PAGE} />
+              </>
+            }
             value={copy.OPENAI_KEY}
             onChange={OPENAI_KEY => change({ OPENAI_KEY })}
           />
@@ -70,7 +76,7 @@ function Temperature({ value, onChange }: { value: number; onChange: (value: num
   const label = translate('gptSettingsDialog.temperatura')
   return (
     <Input.Wrapper label={`${label} (${value})`} labelElement="div">
-      <Slider thumbLabel={label} label={null} min={0} max={1.3} step={0.1} value={value} onChange={onChange} />
+      <Slider mt={14} thumbLabel={label} label={null} min={0} max={1.3} step={0.1} value={value} onChange={onChange} />
       <div className={classes.ends}>
         <span>{translate('gptSettingsDialog.conservador')}</span>
         <span>{translate('gptSettingsDialog.criativo')}</span>

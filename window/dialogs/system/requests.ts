@@ -18,7 +18,7 @@ on('close-dialog', remove)
 onConnectionChange(() => isConnectionLost() && useRequests.setState([], true))
 
 /** Asks the owner before something is done that cannot be undone; true when he wants it. */
-export function confirm(message: string, action: string): Promise<boolean> {
+export function confirm(message: string, action: string, refusal = translate('dialogs.cancel')): Promise<boolean> {
   return new Promise(resolve => {
     const question: Request = {
       id: --lastOwnId,
@@ -26,7 +26,7 @@ export function confirm(message: string, action: string): Promise<boolean> {
       type: 'warning',
       title: action,
       message,
-      buttons: [translate('dialogs.cancel'), action],
+      buttons: [refusal, action],
       defaultId: 0,
       cancelId: 0,
       tell: answer => resolve(answer === 1),

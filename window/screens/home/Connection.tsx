@@ -45,10 +45,13 @@ export function Connection() {
         <Button
           variant="subtle"
           color="gray"
+          title={accountName(selected)}
           rightSection={<IconSelector size={16} aria-hidden />}
           onClick={() => openDialog('accounts')}
         >
-          {translate('inicioT.contaSelecionada')}: {accountName(selected)}
+          <span className={classes.account}>
+            {translate('inicioT.contaSelecionada')}: {accountName(selected)}
+          </span>
         </Button>
       </div>
     </section>

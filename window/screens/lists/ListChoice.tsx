@@ -17,14 +17,13 @@ export function ListChoice({ family }: { family: ListFamily }) {
   const names = [...new Set(lists.map(({ nome }) => nome))]
   return (
     <>
-      <div className={classes.choice}>
+      <div className={classes.columns}>
         <Choice
           label={translate(family.choose)}
           value={selected}
           options={names.map(name => ({ value: name, label: name }))}
           onChoose={name => selectList(family, name)}
         />
-        <span className={classes.or}>{translate(`${family.texts}.ou`)}</span>
         <NewList family={family} onAdded={setAdded} />
       </div>
       <div className={classes.added} role="status">
@@ -47,7 +46,11 @@ function NewList({ family, onAdded }: { family: ListFamily; onAdded: (name: stri
   return (
     <form className={classes.entry} onSubmit={add}>
       <TextInput
-        label={label}
+        label={
+          <>
+            <span className={classes.or}>{translate(`${family.texts}.ou`)}</span> {label}
+          </>
+        }
         placeholder={translate('listaExclusaoT.nomeNovaLista')}
         value={name}
         onChange={event => setName(event.target.value)}

@@ -13,7 +13,9 @@ export function ListHeader({ family }: { family: ListFamily }) {
       <Title order={1} size="h2">
         {translate(family.title)}
       </Title>
-      <SettingSwitch setting={family.feature} label={translate(`features.${family.feature}`)} />
+      <div className={classes.columns}>
+        <SettingSwitch setting={family.feature} label={translate(`features.${family.feature}`)} />
+      </div>
       <ListChoice family={family} />
     </header>
   )
