@@ -38,6 +38,8 @@ export function writeClipboard(text: string): Promise<void> {
 }
 
 const mainModule = join(applicationFolder, 'main', 'main.ts')
+/** As `npm start` does, it also brings in what an update needs. */
+const startScript = join(applicationFolder, 'scripts', 'start.js')
 
 /** Has the system start the application when its user logs in. */
 export function startWithSystem(): Promise<void> {
@@ -59,7 +61,7 @@ async function writeLauncher(): Promise<string> {
   await mkdir(folder, { recursive: true, mode: 0o700 })
   const windows = process.platform === 'win32'
   const launcher = join(folder, windows ? `${APPLICATION}.wsf` : APPLICATION)
-  const script = (windows ? windowsLauncher : shellLauncher)(process.execPath, mainModule)
+  const script = (windows ? windowsLauncher : shellLauncher)(process.execPath, startScript)
   await writeFile(launcher, script, { mode: 0o700 })
   // The entry puts quotes around the whole.
   return windows ? `${process.env.SystemRoot}\\System32\\wscript.exe" "${launcher}` : launcher
