@@ -93,6 +93,9 @@ test('an account is given the settings of another one, a new name, and goes', as
   await owner.openAccounts()
   await owner.press('Editar')
   await page.getByLabel('Novo nome').fill('Praia')
+  await page.keyboard.press('Escape')
+  await owner.openAccounts()
+  await page.getByLabel('Novo nome').press('Enter')
   await page.keyboard.press('Enter')
   await owner.sees('Instância renomeada para Praia com sucesso!')
   await page.keyboard.press('Escape')
@@ -100,6 +103,7 @@ test('an account is given the settings of another one, a new name, and goes', as
   await owner.sees(unsaved)
   await owner.save()
   await owner.sees('Configurações salvas com sucesso!')
+  expect(await page.getByRole('alert').count()).toBe(0)
   expect((await settingsOf('Praia'))?.GATILHO_ATIVAR_IA).toBe('Volte')
   expect(await settingsOf('Filial')).toBeUndefined()
 

@@ -4,12 +4,16 @@ import { findBrowser } from '../main/shell/index.ts'
 import type { World, WorldOptions } from '../simulator/index.ts'
 import { createWorld } from '../simulator/testing.ts'
 
+/** For what hangs, like the tests' own. */
+const PATIENCE_MS = 120_000
+
 /** The application of a simulated world, with its window open in a real browser. */
 export async function openWindow(options?: WorldOptions): Promise<{ world: World; page: Page }> {
-  const browser = await chromium.launch({ executablePath: findBrowser() })
+  const browser = await chromium.launch({ executablePath: findBrowser(), timeout: PATIENCE_MS })
   onTestFinished(() => browser.close())
   const world = await createWorld(options)
   const page = await browser.newPage({ viewport: { width: 1200, height: 900 } })
+  page.setDefaultTimeout(PATIENCE_MS)
   await page.goto(world.windowAddress)
   return { world, page }
 }

@@ -553,6 +553,7 @@ export const en: TranslationTable = {
     noneSelected: 'Choose a list or create a new one.',
     added: 'The list “{{name}}” is ready. Choose it to use it.',
     lossQuestion: 'Everything in “{{name}}” will be deleted.',
+    numberAdded: '{{number}} is on the list.',
     countryCode: 'Is it a Brazilian number? Start with 55 and the area code.',
     spreadsheet:
       'In Excel, the numbers come from the first column with content, starting at the second row: the first is the heading.',

@@ -554,6 +554,7 @@ export const es: TranslationTable = {
     noneSelected: 'Selecciona una lista o crea una nueva.',
     added: 'Ya tienes la lista “{{name}}”. Selecciónala para usarla.',
     lossQuestion: 'Se borrará todo lo que hay en “{{name}}”.',
+    numberAdded: '{{number}} está en la lista.',
     countryCode: '¿Es un número de Brasil? Empieza por 55 y el prefijo de la zona.',
     spreadsheet: 'En Excel se lee la primera columna con datos, a partir de la segunda fila: la primera es el título.',
     customerAsks: 'Cuando un cliente pide',

@@ -557,6 +557,7 @@ export const ptBr = {
     noneSelected: 'Escolha uma lista ou crie uma nova.',
     added: 'A lista “{{name}}” está pronta. Escolha-a para usá-la.',
     lossQuestion: 'Tudo o que está em “{{name}}” será apagado.',
+    numberAdded: '{{number}} está na lista.',
     countryCode: 'É um número do Brasil? Comece com 55 e o DDD.',
     spreadsheet: 'No Excel vale a primeira coluna preenchida, a partir da segunda linha: a primeira é o título.',
     customerAsks: 'Quando um cliente pede',

@@ -555,6 +555,7 @@ export const ptPt: TranslationTable = {
     noneSelected: 'Escolha uma lista ou crie uma nova.',
     added: 'A lista “{{name}}” está pronta. Escolha-a para a usar.',
     lossQuestion: 'Tudo o que está em “{{name}}” será apagado.',
+    numberAdded: '{{number}} está na lista.',
     countryCode: 'É um número do Brasil? Comece por 55 e pelo indicativo da região.',
     spreadsheet: 'No Excel, é lida a primeira coluna preenchida, a partir da segunda linha: a primeira é o título.',
     customerAsks: 'Quando um cliente pede',

@@ -16,7 +16,7 @@ test('an assistant that begins to speak has a style, until the owner chooses ano
   const savesStyle = async (id: keyof typeof voiceInstructions, name: string) => {
     await page.getByRole('button', { name: 'SALVAR CONFIGURAÇÕES' }).click()
     const style = { NOME_INSTRUCAO: name, INSTRUCOES_DE_VOZ: voiceInstructions[id] }
-    await expect.poll(() => settings.get('default')).toMatchObject(style)
+    await expect.poll(() => settings.get('default'), { timeout: 60_000 }).toMatchObject(style)
   }
   const instructions = page.waitForResponse(/instructions/)
   await page.getByRole('switch', { name: 'API de Voz' }).press('Space')

@@ -1,6 +1,6 @@
 import { Button, Text, TextInput } from '@mantine/core'
 import { IconCheck } from '@tabler/icons-react'
-import type { FormEvent } from 'react'
+import { type FormEvent, useState } from 'react'
 import {
   accountName,
   chooseInstance,
@@ -70,9 +70,12 @@ function AccountButton({ instanceId }: { instanceId: string }) {
 }
 
 function RenameForm({ instanceId, newName, rename }: Props & { newName: string }) {
+  const [isSaving, setSaving] = useState(false)
   async function save(event: FormEvent) {
     event.preventDefault()
+    setSaving(true)
     if (await renameInstance(instanceId, newName)) rename(undefined)
+    setSaving(false)
   }
   return (
     <li>
@@ -85,7 +88,7 @@ function RenameForm({ instanceId, newName, rename }: Props & { newName: string }
           autoFocus
         />
         <div className={classes.actions}>
-          <Button size="xs" type="submit">
+          <Button size="xs" type="submit" loading={isSaving}>
             Salvar
           </Button>
           <Button size="xs" variant="default" onClick={() => rename(undefined)}>

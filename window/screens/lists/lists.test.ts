@@ -40,6 +40,7 @@ test('only the customers of an imported list are answered', async () => {
   await screen.getByText('2 números encontrados').waitFor()
   await press('Importar para Lista')
   await page.getByText('2 números importados com sucesso!').waitFor()
+  await screen.getByRole('searchbox').fill('21 97777')
   await press('Remover +5521977776666')
   await save(page)
 

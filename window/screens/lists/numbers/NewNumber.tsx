@@ -1,21 +1,31 @@
 import { Button, Text, TextInput } from '@mantine/core'
 import { type FormEvent, useState } from 'react'
-import { currentSettings, openDialog } from '../../../dashboard/index.ts'
+import { currentSettings, openDialog, useSettings } from '../../../dashboard/index.ts'
 import { useTranslate } from '../../../i18n/index.ts'
 import { toast } from '../../../ui/toast.ts'
 import type { NumberFamily } from '../families.ts'
 import lists from '../lists.module.css'
-import { changeNumbers, selectedList } from './editing.ts'
+import { bareNumber, changeNumbers, selectedList } from './editing.ts'
 import classes from './numbers.module.css'
 
 /** Takes a number as it is typed. */
 export function NewNumber({ family }: { family: NumberFamily }) {
   const translate = useTranslate()
   const [number, setNumber] = useState('')
-  const lacksCountry = /^(?!55)\d{10,11}$/.test(number.replace(/[\s().-]/g, ''))
+  const [added, setAdded] = useState('')
+  const isListed = useSettings(settings => selectedList(settings, family)?.numeros.includes(added))
+  const lacksCountry = /^(?!55)\d{10,11}$/.test(bareNumber(number))
   function add(event: FormEvent) {
     event.preventDefault()
-    if (addNumber(family, number)) setNumber('')
+    if (!addNumber(family, number)) return
+    setNumber('')
+    setAdded(number)
+  }
+  function advice(): string {
+    if (lacksCountry) return translate('lists.countryCode')
+    // Nobody would see it at the end of a long list.
+    if (added && isListed && !number) return translate('lists.numberAdded', { number: added })
+    return translate(`${family.texts}.exemplo`)
   }
   return (
     <form className={lists.panel} onSubmit={add}>
@@ -30,7 +40,7 @@ export function NewNumber({ family }: { family: NumberFamily }) {
         <Button type="submit">{translate(`${family.texts}.adicionarNumero`)}</Button>
       </div>
       <Text size="sm" c={lacksCountry ? 'orange.4' : 'dimmed'} role="status">
-        {translate(lacksCountry ? 'lists.countryCode' : `${family.texts}.exemplo`)}
+        {advice()}
       </Text>
     </form>
   )

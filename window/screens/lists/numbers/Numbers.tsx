@@ -8,7 +8,7 @@ import { removeList } from '../editing.ts'
 import type { NumberFamily } from '../families.ts'
 import { ListActions } from '../ListActions.tsx'
 import lists from '../lists.module.css'
-import { changeNumbers, selectedList } from './editing.ts'
+import { bareNumber, changeNumbers, selectedList } from './editing.ts'
 import classes from './numbers.module.css'
 import { PhoneNumber } from './PhoneNumber.tsx'
 
@@ -19,7 +19,8 @@ export function Numbers({ family }: { family: NumberFamily }) {
   const [search, setSearch] = useState('')
   const title = list?.nome || translate(family.title)
   const numbers = list?.numeros.filter(Boolean) ?? []
-  const found = numbers.filter(number => number.includes(search))
+  const sought = bareNumber(search)
+  const found = numbers.filter(number => bareNumber(number).includes(sought))
   const nothingFound: TextKey = search ? `${family.texts}.nenhumResultado` : 'lists.empty'
   return (
     <section className={lists.panel}>

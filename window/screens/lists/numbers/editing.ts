@@ -7,6 +7,9 @@ import type { NumberFamily } from '../families.ts'
 export const selectedList = (settings: InstanceSettings, family: NumberFamily): NumberList | undefined =>
   settings[family.lists].find(({ nome }) => nome === settings[family.selected])
 
+/** A number without what people write between its digits, and what the window shows between them. */
+export const bareNumber = (number: string): string => number.replace(/[\s().-]/g, '')
+
 /** Whether there was a selected list whose numbers could be changed. */
 export function changeNumbers(family: NumberFamily, change: (numbers: string[]) => string[]): boolean {
   const selected = selectedList(currentSettings(), family)
