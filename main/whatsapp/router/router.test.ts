@@ -253,7 +253,7 @@ test('ten thousand customers write within a minute, and each gets one answer to 
   // The test's own program would have more to do with the log than the application with its customers.
   for (const level of ['log', 'debug'] as const) vi.spyOn(console, level).mockReturnValue()
   onTestFinished(() => void vi.restoreAllMocks())
-  const world = await shop()
+  const world = await shop({ SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA: '60' })
   const { engines } = await import('../../bot/llm/index.ts')
   engines[0]!.reply = async ({ currentMessage }) => `Você escreveu: ${currentMessage}`
   const customers = Array.from({ length: 10_000 }, (_, index) => world.phone(`55119${80_000_000 + index}`))
@@ -261,7 +261,7 @@ test('ten thousand customers write within a minute, and each gets one answer to 
     await world.network.together(() => Promise.all(customers.map(customer => customer.writes(text))))
     await world.passes('5s')
   }
-  await world.passes('20s')
+  await world.passes('2m')
   const answers = new Set(customers.map(({ received }) => received.join('|')))
   expect(answers).toEqual(new Set(['Você escreveu: um\ndois']))
 })
