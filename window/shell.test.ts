@@ -10,7 +10,10 @@ class PageSocket extends WebSocket {
     super(address, { origin: `http://${address.host}` })
     // In a browser a connection that cannot be made only closes.
     this.on('error', () => {})
-    PageSocket.last = this
+    // Pages of earlier tests go on trying.
+    this.on('open', () => {
+      PageSocket.last = this
+    })
   }
 }
 

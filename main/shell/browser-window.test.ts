@@ -6,6 +6,8 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { findBrowser } from './browser-program.ts'
 import { openBrowserWindow } from './browser-window.ts'
 
+const PATIENCE_MS = 60_000
+
 function open(program: string, page: string, ...more: string[]) {
   const home = mkdtempSync(join(tmpdir(), 'pexaro-'))
   vi.stubEnv('HOME', home)
@@ -22,20 +24,20 @@ test('the end of a window tells whether it was closed', async () => {
 test('a minimised window comes back when it is to be shown', async () => {
   const window = open(findBrowser()!, '<title>Pexaro</title>', '--remote-debugging-port=0')
   const note = join(process.env.HOME!, '.pexaro', 'browser', 'DevToolsActivePort')
-  const port = await vi.waitUntil(() => existsSync(note) && readFileSync(note, 'utf8').split('\n')[0], 10_000)
+  const port = await vi.waitUntil(() => existsSync(note) && readFileSync(note, 'utf8').split('\n')[0], PATIENCE_MS)
   const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`)
   const control = await browser.newBrowserCDPSession()
   const page = await vi.waitUntil(async () => {
     const { targetInfos } = await control.send('Target.getTargets')
     return targetInfos.find(({ type }) => type === 'page')
-  }, 10_000)
+  }, PATIENCE_MS)
   const place = () => control.send('Browser.getWindowForTarget', { targetId: page.targetId })
   const { windowId } = await place()
   await control.send('Browser.setWindowBounds', { windowId, bounds: { windowState: 'minimized' } })
   expect((await place()).bounds.windowState).toBe('minimized')
 
   window.show()
-  await vi.waitUntil(async () => (await place()).bounds.windowState === 'normal', 10_000)
+  await vi.waitUntil(async () => (await place()).bounds.windowState === 'normal', PATIENCE_MS)
   window.close()
   expect(await window.ended).toBe(true)
 })

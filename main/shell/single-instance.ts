@@ -6,7 +6,7 @@ import { onQuit, quit } from './quit.ts'
 import { openServer, serverAddress } from './server.ts'
 
 const SQLITE_BUSY = 5
-const SHOW_TIMEOUT_MS = 2000
+const SHOW_TIMEOUT_MS = 10_000
 
 const contactPath = () => join(applicationFolderPath(), 'running.json')
 
