@@ -2,6 +2,7 @@ import { Button, Loader, Text } from '@mantine/core'
 import { Activity, Suspense } from 'react'
 import { selectInstance, useDashboard } from './dashboard/index.ts'
 import { useTranslate } from './i18n/index.ts'
+import { ScreenGuard } from './ScreenGuard.tsx'
 import classes from './Screens.module.css'
 import { screens } from './screens/index.tsx'
 
@@ -9,6 +10,7 @@ import { screens } from './screens/index.tsx'
 export function Screens() {
   const translate = useTranslate()
   const current = useDashboard(state => state.screen)
+  const selected = useDashboard(state => state.selectedInstance)
   const ready = useDashboard(state => state.drafts.has(state.selectedInstance))
   return (
     <main className={classes.main}>
@@ -16,9 +18,11 @@ export function Screens() {
       {screens.map(({ id, label, Screen }) => (
         <Activity key={id} mode={ready && id === current ? 'visible' : 'hidden'}>
           <section id={id} aria-label={translate(label)}>
-            <Suspense>
-              <Screen />
-            </Suspense>
+            <ScreenGuard account={selected} failure={<Failure retry={() => location.reload()} />}>
+              <Suspense>
+                <Screen />
+              </Suspense>
+            </ScreenGuard>
           </section>
         </Activity>
       ))}
@@ -28,14 +32,17 @@ export function Screens() {
 
 /** In the place of the screens until the selected account's settings are there. */
 function Waiting() {
-  const translate = useTranslate()
   const missing = useDashboard(state => state.settingsMissing)
   const selected = useDashboard(state => state.selectedInstance)
-  if (!missing) return <Loader className={classes.loader} />
+  return missing ? <Failure retry={() => selectInstance(selected)} /> : <Loader className={classes.loader} />
+}
+
+function Failure({ retry }: { retry: () => void }) {
+  const translate = useTranslate()
   return (
-    <div className={classes.missing} role="alert">
+    <div className={classes.failure} role="alert">
       <Text>{translate('settings.missing')}</Text>
-      <Button onClick={() => selectInstance(selected)}>{translate('settings.retry')}</Button>
+      <Button onClick={retry}>{translate('settings.retry')}</Button>
     </div>
   )
 }

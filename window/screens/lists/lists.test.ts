@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { utils, write } from '@e965/xlsx'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import type { NumberList } from '../../../shared/settings.ts'
 import type { WorldOptions } from '../../../simulator/index.ts'
 import { openWindow } from '../../testing.ts'
 
@@ -101,4 +102,15 @@ test('a file leaves its list with its prompt and message, and none leaves by a s
   await page.getByRole('dialog').getByRole('button', { name: 'Limpar Lista' }).click()
   await screen.getByText('Ainda não há arquivos nesta lista.').waitFor()
   expect(existsSync(join(folder, 'b.pdf'))).toBe(false)
+})
+
+test('lists that somebody damaged cost their own screen, not the window', async () => {
+  const { page, screen, press } = await openScreen('Lista de Exclusão', {
+    paired: false,
+    settings: { NAO_RESPONDER: [{ nome: 'lista 1' } as NumberList] },
+  })
+  await screen.getByText('As configurações desta conta não puderam ser lidas.').waitFor()
+  await press('Menu')
+  await press('Início')
+  await page.getByRole('heading', { name: 'Desconectado do WhatsApp' }).waitFor()
 })
