@@ -21,23 +21,38 @@ test('the end of a window tells whether it was closed', async () => {
   expect(await open(process.execPath, '').ended).toBe(false)
 })
 
-test('a minimised window comes back when it is to be shown', async () => {
+/** An open window, and another program that controls its browser too. */
+async function openWithControl() {
   const window = open(findBrowser()!, '<title>Pexaro</title>', '--remote-debugging-port=0')
+  onTestFinished(async () => {
+    window.close()
+    await window.ended
+  })
   const note = join(process.env.HOME!, '.pexaro', 'browser', 'DevToolsActivePort')
   const port = await vi.waitUntil(() => existsSync(note) && readFileSync(note, 'utf8').split('\n')[0], PATIENCE_MS)
   const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`)
   const control = await browser.newBrowserCDPSession()
-  const page = await vi.waitUntil(async () => {
+  async function pages() {
     const { targetInfos } = await control.send('Target.getTargets')
-    return targetInfos.find(({ type }) => type === 'page')
-  }, PATIENCE_MS)
-  const place = () => control.send('Browser.getWindowForTarget', { targetId: page.targetId })
+    return targetInfos.filter(({ type }) => type === 'page').map(({ targetId }) => targetId)
+  }
+  const page = await vi.waitUntil(async () => (await pages())[0], PATIENCE_MS)
+  return { window, control, pages, page }
+}
+
+test('a minimised window comes back when it is to be shown', async () => {
+  const { window, control, page } = await openWithControl()
+  const place = () => control.send('Browser.getWindowForTarget', { targetId: page })
   const { windowId } = await place()
   await control.send('Browser.setWindowBounds', { windowId, bounds: { windowState: 'minimized' } })
   expect((await place()).bounds.windowState).toBe('minimized')
-
   window.show()
   await vi.waitUntil(async () => (await place()).bounds.windowState === 'normal', PATIENCE_MS)
-  window.close()
-  expect(await window.ended).toBe(true)
+})
+
+test('the shortcuts of the browser open nothing beside the window', async () => {
+  const { control, pages, page } = await openWithControl()
+  await control.send('Target.createTarget', { url: 'about:blank', newWindow: true })
+  await vi.waitUntil(async () => (await pages()).length === 1, PATIENCE_MS)
+  expect(await pages()).toEqual([page])
 })

@@ -56,7 +56,12 @@ export function openBrowserWindow(
   let page: string | undefined
   const command = openControl(browser.stdio[3] as Writable, browser.stdio[4] as Readable, react)
   function react({ method, params, result }: BrowserMessage): void {
-    if (method === 'Target.targetCreated' && params?.targetInfo?.type === 'page') page ??= params.targetInfo.targetId
+    if (method === 'Target.targetCreated' && params?.targetInfo?.type === 'page') {
+      const { targetId, openerId } = params.targetInfo
+      page ??= targetId
+      // Opened by one of the browser's own shortcuts, such as Ctrl+N.
+      if (targetId !== page && !openerId) command('Target.closeTarget', { targetId })
+    }
     // Some systems keep a browser running without a window.
     if (method === 'Target.targetDestroyed' && params?.targetId === page) command('Browser.close')
     if (result?.bounds?.windowState === 'minimized') {
@@ -95,7 +100,7 @@ function openControl(commands: Writable, events: Readable, onMessage: (message: 
 /** An event, or the answer to a command. */
 interface BrowserMessage {
   method?: string
-  params?: { targetId?: string; targetInfo?: { targetId: string; type: string } }
+  params?: { targetId?: string; targetInfo?: { targetId: string; type: string; openerId?: string } }
   result?: { windowId?: number; bounds?: { windowState: string } }
 }
 
