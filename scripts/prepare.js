@@ -20,16 +20,22 @@ function surroundings() {
   return { cwd: root, stdio: 'inherit', shell: windows, env }
 }
 
+/** On Windows the programs are scripts of the shell, which takes one line. */
+const begin = (start, command, args) =>
+  windows
+    ? start([command, ...args.map(argument => `"${argument}"`)].join(' '), surroundings())
+    : start(command, args, surroundings())
+
 /** Runs a command to its end; a failure ends this script too. */
 export function run(command, args) {
-  const { status, error } = spawnSync(command, args, surroundings())
+  const { status, error } = begin(spawnSync, command, args)
   if (error) console.error(error.message)
   if (status !== 0) process.exit(status ?? 1)
 }
 
 /** Hands over to a program that runs on: it gets this script's signals, and its end is this script's end. */
 export function become(command, args) {
-  const program = spawn(command, args, surroundings())
+  const program = begin(spawn, command, args)
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => program.kill(signal))
   program.on('exit', code => process.exit(code ?? 1))
   if (process.env.npm_lifecycle_event) whenParentEnds(() => program.kill())
