@@ -63,3 +63,13 @@ test('a redirect is not followed, for it would take the key to another host', as
   const { status } = await patientFetch(`${address}/models`, { method: 'POST', body: '{}' })
   expect([status, asked]).toEqual([307, ['/models']])
 })
+
+test('a service that closes the line after its answer is reached again', async () => {
+  const used = new WeakSet()
+  const address = await serviceThat(({ socket }, response) => {
+    if (used.has(socket)) socket.destroy()
+    else response.end('{}')
+    used.add(socket)
+  })
+  for (let request = 0; request < 2; request++) expect((await patientFetch(address)).status).toBe(200)
+})

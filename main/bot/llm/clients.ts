@@ -57,8 +57,10 @@ export async function patientFetch(input: string | URL | Request, init?: Request
   const headers = Object.fromEntries(request.headers)
   const body = text ?? Buffer.from(await request.arrayBuffer())
   const { request: open } = url.startsWith('https:') ? https : http
+  // Each on a line of its own: one that was kept open might be closed by the service just as the request goes out.
+  const options = { method, headers, signal, agent: false }
   try {
-    const [answer]: IncomingMessage[] = await once(open(url, { method, headers, signal }).end(body), 'response')
+    const [answer]: IncomingMessage[] = await once(open(url, options).end(body), 'response')
     const { statusCode: status, headers: received } = answer!
     const content = await buffer(answer!)
     return new Response(content.length > 0 ? content : null, { status, headers: received as Record<string, string> })
