@@ -1,0 +1,17 @@
+import { chromium } from 'playwright-core'
+import type { TestProject } from 'vitest/node'
+import { findBrowser } from '../main/shell/index.ts'
+
+declare module 'vitest' {
+  export interface ProvidedContext {
+    /** Where the tests find their browser. */
+    browser: string
+  }
+}
+
+/** One browser serves all tests of the window: to start one takes longer than most of them. */
+export default async function startBrowser(project: TestProject): Promise<() => Promise<void>> {
+  const browser = await chromium.launchServer({ executablePath: findBrowser(), timeout: 0 })
+  project.provide('browser', browser.wsEndpoint())
+  return () => browser.close()
+}
