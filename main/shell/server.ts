@@ -10,7 +10,7 @@ import { applicationFolder, config } from '../config.ts'
 import { acceptPage } from './channels.ts'
 import { onQuit } from './quit.ts'
 
-// An import would look at every export and so load what `fetch` needs, which takes as long as the whole application.
+// An import would look at every export and so load what `fetch` needs, which the start has no time for.
 const { createServer } = process.getBuiltinModule('node:http')
 
 const pageFolder = join(applicationFolder, 'dist', 'window')
