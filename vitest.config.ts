@@ -2,12 +2,13 @@ import { defineConfig } from 'vitest/config'
 
 export default defineConfig({
   test: {
+    // They start in the order of their names: what takes longest comes first.
     projects: [
-      { extends: true, test: { name: 'application', include: ['{main,shared,simulator}/**/*.test.ts'] } },
       {
         extends: true,
-        test: { name: 'window', include: ['window/**/*.test.ts'], globalSetup: 'scripts/start-browser.ts' },
+        test: { name: 'browser', include: ['window/**/*.test.ts'], globalSetup: 'scripts/start-browser.ts' },
       },
+      { extends: true, test: { name: 'node', include: ['{main,shared,simulator}/**/*.test.ts'] } },
     ],
     // For what hangs: a busy computer may take a hundred times as long as an idle one.
     testTimeout: 180_000,
