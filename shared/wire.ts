@@ -8,3 +8,6 @@ export interface PageFrame {
 
 /** What the main process sends over it: a notice, or the answer to a call. */
 export type ShellFrame = { channel: string; payload: unknown[] } | { call: number; answer?: unknown; error?: string }
+
+/** With this code a browser closes the connection of a page that goes, by being closed or loaded anew. */
+export const GOING_AWAY = 1001

@@ -12,6 +12,7 @@ export interface Clock {
 }
 
 const UNITS_MS = { ms: 1, s: 1000, m: 60_000, h: 3_600_000, d: 86_400_000 }
+const LONGEST_LEAP_MS = 366 * UNITS_MS.d
 const BEAT_MS = 10
 /** On a busy computer the clock goes slower: what happens in the meantime stays the same. */
 const LONGEST_BEAT_MS = 2 * BEAT_MS
@@ -94,8 +95,12 @@ function abortAfter(milliseconds: number): AbortSignal {
 }
 
 function inMilliseconds(duration: number | string): number {
-  if (typeof duration === 'number') return duration
-  const [, amount, unit] = /^(\d+(?:\.\d+)?) ?(ms|s|m|h|d)$/.exec(duration) ?? []
-  if (!amount) throw new Error(`"${duration}" is no duration: write 1500, "20s", "5m", "24h" or "3d".`)
-  return Number(amount) * UNITS_MS[unit as keyof typeof UNITS_MS]
+  const [, amount, unit] = /^(\d+(?:\.\d+)?) ?(ms|s|m|h|d)$/.exec(String(duration)) ?? []
+  const milliseconds =
+    typeof duration === 'number' ? duration : Number(amount) * UNITS_MS[unit as keyof typeof UNITS_MS]
+  if (Number.isNaN(milliseconds)) {
+    throw new Error(`"${duration}" is no duration: write 1500, "20s", "5m", "24h" or "3d".`)
+  }
+  if (milliseconds > LONGEST_LEAP_MS) throw new Error('No more than a year passes at once.')
+  return milliseconds
 }

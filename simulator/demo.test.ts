@@ -79,14 +79,34 @@ test('another program runs a shop and its customers over the demo', async () => 
   await does('/api/unlink', { instance })
   await does('/api/clock', { advance: 5000 })
   expect((await state()).instances.default!.qr).toBeTruthy()
+  await does('/api/pair', { instance, number: '5511999990000' })
+})
+
+test('a second shop has keys for its engines from the start', async () => {
+  const instance = 'filial'
+  await does('/api/settings', { instance, changes: { AI_SELECTED: 'GEMINI' } })
+  expect((await state()).instances[instance]).toEqual({ status: 'close', qr: null })
+  await does('/api/pair', { instance, number: '+55 (21) 99999-0000' })
+  await does('/api/messages', { instance, from: '5511988887777', text: 'Bom dia' })
+  await does('/api/clock', { advance: '1m' })
+  const chat = await get<ChatMessage[]>(`/api/messages?instance=${instance}&chat=5511988887777`)
+  expect(chat.map(({ from, text }) => [from, text])).toEqual([
+    ['customer', 'Bom dia'],
+    ['app', 'Olá!'],
+    ['app', 'Como posso ajudar?'],
+  ])
 })
 
 test.for([
   ['an unknown request', 404, '/api/nothing', {}],
   ['an unknown instance', 404, '/api/drop', { instance: 'nobody' }],
+  ['a name that leads elsewhere', 400, '/api/pair', { instance: '../loja', number: '5511999990000' }],
+  ['a number that has no phone', 400, '/api/pair', { instance: 'nova', number: '12345' }],
   ['a missing field', 400, '/api/pair', { instance: 'default' }],
   ['an empty message', 400, '/api/messages', { instance: 'default', from: '5511988887777' }],
+  ['an answer without a status', 400, '/api/models', { answers: [{ status: 99 }] }],
   ['no duration', 400, '/api/clock', { advance: 'soon' }],
+  ['a century', 400, '/api/clock', { advance: '36525d' }],
 ] as const)('%s is refused with its reason', async ([, status, path, body]) => {
   const response = await post(path, body)
   expect(response.status).toBe(status)

@@ -2,31 +2,33 @@ import { mkdirSync, mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { parseArgs } from 'node:util'
+import { equip } from './demo/requests.ts'
 import { serve } from './demo/server.ts'
-import { createWorld } from './index.ts'
+import { createWorld, type World } from './index.ts'
 
 const usage = 'npm run demo -- [--headless] [--port N] [--home DIR]'
-const key = 'key-of-the-demo'
 
 async function start(): Promise<void> {
   const { headless, port, home } = readOptions()
-  const starting = createWorld({
-    home: home ? keptHome(home) : passingHome(),
-    paired: false,
-    settings: { OPENAI_KEY: key, GEMINI_KEY: key, GROK_API_KEY: key, ONDRIX_API_KEY: key },
-    environment: { PEXARO_BROWSER: headless ? 'none' : (process.env.PEXARO_BROWSER ?? '') },
-  })
-  const phones = await serve(starting, Number(port))
-  const world = await starting
-  await world.saveSettings({ ONDRIX_URL: world.services.addresses.ondrix })
+  const opening = openWorld(home ? keptHome(home) : passingHome(), headless ? 'none' : process.env.PEXARO_BROWSER)
+  const phones = await serve(opening, Number(port))
+  const { windowAddress } = await opening
   process.stdout.write(`
 The application runs in a simulated world. Ctrl+C ends it.
 
-  window   ${world.windowAddress}
+  window   ${windowAddress}
   phones   ${phones}
   JSON     ${phones}api/state
 `)
   await openPhones(phones)
+}
+
+async function openWorld(home: string, PEXARO_BROWSER = ''): Promise<World> {
+  const world = await createWorld({ home, paired: false, environment: { PEXARO_BROWSER } })
+  // Nobody listens there, and as long as a page is open the application draws every code anew.
+  world.window.close()
+  await equip(world, 'default')
+  return world
 }
 
 const readOptions = () =>

@@ -38,6 +38,8 @@ export interface World {
   /** The phone that the instance "default" is paired with. */
   owner: Phone
   phone(number: string, name?: string): Phone
+  /** Has an instance show its code and a phone scan it, until the two are connected. */
+  pair(phone: Phone, instanceId?: string): Promise<void>
   /** Changes an instance's settings as the window does. */
   saveSettings(changes: Partial<InstanceSettings>, instanceId?: string): Promise<void>
   passes(duration: number | string): Promise<void>
@@ -79,7 +81,7 @@ export async function createWorld(options: WorldOptions = {}, forgetModules?: ()
   let application = await start()
   made.defer(() => application.ends())
 
-  const world: Omit<World, 'ends'> = {
+  const world: Running = {
     home,
     network,
     services,
@@ -98,7 +100,8 @@ export async function createWorld(options: WorldOptions = {}, forgetModules?: ()
     },
     owner: network.phone(OWNER, 'Loja'),
     phone: network.phone,
-    saveSettings: (changes, instanceId = 'default') => saveSettings(application.windowAddress, changes, instanceId),
+    pair: (phone, instanceId = 'default') => pair(world, phone, instanceId),
+    saveSettings: (changes, instanceId = 'default') => saveSettings(world, changes, instanceId),
     passes: clock.passes,
     async restarts() {
       if (!forgetModules) throw new Error('The application can start again in a new process only')
@@ -109,28 +112,52 @@ export async function createWorld(options: WorldOptions = {}, forgetModules?: ()
     },
   }
   if (options.settings) await world.saveSettings(options.settings)
-  if (options.paired ?? !options.home) await pair(world)
+  if (options.paired ?? !options.home) await world.pair(world.owner)
   const everything = made.move()
   return Object.assign(world, { ends: () => everything.disposeAsync() })
 }
 
-/** In a window of its own, which knows the newest settings and leaves the notices to the other one. */
-async function saveSettings(address: string, changes: Partial<InstanceSettings>, instanceId: string): Promise<void> {
-  const window = await openWindow(address)
-  window.send(channels.SET_INSTANCE_ID, instanceId)
-  const [record] = await window.hears(channels.LOAD_SETTINGS_REPLY)
-  window.send(channels.SAVE_SETTINGS, { newSettings: { ...record!, ...changes }, instanceId })
-  const [{ success }] = await window.hears(channels.SAVE_SETTINGS_REPLY)
-  window.close()
-  if (!success) throw new Error(`The settings of "${instanceId}" were not saved`)
+type Running = Omit<World, 'ends'>
+
+/** Opens a window for one instance, which comes into being by it, and leaves the notices to the world's own window. */
+async function inWindow(
+  { windowAddress }: Running,
+  instanceId: string,
+  work: (window: WindowClient, settings: InstanceSettings) => Promise<void>,
+): Promise<void> {
+  const window = await openWindow(windowAddress)
+  try {
+    window.send(channels.SET_INSTANCE_ID, instanceId)
+    const [settings] = await window.hears(channels.LOAD_SETTINGS_REPLY)
+    await work(window, settings!)
+  } finally {
+    window.close()
+  }
 }
 
-async function pair({ window, network, owner, passes }: Omit<World, 'ends'>): Promise<void> {
-  window.send(channels.START_WHATS, 'default')
-  await window.hears(channels.START_WHATS)
-  const instance = network.instances.get('default')!
-  await owner.scans(instance.qr!)
-  for (let seconds = 0; instance.status !== 'open' && seconds < MOST_SECONDS_TO_CONNECT; seconds++) await passes('1s')
-  await window.hears(channels.STATUS_UPDATE, ({ status }) => status === 'open')
-  window.forgets()
+const saveSettings = (world: Running, changes: Partial<InstanceSettings>, instanceId: string): Promise<void> =>
+  inWindow(world, instanceId, async (window, settings) => {
+    window.send(channels.SAVE_SETTINGS, { newSettings: { ...settings, ...changes }, instanceId })
+    const [{ success }] = await window.hears(channels.SAVE_SETTINGS_REPLY)
+    if (!success) throw new Error(`The settings of "${instanceId}" were not saved`)
+  })
+
+const pair = (world: Running, phone: Phone, instanceId: string): Promise<void> =>
+  inWindow(world, instanceId, async window => {
+    const instance = () => world.network.instances.get(instanceId)
+    if (instance()?.phone) throw new Error(`The instance "${instanceId}" is paired already`)
+    window.send(channels.START_WHATS, instanceId)
+    await phone.scans(await comes(world, 'a code to scan', () => instance()?.qr))
+    await comes(world, 'the connection', () => instance()?.status === 'open')
+    world.window.forgets()
+  })
+
+/** Lets time pass until there is what somebody waits for. */
+async function comes<T>({ passes }: Running, what: string, look: () => T): Promise<NonNullable<T>> {
+  for (let seconds = 0; seconds < MOST_SECONDS_TO_CONNECT; seconds++) {
+    const found = look()
+    if (found) return found
+    await passes('1s')
+  }
+  throw new Error(`Nobody has seen ${what} for a minute`)
 }

@@ -8,7 +8,7 @@ import type {
   NoticeChannel,
   Notices,
 } from '../shared/channels.ts'
-import type { PageFrame, ShellFrame } from '../shared/wire.ts'
+import { GOING_AWAY, type PageFrame, type ShellFrame } from '../shared/wire.ts'
 
 /** The window without a screen: speaks to the application exactly as the page does. */
 export interface WindowClient {
@@ -79,6 +79,6 @@ export async function openWindow(address: string): Promise<WindowClient> {
       })
     },
     forgets: () => void heard.splice(0),
-    close: () => socket.terminate(),
+    close: () => socket.close(GOING_AWAY),
   }
 }

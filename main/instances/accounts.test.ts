@@ -15,18 +15,10 @@ async function openShop(world: World) {
     { id: 2, instanceId: 'matriz' },
   ]
   writeFileSync(join(folderOf(world, 'loja'), 'campanhas.json'), JSON.stringify(records))
-  await connect(world, 'loja')
-  await world.phone('5511966665555').scans(world.network.instances.get('loja')!.qr!)
-  await world.passes('5s')
-  expect(statusOf(world, 'loja')).toBe('open')
+  await world.pair(world.phone('5511966665555'), 'loja')
 }
 
 const statusOf = ({ network }: World, instanceId: string) => network.instances.get(instanceId)?.status
-
-async function connect({ window }: World, instanceId: string) {
-  window.send(channels.START_WHATS, instanceId)
-  await window.hears(channels.START_WHATS, code => code.instanceId === instanceId)
-}
 
 async function rename({ window }: World, oldInstanceName: string, newInstanceName: string) {
   window.send(channels.RENAME_INSTANCE, { oldInstanceName, newInstanceName })
@@ -88,7 +80,8 @@ test('a deleted account is gone for good: in the window, on the disk and on its 
   expect(await remove(world, '../loja')).toMatchObject({ success: false, error: 'A instância não existe.' })
 
   renameSync(copyOfFolder, folderOf(world, 'loja'))
-  await connect(world, 'loja')
+  world.window.send(channels.START_WHATS, 'loja')
+  await world.window.hears(channels.START_WHATS)
 })
 
 test('settings are copied also from an account that nobody has opened since the start', async () => {

@@ -11,7 +11,7 @@ import {
   type NoticeChannel,
   type Notices,
 } from '../../shared/channels.ts'
-import type { ShellFrame } from '../../shared/wire.ts'
+import { GOING_AWAY, type ShellFrame } from '../../shared/wire.ts'
 import { inBackground } from '../timing.ts'
 
 /** An open page of the main window. */
@@ -72,9 +72,6 @@ function register<P extends unknown[]>(
     return handler(page, ...checked.output)
   })
 }
-
-/** What a browser says when the page itself goes, by being closed or loaded anew. */
-const GOING_AWAY = 1001
 
 /** Serves a page through its new connection, for as long as that lasts. */
 export function acceptPage(socket: WebSocket, id: string): void {

@@ -1,7 +1,7 @@
-import { setTimeout as delay } from 'node:timers/promises'
 import type { AnyMessageContent } from 'baileys'
 import * as v from 'valibot'
-import { channels } from '../../shared/channels.ts'
+import { listInstances } from '../../main/storage/index.ts'
+import { isInstanceName } from '../../shared/instances.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import type { World } from '../index.ts'
 import { voiceNote } from '../services/index.ts'
@@ -19,11 +19,12 @@ interface Request<Input> {
 const request = <Input>(input: Request<Input>['input'], answer: Request<Input>['answer']) =>
   ({ input, answer }) as Request<unknown>
 
-const instance = v.string()
+const instance = v.pipe(v.string(), v.check(isInstanceName, 'is no name of an instance'))
+/** However it is written, also as the address of a chat. */
 const number = v.pipe(
   v.union([v.string(), v.number()]),
-  v.transform(value => String(value).replace(/\D/g, '')),
-  v.minLength(5, 'is no phone number'),
+  v.transform(value => String(value).replace(/@s\.whatsapp\.net$|[\s().+-]/g, '')),
+  v.regex(/^\d{5,}$/, 'is no phone number'),
 )
 
 const letter = v.pipe(
@@ -35,7 +36,7 @@ const letter = v.pipe(
     file: v.optional(v.object({ name: v.string(), mimetype: v.string(), base64: v.pipe(v.string(), v.base64()) })),
     caption: v.optional(v.string()),
     /** True makes a voice note of the text or the audio file; a text is what the voice says. */
-    voice: v.optional(v.union([v.boolean(), v.string()])),
+    voice: v.optional(v.union([v.boolean(), v.pipe(v.string(), v.nonEmpty())])),
     fromMe: v.optional(v.boolean()),
   }),
   v.check(({ text, file, voice }) => Boolean(text || file || typeof voice === 'string'), 'The message is empty'),
@@ -48,8 +49,8 @@ const answers = v.array(
     contains: v.optional(v.string()),
     service: v.optional(v.picklist(['openai', 'gemini', 'xai', 'ondrix', 'hooks'])),
     answer: v.optional(v.string()),
-    status: v.optional(v.number()),
-    delay: v.optional(v.number()),
+    status: v.optional(v.pipe(v.number(), v.integer(), v.minValue(200), v.maxValue(599))),
+    delay: v.optional(v.pipe(v.number(), v.minValue(0))),
   }),
 )
 
@@ -60,25 +61,32 @@ const chat = v.object({ instance, chat: number })
 /** What other programs, and the page with the phones, can ask of the simulated world. */
 export const requests: Record<string, Request<unknown>> = {
   'GET /api/state': request(v.object({}), state),
-  'POST /api/pair': request(v.object({ instance, number }), pair),
+  'POST /api/pair': request(v.object({ instance, number }), async (world, { instance, number }) => {
+    await equip(world, instance)
+    await world.pair(world.phone(number), instance)
+  }),
   'POST /api/drop': request(v.object({ instance }), (world, { instance }) => instanceOf(world, instance).drops()),
   'POST /api/unlink': request(v.object({ instance }), (world, { instance }) =>
     phoneOf(world, instance).unlinks(instance),
   ),
   'POST /api/messages': request(letter, send),
-  'GET /api/messages': request(chat, (world, input) => chatOf(world, input)?.history.map(asShown) ?? []),
-  'GET /api/activity': request(chat, (world, input) => ({ kind: activity(world, chatOf(world, input)) })),
+  'GET /api/messages': request(chat, async (world, input) => (await chatOf(world, input))?.history.map(asShown) ?? []),
+  'GET /api/activity': request(chat, async (world, input) => ({ kind: activity(world, await chatOf(world, input)) })),
   'POST /api/models': request(v.object({ answers }), (world, { answers }) => world.services.script(answers)),
   'GET /api/requests': request(v.object({}), world => world.services.requests),
-  'POST /api/settings': request(v.object({ instance, changes }), (world, { instance, changes }) =>
-    world.saveSettings(changes, instance),
-  ),
+  'POST /api/settings': request(v.object({ instance, changes }), async (world, { instance, changes }) => {
+    await equip(world, instance)
+    await world.saveSettings(changes, instance)
+  }),
   'POST /api/clock': request(v.object({ advance }), (world, { advance }) => world.passes(advance)),
 }
 
-function state({ clock, windowAddress, services, network }: World): State {
-  const instances: State['instances'] = { default: { status: 'close', qr: null } }
-  for (const { id, status, qr } of network.instances.values()) instances[id] = { status, qr: qr ?? null }
+async function state({ clock, windowAddress, services, network }: World): Promise<State> {
+  const instances: State['instances'] = {}
+  for (const id of await listInstances()) {
+    const { status = 'close', qr = null } = network.instances.get(id) ?? {}
+    instances[id] = { status, qr }
+  }
   return { now: clock.now().toISOString(), window: windowAddress, hooks: services.addresses.hooks, instances }
 }
 
@@ -91,34 +99,22 @@ function instanceOf({ network }: World, id: string): Instance {
 function phoneOf(world: World, instanceId: string): Phone {
   const { phone } = instanceOf(world, instanceId)
   if (!phone) throw new NotFound(`The instance "${instanceId}" is not paired with a phone`)
+  owners.set(instanceId, phone)
   return phone
 }
 
 /** The phones that the instances were last paired with: there the chats stay when the instance is unlinked. */
 const owners = new Map<string, Phone>()
-const PATIENCE_MS = 20_000
 
-/** Asks for a code as the window does, if none is shown, and answers when the instance is connected. */
-async function pair(world: World, { instance: id, number }: { instance: string; number: string }): Promise<void> {
-  const instance = () => world.network.instances.get(id)
-  if (instance()?.status === 'open') throw new Error(`The instance "${id}" is paired already`)
-  if (!instance()?.qr) world.window.send(channels.START_WHATS, id)
-  const qr = await soon(() => instance()?.qr, `The instance "${id}" shows no code to scan`)
-  const phone = world.phone(number)
-  await phone.scans(qr)
-  owners.set(id, phone)
-  // A newly linked device has to connect once more.
-  await world.passes('5s')
-  await soon(() => instance()?.status === 'open', `The instance "${id}" did not connect`)
-}
+const key = 'key-of-the-demo'
+const equipped = new Set<string>()
 
-async function soon<T>(look: () => T, otherwise: string): Promise<NonNullable<T>> {
-  for (let waited = 0; waited < PATIENCE_MS; waited += 50) {
-    const seen = look()
-    if (seen) return seen
-    await delay(50)
-  }
-  throw new Error(otherwise)
+/** Gives an instance that is used for the first time a valid key for every engine. */
+export async function equip({ saveSettings, services }: World, instanceId: string): Promise<void> {
+  if (equipped.has(instanceId)) return
+  equipped.add(instanceId)
+  const keys = { OPENAI_KEY: key, GEMINI_KEY: key, GROK_API_KEY: key, ONDRIX_API_KEY: key }
+  await saveSettings({ ...keys, ONDRIX_URL: services.addresses.ondrix }, instanceId)
 }
 
 async function send(world: World, letter: Letter): Promise<{ id: string }> {
@@ -141,10 +137,9 @@ function contentOf({ text, file, caption = text, voice }: Letter): AnyMessageCon
   return { document: bytes, mimetype, fileName, caption }
 }
 
-/** The chat with the instance's owner, on the customer's phone. */
-function chatOf(world: World, { instance, chat }: { instance: string; chat: string }): Chat | undefined {
-  // This one exists before it has ever connected.
-  if (instance !== 'default') instanceOf(world, instance)
+/** The chat with the instance's owner, on the customer's phone; none before the instance was first paired. */
+async function chatOf(world: World, { instance, chat }: { instance: string; chat: string }): Promise<Chat | undefined> {
+  if (!(await listInstances()).includes(instance)) throw new NotFound(`There is no instance "${instance}"`)
   const owner = world.network.instances.get(instance)?.phone ?? owners.get(instance)
   return owner && world.phone(chat).to(owner)
 }

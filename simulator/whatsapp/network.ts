@@ -50,7 +50,7 @@ export function createNetwork({ rests = async () => {} }: { rests?: () => Promis
       },
       get phone() {
         const { device } = session()
-        return device && phone(device.account.number)
+        return device?.account.devices.has(device.id) ? phone(device.account.number) : undefined
       },
       async drops() {
         session().ends('Connection Terminated', client.DisconnectReason.connectionClosed)
@@ -70,6 +70,7 @@ export function createNetwork({ rests = async () => {} }: { rests?: () => Promis
     scans(account, qr) {
       const session = [...sessions.values()].find(candidate => candidate.qr === qr)
       if (!session) throw new Error('No instance shows this code any longer')
+      if (!account.hasAccount) throw new Error(`${account.number} has no WhatsApp`)
       server.link(account, session)
     },
     unlinks(account, instanceId) {

@@ -236,10 +236,7 @@ test('a question to one account is not answered by another that is paired after 
 test('two instances serve the same customer side by side', async () => {
   const world = await shop({}, ['Respondi.'])
   const branch = world.phone('5511966665555', 'Filial')
-  world.window.send(channels.START_WHATS, 'filial')
-  await world.window.hears(channels.START_WHATS)
-  await branch.scans(world.network.instances.get('filial')!.qr!)
-  await world.passes('5s')
+  await world.pair(branch, 'filial')
   await world.saveSettings({ AI_SELECTED: 'GPT', OPENAI_KEY: 'key' }, 'filial')
   await ana(world).writes('Para a loja')
   await ana(world).to(branch).writes('Para a filial')

@@ -22,14 +22,6 @@ async function watchedClient({ network }: World) {
   return { client, sessions: vi.spyOn(client, 'default') }
 }
 
-async function pair(world: World, instanceId: string, number: string) {
-  world.window.send(channels.START_WHATS, instanceId)
-  await world.window.hears(channels.START_WHATS)
-  await world.phone(number).scans(world.network.instances.get(instanceId)!.qr!)
-  await world.passes('5s')
-  expect(status(world, instanceId)).toBe('open')
-}
-
 test('a page that opens late shows the code that can be scanned, and later that the account is connected', async () => {
   const world = await createWorld({ paired: false })
   world.window.send(channels.START_WHATS, 'default')
@@ -140,7 +132,7 @@ test.each([
 
 test('after a restart the paired instances connect, "default" first', async () => {
   const world = await createWorld({ settings: { AUTO_CONNECT_WHATSAPP: true } })
-  await pair(world, 'loja', '5511966665555')
+  await world.pair(world.phone('5511966665555'), 'loja')
   await world.saveSettings({ AUTO_CONNECT_WHATSAPP: true }, 'nova')
   writeFileSync(join(world.home, 'pexa-gpt-auth-arquivo'), 'not a folder')
   await world.restarts()

@@ -1,10 +1,11 @@
 import { type ConnectionStatus, channels } from '../../../shared/channels.ts'
-import { type Page, sendIPCToFrontend } from '../../shell/index.ts'
+import { isPageOpen, type Page, sendIPCToFrontend } from '../../shell/index.ts'
 
 /** How an instance's connection stands, as the window was told last. */
 interface News {
   status: ConnectionStatus
-  qrCodeBase64?: string
+  /** The text of the code that pairs a phone. */
+  code?: string
 }
 
 const latest = new Map<string, News>()
@@ -14,14 +15,19 @@ export function reportStatus(instanceId: string, status: ConnectionStatus): void
   sendIPCToFrontend(channels.STATUS_UPDATE, { status, instanceId })
 }
 
-/** Shows the code that pairs a phone, unless the connection has changed while it was being drawn. */
-export async function reportQrCode(instanceId: string, text: string): Promise<void> {
+export async function reportQrCode(instanceId: string, code: string): Promise<void> {
   const news = latest.get(instanceId)
+  if (news) news.code = code
+  if (isPageOpen()) await showQrCode(instanceId, sendIPCToFrontend)
+}
+
+/** Draws the newest code, unless the connection changes meanwhile. */
+async function showQrCode(instanceId: string, tell: Page['send']): Promise<void> {
+  const code = latest.get(instanceId)?.code
+  if (!code) return
   const { default: qrcode } = await import('qrcode')
-  const qrCodeBase64 = await qrcode.toDataURL(text)
-  if (!news || latest.get(instanceId) !== news) return
-  news.qrCodeBase64 = qrCodeBase64
-  sendIPCToFrontend(channels.START_WHATS, { qrCodeBase64, instanceId })
+  const qrCodeBase64 = await qrcode.toDataURL(code)
+  if (latest.get(instanceId)?.code === code) tell(channels.START_WHATS, { qrCodeBase64, instanceId })
 }
 
 export function reportEnd(instanceId: string): void {
@@ -29,9 +35,7 @@ export function reportEnd(instanceId: string): void {
 }
 
 /** Tells a page that has just loaded what it missed. */
-export function catchUp(page: Page): void {
-  for (const [instanceId, { status, qrCodeBase64 }] of latest) {
-    page.send(channels.STATUS_UPDATE, { status, instanceId })
-    if (qrCodeBase64) page.send(channels.START_WHATS, { qrCodeBase64, instanceId })
-  }
+export async function catchUp(page: Page): Promise<void> {
+  for (const [instanceId, { status }] of latest) page.send(channels.STATUS_UPDATE, { status, instanceId })
+  for (const instanceId of latest.keys()) await showQrCode(instanceId, page.send)
 }
