@@ -53,8 +53,10 @@ const settings = v.custom<InstanceSettings>(value => typeof value === 'object' &
 const fileOwner = v.nullish(instanceId, 'default')
 /** A file's name and the instance. */
 const storedFile = v.tuple([v.string(), fileOwner])
+/** Nothing can be copied from or to what is no text, and that is an answer like any other. */
+const copyPath = v.fallback(v.string(), '')
 /** A file's path, the name that its copy gets, and the instance. */
-const fileToCopy = v.tuple([v.string(), v.string(), fileOwner])
+const fileToCopy = v.tuple([copyPath, copyPath, fileOwner])
 const fileLists = v.array(v.object({ nome: v.string(), arquivos: v.optional(v.unknown()) }))
 /** A list's name, the instance, and the file lists as the window has them. */
 const listToClear = v.tuple([v.string(), fileOwner, v.fallback(v.nullable(fileLists), null)])
@@ -101,7 +103,7 @@ export const calls = {
   'copiar-arquivo': fileToCopy,
   'copiar-arquivo-followUp': fileToCopy,
   /** A file's path and the instance. */
-  'copiar-arquivo-disparoInteligente': v.tuple([v.string(), fileOwner]),
+  'copiar-arquivo-disparoInteligente': v.tuple([copyPath, fileOwner]),
   'excluir-arquivo': storedFile,
   'excluir-arquivo-followUp': storedFile,
   'excluir-arquivo-disparoInteligente': storedFile,

@@ -61,6 +61,15 @@ test('files are copied into the folder of their purpose, and deleted from there 
   expect([filesIn('arquivos'), filesIn('arquivos-followUp')]).toEqual([[], ['oferta.pdf']])
 })
 
+test('what cannot be copied is answered, too', async () => {
+  const { window, source, filesIn } = await openWindow()
+  const call = window.call as (channel: string, ...payload: unknown[]) => Promise<unknown>
+  expect(await call('copiar-arquivo', null, 'tabela.pdf', 'loja')).toBeNull()
+  expect(await call('copiar-arquivo', source, null, 'loja')).toBeNull()
+  expect(await call('copiar-arquivo-disparoInteligente', `${source}.bak`, 'loja')).toBeNull()
+  expect([filesIn('arquivos'), filesIn('arquivos-campanha')]).toEqual([[], []])
+})
+
 test('a file chosen from the very folder that it goes to stays whole', async () => {
   const { window, source } = await openWindow()
   const path = await window.call('copiar-arquivo', source, 'tabela.pdf', 'loja')

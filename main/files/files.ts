@@ -29,9 +29,9 @@ export async function copyInto(
   name: string,
 ): Promise<string | null> {
   try {
-    if (!isPlainFileName(name)) throw new Error(`Nome de arquivo inválido: ${JSON.stringify(name)}`)
     const folder = folderOf(instanceId)
     await makeFolder(folder)
+    if (!isPlainFileName(name)) throw new Error(`Nome de arquivo inválido: ${JSON.stringify(name)}`)
     await copyFile(source, join(folder, name))
     return join(folder, name)
   } catch (error) {

@@ -67,6 +67,13 @@ test.each([
   expect(readdirSync(world.home)).toEqual(before)
 })
 
+test('an account that cannot be renamed stays connected', async () => {
+  const world = await createWorld()
+  expect(await rename(world, 'default', 'x'.repeat(300))).toMatchObject({ success: false })
+  await world.passes('5s')
+  expect(statusOf(world, 'default')).toBe('open')
+})
+
 test('a deleted account is gone for good: in the window, on the disk and on its phone', async () => {
   const world = await createWorld({ paired: false })
   await openShop(world)

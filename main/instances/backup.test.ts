@@ -82,14 +82,15 @@ test('a backup can become a further account, and the first one stays', async () 
 test('an account that goes on writing is backed up with whole files', async () => {
   const world = await createWorld({ paired: false })
   const folder = join(world.home, 'pexa-gpt-auth')
-  const names = Array.from({ length: 300 }, (_, number) => `session-${number}.json`)
+  const sessions = Array.from({ length: 20 }, (_, number) => `session-${number}.json`)
+  const passing = Array.from({ length: 80 }, (_, number) => `${number}.${number % 2 ? 'mp3' : 'json'}`)
   const write = (name: string) => writeFile(join(folder, name), JSON.stringify({ keys: 'x'.repeat(100_000) }))
-  await Promise.all(names.map(write))
+  await Promise.all([...sessions, ...passing].map(write))
   let isOver = false
   const writing = (async () => {
     while (!isOver) {
-      await Promise.all(names.slice(0, 40).map(write))
-      await rm(join(folder, names.pop()!), { force: true })
+      await Promise.all(sessions.map(write))
+      for (const name of passing.splice(-1)) await rm(join(folder, name))
     }
   })()
   const path = join(world.home, 'loja.pexa')
@@ -98,7 +99,7 @@ test('an account that goes on writing is backed up with whole files', async () =
   await writing
   const { result } = await restore(world, true, path)
   const restored = join(world.home, `pexa-gpt-auth-${result.instanceId}`)
-  for (const name of readdirSync(restored)) JSON.parse(readFileSync(join(restored, name), 'utf8'))
+  for (const name of sessions) JSON.parse(readFileSync(join(restored, name), 'utf8'))
 })
 
 test('what cannot be written leaves the older backup, and what the owner cancels leaves everything', async () => {

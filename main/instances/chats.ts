@@ -1,5 +1,5 @@
-import { settings } from '../state.ts'
-import { endSession } from '../whatsapp/sessions/index.ts'
+import { settings, socketClients } from '../state.ts'
+import { connectWhatsApp, endSession } from '../whatsapp/sessions/index.ts'
 
 /** The engines load when they are first needed, not with the window. */
 const loadEngines = () => import('../bot/llm/index.ts')
@@ -18,4 +18,16 @@ export async function endChats(instanceId: string, how?: { logOut: boolean }): P
   await endSession(instanceId, how)
   const { engines } = await loadEngines()
   await Promise.all(engines.map(engine => engine.clearSessions?.(instanceId)))
+}
+
+/** Changes an instance's folder while nobody writes there. When that fails, the instance goes on as before. */
+export async function whileDisconnected(instanceId: string, change: () => void): Promise<void> {
+  const wasConnected = socketClients.has(instanceId)
+  await endChats(instanceId)
+  try {
+    change()
+  } catch (error) {
+    if (wasConnected) await connectWhatsApp(instanceId)
+    throw error
+  }
 }

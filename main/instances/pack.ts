@@ -1,5 +1,5 @@
-import { createReadStream, createWriteStream } from 'node:fs'
-import { readdir, readFile, rename, rm, stat } from 'node:fs/promises'
+import { createWriteStream } from 'node:fs'
+import { open, readdir, readFile, rename, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Readable } from 'node:stream'
 import { finished, pipeline } from 'node:stream/promises'
@@ -97,9 +97,12 @@ async function* counted(content: Readable, advance: (bytes: number) => void) {
 
 /** A file as it is now. A connected instance goes on writing: one that has gone since gives nothing. */
 async function contentOf(path: string): Promise<Readable | undefined> {
-  if (!path.endsWith('.json')) return createReadStream(path)
-  const content = await readWhole(path).catch(unlessMissing)
-  return content && Readable.from([content])
+  if (path.endsWith('.json')) {
+    const content = await readWhole(path).catch(unlessMissing)
+    return content && Readable.from([content])
+  }
+  const file = await open(path).catch(unlessMissing)
+  return file?.createReadStream()
 }
 
 /** Reads again what was caught in the middle of being written. */

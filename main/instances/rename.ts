@@ -1,7 +1,7 @@
 import { existsSync, renameSync } from 'node:fs'
 import { settings } from '../state.ts'
 import { getAuthDir, getCampanhasFilePath, getFollowUpFilePath, readJson, writeJson } from '../storage/index.ts'
-import { endChats } from './chats.ts'
+import { whileDisconnected } from './chats.ts'
 import { Refusal } from './outcome.ts'
 
 interface Names {
@@ -15,8 +15,7 @@ export async function renameInstance(names: Names): Promise<Names> {
   const folder = getAuthDir(oldInstanceName)
   const newFolder = getAuthDir(newInstanceName)
   if (existsSync(newFolder)) throw new Refusal('Já existe uma instância com esse nome.')
-  await endChats(oldInstanceName)
-  renameSync(folder, newFolder)
+  await whileDisconnected(oldInstanceName, () => renameSync(folder, newFolder))
 
   const record = settings.get(oldInstanceName)
   settings.delete(oldInstanceName)

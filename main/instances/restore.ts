@@ -4,11 +4,10 @@ import { join } from 'node:path'
 import type { BackupMetadata } from '../../shared/channels.ts'
 import { loadSettings } from '../settings/index.ts'
 import { showMessageBox, showOpenDialog } from '../shell/index.ts'
-import { settings, socketClients } from '../state.ts'
+import { settings } from '../state.ts'
 import { applicationFolderPath, getAuthDir } from '../storage/index.ts'
-import { connectWhatsApp } from '../whatsapp/sessions/index.ts'
 import { backupFilters } from './backup.ts'
-import { endChats } from './chats.ts'
+import { whileDisconnected } from './chats.ts'
 import { Refusal } from './outcome.ts'
 import { type Survey, survey, unpack } from './unpack.ts'
 
@@ -65,26 +64,25 @@ async function restore(path: string, found: Survey, instanceId: string, tell: (s
   }
 }
 
-/** Gives the instance its new folder; when that fails, it has its old one back and goes on as before. */
+/** Gives the instance its new folder; when that fails, it has its old one back. */
 async function replace(instanceId: string, newFolder: string): Promise<void> {
   const folder = getAuthDir(instanceId)
   const oldFolder = join(applicationFolderPath(), `replaced-${Date.now()}`)
   const oldSettings = settings.get(instanceId)
-  const wasConnected = socketClients.has(instanceId)
-  await endChats(instanceId)
-  try {
-    if (existsSync(folder)) renameSync(folder, oldFolder)
-    renameSync(newFolder, folder)
-    settings.delete(instanceId)
-    loadSettings(instanceId)
-  } catch (error) {
-    if (!existsSync(newFolder)) rmSync(folder, { recursive: true })
-    if (existsSync(oldFolder)) renameSync(oldFolder, folder)
-    if (oldSettings) settings.set(instanceId, oldSettings)
-    else settings.delete(instanceId)
-    if (wasConnected) await connectWhatsApp(instanceId)
-    throw error
-  }
+  await whileDisconnected(instanceId, () => {
+    try {
+      if (existsSync(folder)) renameSync(folder, oldFolder)
+      renameSync(newFolder, folder)
+      settings.delete(instanceId)
+      loadSettings(instanceId)
+    } catch (error) {
+      if (!existsSync(newFolder)) rmSync(folder, { recursive: true })
+      if (existsSync(oldFolder)) renameSync(oldFolder, folder)
+      if (oldSettings) settings.set(instanceId, oldSettings)
+      else settings.delete(instanceId)
+      throw error
+    }
+  })
   await remove(oldFolder)
 }
 

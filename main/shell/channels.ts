@@ -31,6 +31,7 @@ const handlers = new Map<string, Handler>()
 /** By the id that each page gives itself. One whose connection broke stays: it comes back as the same page. */
 const pages = new Map<string, ConnectedPage>()
 const openedListeners: ((page: Page) => void)[] = []
+const closedListeners: (() => void)[] = []
 
 export function onMessage<C extends MessageChannel>(
   channel: C,
@@ -50,6 +51,11 @@ export function onCall<C extends CallChannel>(
 /** Tells of every page that opens, and again when it comes back after its connection broke. */
 export function onPageOpened(listener: (page: Page) => void): void {
   openedListeners.push(listener)
+}
+
+/** Tells of every page that goes, by being closed or loaded anew. */
+export function onPageClosed(listener: () => void): void {
+  closedListeners.push(listener)
 }
 
 export const isPageOpen = (): boolean => [...pages.values()].some(page => !page.isDestroyed())
@@ -82,7 +88,9 @@ export function acceptPage(socket: WebSocket, id: string): void {
   socket.on('message', data => void receive(String(data), page, tell))
   socket.on('error', error => console.error('❌ Conexão da janela:', error))
   socket.on('close', code => {
-    if (code === GOING_AWAY) pages.delete(id)
+    if (code !== GOING_AWAY) return
+    pages.delete(id)
+    for (const listener of closedListeners) listener()
   })
   for (const listener of openedListeners) inBackground('Abertura da janela', () => listener(page))
 }
@@ -110,7 +118,7 @@ async function receive(text: string, page: Page, tell: (frame: ShellFrame) => vo
     const answer = await handlerOf(channel)(page, payload)
     if (call !== undefined) tell({ call, answer })
   } catch (error) {
-    console.error(`❌ Canal "${channel}":`, error)
+    console.error(`❌ O pedido "${channel}" falhou:`, error)
     if (call !== undefined) tell({ call, error: error instanceof Error ? error.message : String(error) })
   }
 }

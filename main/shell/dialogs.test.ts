@@ -70,6 +70,16 @@ test('a proposed file whose folder is missing is proposed in the home folder; ca
   expect(await path).toBeUndefined()
 })
 
+test('closing the window answers what it asked: nothing is chosen', async () => {
+  const { page, showInputDialog, showMessageBox } = await createDialogs()
+  const value = showInputDialog()
+  const buttons: [string, string] = ['Substituir', 'Cancelar']
+  const choice = showMessageBox({ type: 'warning', title: '', message: '', buttons, cancelId: 1 })
+  await page.hears('show-dialog', ({ kind }) => kind === 'message')
+  page.close()
+  expect([await value, await choice]).toEqual([null, 1])
+})
+
 test('an error that no page can show goes to the terminal', async () => {
   const { page, showErrorBox, isPageOpen } = await createDialogs()
   page.close()

@@ -9,7 +9,7 @@ import type {
   MessageDialog,
 } from '../../shared/dialogs.ts'
 import { homeFolder } from '../storage/index.ts'
-import { isPageOpen, onCall, onMessage, onPageOpened, sendIPCToFrontend } from './channels.ts'
+import { isPageOpen, onCall, onMessage, onPageClosed, onPageOpened, sendIPCToFrontend } from './channels.ts'
 import { placeAt } from './places.ts'
 import { askSystem } from './system-dialogs.ts'
 
@@ -79,7 +79,7 @@ interface PendingDialog {
 const pendingDialogs = new Map<number, PendingDialog>()
 let lastId = 0
 
-/** Every open page shows the dialog, and every page that opens before one of them has answered. */
+/** Every open page shows the dialog, and every page that opens before one has answered; it goes with the last page. */
 function askInWindow(dialog: Dialog | InputDialog): Promise<DialogAnswer> {
   return new Promise(settle => {
     const request = { ...dialog, id: ++lastId }
@@ -92,12 +92,12 @@ export function dialogChannels(): void {
   onPageOpened(page => {
     for (const { request } of pendingDialogs.values()) page.send('show-dialog', request)
   })
+  onPageClosed(() => {
+    if (!isPageOpen()) for (const { request } of pendingDialogs.values()) settle(request, cancellationOf(request))
+  })
   onMessage('dialog-answer', (_page, id, answer) => {
-    const dialog = pendingDialogs.get(id)
-    if (!dialog || !isAnswerTo(dialog.request, answer)) return
-    pendingDialogs.delete(id)
-    sendIPCToFrontend('close-dialog', id)
-    dialog.settle(answer)
+    const request = pendingDialogs.get(id)?.request
+    if (request && isAnswerTo(request, answer)) settle(request, answer)
   })
   onCall('look-at-path', (_page, id, folder, name) => {
     const request = pendingDialogs.get(id)?.request
@@ -105,6 +105,14 @@ export function dialogChannels(): void {
     return placeAt(resolve(request.folder, folder, name), request.filters)
   })
 }
+
+function settle({ id }: DialogRequest, answer: DialogAnswer): void {
+  pendingDialogs.get(id)!.settle(answer)
+  pendingDialogs.delete(id)
+  sendIPCToFrontend('close-dialog', id)
+}
+
+const cancellationOf = (request: DialogRequest): DialogAnswer => (request.kind === 'message' ? request.cancelId : null)
 
 function isAnswerTo(request: DialogRequest, answer: DialogAnswer): boolean {
   if (request.kind === 'message') return typeof answer === 'number' && answer in request.buttons
