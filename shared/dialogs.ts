@@ -35,6 +35,9 @@ export interface InputDialog {
   placeholder: string
   /** The type of the field; what is typed into an "email" must look like one. */
   inputType: 'text' | 'email' | 'password'
+  /** In pixels, where the window has so much room. */
+  width: number
+  height: number
 }
 
 /** What came of letting the owner pick a file for the assistant; null when he picked none. */

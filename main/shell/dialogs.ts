@@ -58,8 +58,10 @@ export async function showInputDialog({
   label = 'Digite um valor:',
   placeholder = '',
   inputType = 'text',
+  width = 450,
+  height = 300,
 }: Partial<Omit<InputDialog, 'kind'>> = {}): Promise<string | null> {
-  return (await askInWindow({ kind: 'input', title, label, placeholder, inputType })) as string | null
+  return (await askInWindow({ kind: 'input', title, label, placeholder, inputType, width, height })) as string | null
 }
 
 async function chosenPath(dialog: Dialog): Promise<string | undefined> {

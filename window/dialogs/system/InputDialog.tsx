@@ -9,7 +9,7 @@ const emailRegex = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
 
 export function InputDialog({ request }: { request: Extract<DialogRequest, { kind: 'input' }> }) {
   const translate = useTranslate()
-  const { title, label, placeholder, inputType } = request
+  const { title, label, placeholder, inputType, width, height } = request
   const [value, setValue] = useState('')
   const [problem, setProblem] = useState('')
   const cancel = () => answer(request, null)
@@ -25,10 +25,13 @@ export function InputDialog({ request }: { request: Extract<DialogRequest, { kin
       zIndex="calc(var(--mantine-z-index-modal) + 1)"
       onClose={cancel}
       title={title}
+      size={width}
+      styles={{ content: { height } }}
+      classNames={{ content: classes.value, body: classes.fill }}
       withCloseButton={false}
       closeOnClickOutside={false}
     >
-      <form onSubmit={submit} noValidate>
+      <form className={classes.fill} onSubmit={submit} noValidate>
         <TextInput
           type={inputType}
           label={label}
@@ -43,7 +46,7 @@ export function InputDialog({ request }: { request: Extract<DialogRequest, { kin
         />
         <div className={classes.buttons}>
           <Button type="submit">{translate('dialogs.confirm')}</Button>
-          <Button variant="default" onClick={cancel}>
+          <Button variant="default" className={classes.cancel} onClick={cancel}>
             {translate('dialogs.cancel')}
           </Button>
         </div>
