@@ -83,7 +83,7 @@ export const requests: Record<string, Request<unknown>> = {
 
 async function state({ clock, windowAddress, services, network }: World): Promise<State> {
   const instances: State['instances'] = {}
-  for (const id of await listInstances()) {
+  for (const id of new Set(['default', ...(await listInstances())])) {
     const { status = 'close', qr = null } = network.instances.get(id) ?? {}
     instances[id] = { status, qr }
   }

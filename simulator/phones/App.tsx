@@ -42,7 +42,7 @@ export function App() {
         <Phones
           key={instance}
           instance={instance}
-          shop={shopOf(instance, accounts.indexOf(instance))}
+          shop={shopOf(instance)}
           account={state.instances[instance]!}
           now={state.now}
         />

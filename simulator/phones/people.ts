@@ -5,10 +5,11 @@ export interface Person {
   number: string
 }
 
-/** Every account of the application has a phone of its own. */
-export function shopOf(instance: string, position: number): Person {
-  const name = instance === 'default' ? 'Loja' : instance
-  return { name, number: `551199999${String(position).padStart(4, '0')}` }
+/** Every account of the application has a phone of its own, whose number follows from the account's name. */
+export function shopOf(instance: string): Person {
+  if (instance === 'default') return { name: 'Loja', number: '5511999990000' }
+  const ending = [...instance].reduce((sum, letter) => (31 * sum + letter.codePointAt(0)!) % 9999, 0) + 1
+  return { name: instance, number: `551199999${String(ending).padStart(4, '0')}` }
 }
 
 const firstCustomers: Person[] = [
