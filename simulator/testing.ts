@@ -14,3 +14,8 @@ export async function createWorld(options?: WorldOptions): Promise<World> {
   onTestFinished(world.ends)
   return world
 }
+
+const LONGEST_WAIT_MS = 1_000_000
+
+/** Waits for what tells nobody that it happens; whoever waits in vain is ended with the test. */
+export const until = <T>(look: () => T) => vi.waitUntil(look, LONGEST_WAIT_MS)

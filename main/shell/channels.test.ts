@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { beforeAll, expect, test, vi } from 'vitest'
+import { until } from '../../simulator/testing.ts'
 import { openWindow, type WindowClient } from '../../simulator/window.ts'
 import {
   closeShell,
@@ -62,9 +63,9 @@ test('a page that has gone can still be spoken to', async () => {
   const pages: Page[] = []
   onPageOpened(page => pages.push(page))
   const other = await openWindow(windowAddress())
-  const page = await vi.waitUntil(() => pages[0])
+  const page = await until(() => pages[0])
   expect(page.isDestroyed()).toBe(false)
   other.close()
-  await vi.waitUntil(() => page.isDestroyed())
+  await until(() => page.isDestroyed())
   page.send('save_settings_reply', { success: true })
 })

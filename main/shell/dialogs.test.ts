@@ -1,7 +1,7 @@
 import { mkdirSync, symlinkSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
-import { createWorld } from '../../simulator/testing.ts'
+import { createWorld, until } from '../../simulator/testing.ts'
 import { openWindow } from '../../simulator/window.ts'
 
 const filters = [{ name: 'Backup', extensions: ['pexa'] }]
@@ -83,7 +83,7 @@ test('closing the window answers what it asked: nothing is chosen', async () => 
 test('an error that no page can show goes to the terminal', async () => {
   const { page, showErrorBox, isPageOpen } = await createDialogs()
   page.close()
-  await vi.waitUntil(() => !isPageOpen())
+  await until(() => !isPageOpen())
   const printed = vi.spyOn(console, 'error').mockImplementation(() => {})
   await showErrorBox('Pexaro já está aberto', 'Veja a outra janela.')
   expect(printed).toHaveBeenCalledWith('❌ Pexaro já está aberto: Veja a outra janela.')

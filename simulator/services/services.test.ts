@@ -1,6 +1,7 @@
 import { GoogleGenAI, type ThinkingLevel } from '@google/genai'
 import OpenAI from 'openai'
 import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest'
+import { until } from '../testing.ts'
 import { paint, startServices, voiceNote, wordsOf } from './index.ts'
 
 vi.useFakeTimers({ toFake: ['Date', 'setTimeout'] })
@@ -207,7 +208,7 @@ describe('scripted answers', () => {
   test('a delayed answer waits for the clock', async () => {
     script([{ service: 'hooks', delay: 60_000 }])
     const answer = fetch(addresses.hooks)
-    await vi.waitUntil(() => services.requests.length > 0)
+    await until(() => services.requests.length > 0)
     vi.advanceTimersByTime(60_000)
     expect((await answer).status).toBe(200)
   })

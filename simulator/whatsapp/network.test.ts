@@ -1,7 +1,7 @@
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import {
   getChatId,
   getDownloadMediaMessage,
@@ -9,6 +9,7 @@ import {
   useProtocolLibrary,
 } from '../../main/whatsapp/client/index.ts'
 import type { SessionEvents, WaSession } from '../../shared/whatsapp.ts'
+import { until } from '../testing.ts'
 import { type Addressing, createNetwork } from './index.ts'
 
 type Batch = SessionEvents['messages.upsert']
@@ -31,10 +32,10 @@ async function openShop() {
   }
 
   await connect()
-  await owner.scans(await vi.waitUntil(() => instance().qr))
-  await vi.waitUntil(() => instance().status === 'close')
+  await owner.scans(await until(() => instance().qr))
+  await until(() => instance().status === 'close')
   const session = await connect()
-  await vi.waitUntil(() => instance().status === 'open')
+  await until(() => instance().status === 'open')
   return { network, owner, batches, instance, connect, session }
 }
 
@@ -67,7 +68,7 @@ test('a message that came in during a drop is delivered afterwards, as one that 
   await network.phone('5511988887777').writes('Tem alguém aí?')
   expect(batches).toEqual([])
   await connect()
-  await vi.waitUntil(() => batches.length > 0)
+  await until(() => batches.length > 0)
   expect(batches).toMatchObject([{ type: 'append', messages: [{ message: { conversation: 'Tem alguém aí?' } }] }])
 })
 
