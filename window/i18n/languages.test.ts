@@ -15,6 +15,11 @@ test.each(languages)('$name has every text, with the same placeholders', async (
 
 test('the window changes its language at once, and an account keeps the one it was saved with', async () => {
   const { page } = await openWindow({ paired: false })
+  await page.routeWebSocket(/socket/, window => {
+    // A click that comes before the settings must not be lost.
+    window.connectToServer().onMessage(message => setTimeout(() => window.send(message), 200))
+  })
+  await page.reload()
   const shows = (name: string) => page.getByRole('button', { name, exact: true }).waitFor()
   const saveButtons = {
     Portugal: 'GUARDAR CONFIGURAÇÕES',
