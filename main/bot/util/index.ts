@@ -1,7 +1,7 @@
 export { getFormattedNumbers, isAllowedToProcess } from './answer-lists.ts'
 export { preprocessAudio } from './ffmpeg.ts'
 export { shouldReplyToMessage } from './reply-filter.ts'
-export { splitMessages, splitMessagesIntoLargerParts } from './splitting.ts'
+export { messagesOf, splitMessages, splitMessagesIntoLargerParts } from './splitting.ts'
 export {
   convertMarkdownLinks,
   formatMessageForAI,

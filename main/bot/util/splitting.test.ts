@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { splitMessages, splitMessagesIntoLargerParts } from './index.ts'
+import { messagesOf, splitMessages, splitMessagesIntoLargerParts } from './index.ts'
 
 test.each([
   ['Olá! Tudo bem? Obrigado.', ['Olá!', ' Tudo bem?', ' Obrigado.']],
@@ -9,11 +9,21 @@ test.each([
   ['A polegada é 1". A outra não.', ['A polegada é 1".', ' A outra não.']],
   ['1. Primeiro\n2. Segundo. Fim', ['1. Primeiro\n2. Segundo.', ' Fim']],
   ['Custa 10.50 reais. Ok', ['Custa 10.50 reais.', ' Ok']],
-  ['Custa 1.000.000 reais. Ok', ['Custa 1.000.', '000 reais.', ' Ok']],
+  ['Custa 1.000.000 reais. Ok', ['Custa 1.000.000 reais.', ' Ok']],
   ['Fim.Água', ['Fim.', 'Água']],
   ['Fim.Come', ['Fim.Come']],
-  ['Bem... e você?!', ['Bem...', ' e você?!']],
-  ['Sr. Silva chegou', ['Sr.', ' Silva chegou']],
+  ['Bem... e você?!', ['Bem... e você?!']],
+  ['Bem... E você?!', ['Bem...', ' E você?!']],
+  ['Abrimos de seg. a sex., das 8h às 18h. Até já!', ['Abrimos de seg. a sex., das 8h às 18h.', ' Até já!']],
+  ['São R$ 1.250.000,00 à vista. Quer?', ['São R$ 1.250.000,00 à vista.', ' Quer?']],
+  ['Vale até 31.12.2026, às 14h. Obrigado!', ['Vale até 31.12.2026, às 14h.', ' Obrigado!']],
+  ['Fica na Av. Brasil, 100, sala 2B. Venha!', ['Fica na Av. Brasil, 100, sala 2B.', ' Venha!']],
+  ['Fale com o Sr. Ivo ou a DRA. Ana. Ok', ['Fale com o Sr. Ivo ou a DRA. Ana.', ' Ok']],
+  ['Ligue: tel. (11) 98888-7777! Ou cel. 11 9. Ok', ['Ligue: tel. (11) 98888-7777!', ' Ou cel. 11 9. Ok']],
+  ['Que lugar! 10 mesas no bar. Venha', ['Que lugar!', ' 10 mesas no bar.', ' Venha']],
+  ['(Sábado não.) Obs.: Traga o RG. Ok', ['(Sábado não.) Obs.: Traga o RG.', ' Ok']],
+  ['*Atenção!* Amanhã **não!**\n\nOk', ['*Atenção!*', ' Amanhã **não!**', '\n\nOk']],
+  ['Ele disse “vou!” e foi. Ok! 😊', ['Ele disse “vou!” e foi.', ' Ok!', ' 😊']],
   ['Veja https://loja.example/?p=1. Até já! Ok', ['Veja https://loja.example/?p=1. Até já!', ' Ok']],
   ['Em www.loja.com.br! Ou ana.maria@loja.com.br. Ok.', ['Em www.loja.com.br! Ou ana.maria@loja.com.br. Ok.']],
   ['Disse "oi a todos"ana@loja.com.br. Ok.', ['Disse "oi a todos"ana@loja.com.br. Ok.']],
@@ -37,11 +47,19 @@ test('a model that got stuck on one character holds nobody up', () => {
 })
 
 test('sentences are put together up to the limit, and never cut', () => {
-  const sentence = (length: number) => ` ${'a'.repeat(length - 2)}.`
+  const sentence = (length: number) => ` ${'A'.repeat(length - 2)}.`
   const blocks = (...lengths: number[]) =>
     splitMessagesIntoLargerParts(lengths.map(sentence).join('')).map(({ length }) => length)
   expect(blocks(601, 502, 3)).toEqual([600, 504])
   expect(blocks(500, 500)).toEqual([999])
   expect(blocks(1500, 10)).toEqual([1499, 9])
   expect(splitMessagesIntoLargerParts(' \n ')).toEqual([])
+})
+
+test('an answer goes out sentence by sentence, unless it is wanted otherwise or would become a flood', () => {
+  const sentences = (count: number) => Array.from({ length: count }, () => 'Oi.')
+  expect(messagesOf('Oi. Tudo bem?\n', true)).toEqual(['Oi.', 'Tudo bem?'])
+  expect(messagesOf('Oi. Tudo bem?\n', false)).toEqual(['Oi. Tudo bem?'])
+  expect(messagesOf(sentences(30).join(' '), true)).toEqual(sentences(30))
+  expect(messagesOf(sentences(2000).join(' '), true)).toHaveLength(8)
 })

@@ -17,10 +17,31 @@ const whole = [
 /** A quotation mark that ends the sentence before it, since no other follows on its line. */
 const closingQuote = /["'](?!.*?["'])/.source
 
-const sentence = new RegExp(`(?:${whole}|[^.?!])+(?:[.?!]+(?:${closingQuote})?)*`, 'g')
+const sentence = new RegExp(`(?:${whole}|[^.?!])+(?:[.?!]+(?:${closingQuote}|[*_~”»]+)?)*`, 'g')
+
+const beginsWithinSentence = /^\s*[\p{Ll}ªº,;:)\]}]/u
+const endsBeforeName = /(?<![\p{L}\p{N}])(?:av|r|al|rod|sra?|srta|dra?|profa?|sto|sta)\.$/iu
+const endsBeforeNumber = /(?<![\p{L}\p{N}])(?:tel|cel|n|ap|apto|ref|cód|aprox|máx|mín)\.$/iu
+
+/** Whether a full stop between two parts ended no sentence: "seg. a sex.", "R$ 1.250.000,00", "Av. Brasil", "tel. 11". */
+const belongTogether = (before: string, after: string): boolean =>
+  beginsWithinSentence.test(after) ||
+  (before.endsWith('.') && /^\d/.test(after)) ||
+  endsBeforeName.test(before) ||
+  (endsBeforeNumber.test(before) && /^\s*[\d(+]/.test(after))
 
 /** Cuts an answer into its sentences; each keeps the space before it. */
-export const splitMessages = (answer: string): string[] => answer.match(sentence) ?? []
+export function splitMessages(answer: string): string[] {
+  const parts = answer.match(sentence) ?? []
+  const sentences: string[] = []
+  for (const [index, part] of parts.entries()) {
+    if (index && belongTogether(parts[index - 1]!, part)) sentences[sentences.length - 1] += part
+    else sentences.push(part)
+  }
+  return sentences
+}
+
+const withoutBlanks = (parts: string[]): string[] => parts.map(part => part.trim()).filter(Boolean)
 
 /** Cuts an answer between sentences into messages of at most this length; a longer sentence stays whole. */
 export function splitMessagesIntoLargerParts(answer: string, maxLength = 1000): string[] {
@@ -30,5 +51,13 @@ export function splitMessagesIntoLargerParts(answer: string, maxLength = 1000): 
     if (extended.length <= maxLength) blocks[blocks.length - 1] = extended
     else blocks.push(part)
   }
-  return blocks.map(block => block.trim()).filter(Boolean)
+  return withoutBlanks(blocks)
+}
+
+const MOST_SENTENCES = 30
+
+/** The messages in which an answer goes out: its sentences, where it is to be cut fine and has not too many of them. */
+export function messagesOf(answer: string, isCutFine: boolean): string[] {
+  const sentences = withoutBlanks(splitMessages(answer))
+  return isCutFine && sentences.length <= MOST_SENTENCES ? sentences : splitMessagesIntoLargerParts(answer)
 }
