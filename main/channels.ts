@@ -1,3 +1,4 @@
+import { assistantChannels } from './bot/llm/health/index.ts'
 import { fileChannels } from './files/index.ts'
 import { instanceChannels } from './instances/index.ts'
 import { settingsChannels } from './settings/index.ts'
@@ -5,7 +6,14 @@ import { applicationChannels } from './shell/index.ts'
 import { connectionChannels } from './whatsapp/sessions/index.ts'
 
 /** What the window can ask for: each feature registers the handlers of its own channels. */
-const features = [applicationChannels, settingsChannels, fileChannels, instanceChannels, connectionChannels]
+const features = [
+  applicationChannels,
+  settingsChannels,
+  fileChannels,
+  instanceChannels,
+  connectionChannels,
+  assistantChannels,
+]
 
 export function registerChannels(): void {
   for (const register of features) register()

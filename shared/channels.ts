@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { type AssistantAnswers, type AssistantNotices, assistantCalls } from './assistant.ts'
 import type { DialogRequest, PickedFile, Place } from './dialogs.ts'
 import type { InstanceSettings } from './settings.ts'
 
@@ -93,6 +94,7 @@ export const messages = {
 
 /** The page's calls, each with its arguments; `Answers` says what comes back. */
 export const calls = {
+  ...assistantCalls,
   [channels.DISCONNECTED_ALL]: v.tuple([]),
   [channels.RESET_CHATS]: v.tuple([instanceId]),
   [channels.BACKUP_INSTANCE]: v.tuple([instanceId]),
@@ -114,7 +116,7 @@ export const calls = {
   'look-at-path': v.tuple([v.number(), v.string(), v.string()]),
 }
 
-export interface Answers {
+export interface Answers extends AssistantAnswers {
   [channels.DISCONNECTED_ALL]: true
   [channels.RESET_CHATS]: true
   [channels.BACKUP_INSTANCE]: { success: boolean; filePath?: string; error?: string }
@@ -138,7 +140,7 @@ export interface Answers {
 }
 
 /** What the main process sends to the page: replies to its messages, and news of its own. */
-export interface Notices {
+export interface Notices extends AssistantNotices {
   [channels.START_WHATS]: [{ qrCodeBase64: string; instanceId: string }]
   [channels.STATUS_UPDATE]: [{ status: ConnectionStatus; instanceId: string }]
   'disconnect-whats-reply': [{ success: boolean; message: string }]

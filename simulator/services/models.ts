@@ -1,4 +1,4 @@
-import type { Question } from './service.ts'
+import type { Incoming, Question } from './service.ts'
 
 /** A model that a maker serves, with the rules that its requests have to keep. */
 export interface Model {
@@ -63,3 +63,15 @@ export const models: Record<'openai' | 'gemini' | 'xai', Record<string, Model>> 
 const DAY_MS = 24 * 3_600_000
 
 export const isRetired = ({ until }: Model, at: Date) => Boolean(until) && at.getTime() >= Date.parse(until!) + DAY_MS
+
+/** Answers with the models that a maker serves; asking for them costs nothing. */
+export const catalogue = (
+  maker: keyof typeof models,
+  { at }: Incoming,
+  inForm: (names: string[]) => object,
+): Question => ({
+  kind: 'catalogue',
+  text: '',
+  unscripted: () => '',
+  inForm: () => inForm(Object.keys(models[maker]).filter(name => !isRetired(models[maker][name]!, at))),
+})

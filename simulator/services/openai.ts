@@ -1,6 +1,6 @@
 import { chat, chatRequests } from './chat.ts'
 import type { Dialect } from './dialect.ts'
-import { models } from './models.ts'
+import { catalogue, models } from './models.ts'
 import { responses } from './responses.ts'
 import { type Fault, isValidKey, Refusal, type Service } from './service.ts'
 import { speech, transcription } from './voice.ts'
@@ -8,6 +8,7 @@ import { speech, transcription } from './voice.ts'
 const openaiDialect: Dialect = {
   models: models.openai,
   endpoints: {
+    'GET /v1/models': request => catalogue('openai', request, modelList),
     'POST /v1/responses': responses,
     'POST /v1/chat/completions': chat,
     'POST /v1/audio/speech': speech,
@@ -68,7 +69,10 @@ const reasons: Record<number, string> = {
 
 const xaiDialect: Dialect = {
   models: models.xai,
-  endpoints: { 'POST /v1/chat/completions': chat },
+  endpoints: {
+    'GET /v1/models': request => catalogue('xai', request, modelList),
+    'POST /v1/chat/completions': chat,
+  },
   chatRequest: chatRequests.xai,
   wording: {
     missing: field => unreadable(`missing field \`${field}\``),
@@ -94,6 +98,8 @@ const xaiDialect: Dialect = {
 function unreadable(problem: string): Fault {
   return { status: 422, message: `Failed to deserialize the JSON body into the target type: ${problem}` }
 }
+
+const modelList = (names: string[]) => ({ object: 'list', data: names.map(id => ({ id, object: 'model' })) })
 
 const speaking = (dialect: Dialect): Service => ({
   ...dialect,

@@ -23,7 +23,7 @@ export interface Service {
 }
 
 export interface Question {
-  kind: 'reply' | 'transcription' | 'speech' | 'picture'
+  kind: 'reply' | 'transcription' | 'speech' | 'picture' | 'catalogue'
   /** What the newest turn of the request says. */
   text: string
   /** What is answered when nobody has scripted an answer. */

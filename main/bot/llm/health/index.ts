@@ -1,0 +1,1 @@
+export { assistantChannels } from './channels.ts'
