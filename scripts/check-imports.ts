@@ -1,4 +1,5 @@
-// Keeps the house in order: imports point one way, and a folder with an index is entered only through it.
+// Keeps the house in order: imports point one way, and a folder with an index is entered only through it. A room's
+// channels are a second door: what the window may ask for is known before the room's work loads.
 import { existsSync, globSync, readFileSync } from 'node:fs'
 import { dirname, join, relative } from 'node:path'
 
@@ -39,7 +40,8 @@ function doorOf(file: string): string | undefined {
 
 function faultOf(file: string, target: string): string | undefined {
   const door = doorOf(target)
-  if (door && target !== door && !file.startsWith(`${dirname(door)}/`)) return `does not go through ${door}`
+  if (door && ![door, join(dirname(door), 'channels.ts')].includes(target) && !file.startsWith(`${dirname(door)}/`))
+    return `does not go through ${door}`
   if (file.startsWith('main/') && depth(file) < 0) return 'comes from a place without an order'
   if (depth(file) >= 0 && depth(target) < depth(file)) return 'points the wrong way'
   if (file.startsWith('window/') && !/^(window\/|shared\/|package\.json$)/.test(target))

@@ -7,6 +7,8 @@ export type WaMessageKey = WAMessageKey
 /** One account's open line to WhatsApp: the part of the protocol client's session that the application uses. */
 export interface WaSession {
   isConnected(): boolean
+  /** WhatsApp's time in milliseconds since 1970; this computer's clock may be wrong. */
+  now(): number
   /** The account; absent until a phone has been paired. */
   readonly user?: { id: string; name?: string; lid?: string }
   /** The client's own record of which phone number stands behind a LID address. */

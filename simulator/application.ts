@@ -19,6 +19,7 @@ export async function startApplication(
   const { closeShell, windowAddress } = await import('../main/shell/index.ts')
   // Would load with the first connection, which no clock could wait for.
   await import('../main/whatsapp/router/index.ts')
+  await import('../main/bot/background.ts')
   started.defer(closeShell)
   await start(surroundings)
   const address = windowAddress()

@@ -1,48 +1,53 @@
-import { inBackground } from '../timing.ts'
-import { takeMessages } from './chat/index.ts'
+import type { AiEngine } from '../../shared/settings.ts'
+import { ChatMap, floorOf, type Waiting } from './chat/index.ts'
 import { flowGate } from './flows/index.ts'
 import { imageCommand } from './images/index.ts'
-import { getHandler } from './llm/index.ts'
 import { reply } from './reply/index.ts'
+import { chat } from './sending/index.ts'
 import { fileTriggers } from './triggers/index.ts'
-import type { BufferedMessage, ChatContext, Stage, Turn } from './turn.ts'
+import type { Stage, Turn } from './turn.ts'
 
 /** The first stage that takes the turn ends it. */
 export const stages: Stage[] = [imageCommand, fileTriggers, flowGate, reply]
 
-/** Takes what came in during a turn back to the router, where it waits for a turn of its own. */
-type HandBack = (messages: BufferedMessage[]) => unknown
+/** What a chat wants answered. */
+export interface Question {
+  instanceId: string
+  chatId: string
+  AI_SELECTED: AiEngine
+  /** What it has written since its last turn: one message at least, oldest first. */
+  waiting: Waiting[]
+}
 
-/** Answers everything that a chat has written since its last turn. */
-export async function processMessage(context: ChatContext, handBack: HandBack): Promise<void> {
-  const ends = occupyChat(context, handBack)
+/** The latest turn of each chat, while it is being answered. */
+const processingStates = new ChatMap<Question>()
+
+export const isAnswering = (instanceId: string, chatId: string): boolean => processingStates.has(instanceId, chatId)
+
+/** Answers a chat; `afterwards` is called as soon as its next turn may begin. */
+export async function processMessage(question: Question, afterwards: () => void): Promise<void> {
+  const { instanceId, chatId } = question
+  const floor = floorOf(instanceId, chatId)
+  const ends = () => {
+    // A newer turn may be at work by then.
+    if (processingStates.get(instanceId, chatId) !== question) return
+    processingStates.delete(instanceId, chatId)
+    afterwards()
+  }
+  processingStates.set(instanceId, chatId, question)
   try {
-    const turn = beginTurn(context, ends)
+    const turn = { ...chat(instanceId, chatId, Date.now(), floor), ...contentOf(question), ends }
     for (const stage of stages) if (await stage(turn)) return
   } finally {
     ends()
+    floor.leaves()
   }
 }
 
-/** Keeps the chat busy until the end is called. Only the first call counts: a newer turn may be at work by then. */
-function occupyChat(context: ChatContext, handBack: HandBack): Turn['ends'] {
-  const { chatId, processingStates } = context
-  processingStates.set(chatId, true)
-  let isOver = false
-  return () => {
-    if (isOver) return
-    isOver = true
-    processingStates.delete(chatId)
-    const messages = takeMessages(context)
-    if (messages.length === 0) return
-    console.log(`📬 Novas mensagens da conversa ${chatId} chegaram durante a resposta`)
-    inBackground('Mensagens que chegaram durante a resposta', () => handBack(messages))
-  }
-}
-
-function beginTurn(context: ChatContext, ends: Turn['ends']): Turn {
-  const messages = takeMessages(context)
+function contentOf({ AI_SELECTED, waiting }: Question): Omit<Turn, keyof ReturnType<typeof chat> | 'ends'> {
+  const messages = waiting.map(({ content }) => content)
+  const historico = waiting.map(({ msg }) => msg)
+  const msg = historico.at(-1)!
   const typedText = messages.map(message => (typeof message === 'string' ? message : message.textContent)).join('\n')
-  const handler = getHandler(context.AI_SELECTED)
-  return { ...context, messages, typedText, text: typedText.toLowerCase(), handler, ends }
+  return { AI_SELECTED, msg, chatName: msg.pushName, historico, messages, typedText, text: typedText.toLowerCase() }
 }

@@ -1,7 +1,6 @@
 import type { AiEngine } from '../../shared/settings.ts'
-import type { WaMessage, WaSession } from '../../shared/whatsapp.ts'
-import type { Timer } from '../timing.ts'
-import type { Engine } from './llm/index.ts'
+import type { WaMessage } from '../../shared/whatsapp.ts'
+import type { Chat } from './sending/index.ts'
 
 export type MessageCategory = 'text' | 'image' | 'audio' | 'video' | 'document'
 
@@ -17,32 +16,20 @@ export interface MessageTypeResult {
 /** What waits for a chat's turn: a message's text, or a voice note with its words. */
 export type BufferedMessage = string | MessageTypeResult
 
-/** What the router hands over when a chat's turn has come. */
-export interface ChatContext {
-  instanceId: string
-  chatId: string
-  chatName?: string | null
-  sock: WaSession
-  AI_SELECTED: AiEngine
-  /** The message that the turn answers: the latest that arrived while the chat was free. */
-  msg: WaMessage
-  /** The messages that arrived together with it. */
-  historico: WaMessage[]
-  /** The instance's chats at work, pending turns and chats of the last 24 hours, as its connection made them. */
-  processingStates: Map<string, boolean>
-  messageTimeouts: Map<string, Timer>
-  activeChatId: Set<string>
-}
-
 /** A chat's turn: everything that the customer wrote since the last one, answered together. */
-export interface Turn extends ChatContext {
+export interface Turn extends Chat {
+  chatName?: string | null
+  AI_SELECTED: AiEngine
+  /** The latest of the customer's messages. */
+  msg: WaMessage
+  /** All of them, as they arrived. */
+  historico: WaMessage[]
+  /** What they say. */
   messages: BufferedMessage[]
   /** All of it in one text, as typed: for what is stored or sent on. */
   typedText: string
   /** The same in lower case: for comparisons and for the model. */
   text: string
-  /** How the chat's engine answers. */
-  handler: Engine['reply']
   /** Frees the chat for its next turn. The pipeline does it when the stages are through; whoever is earlier may. */
   ends(): void
 }

@@ -1,5 +1,5 @@
 // Lets customers write to the application where sessions, models and pauses take no time, and reports what it costs.
-import { lineOpened } from '../../main/bot/chat/index.ts'
+import { lineOf } from '../../main/bot/chat/index.ts'
 import { engines } from '../../main/bot/llm/index.ts'
 import { defaultSettings } from '../../main/settings/index.ts'
 import { captureConsole } from '../../main/shell/index.ts'
@@ -26,6 +26,7 @@ const waiting = new Map<string, () => void>()
 
 const session = {
   isConnected: () => true,
+  now: Date.now,
   sendPresenceUpdate: async () => {},
   readMessages: async () => {},
   async sendMessage(chatId: string) {
@@ -41,7 +42,7 @@ settings.set('default', {
   TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS: 0,
   SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA: 0,
 })
-lineOpened('default', session)
+lineOf('default').opens(session)
 
 type Program = typeof handleMessagesUpsert
 

@@ -117,6 +117,7 @@ export function createNetwork({ rests = async () => {} }: { rests?: () => Promis
     comesBack() {
       server.isReachable = true
     },
+    computerIsAhead: server.computerIsAhead,
     forgetsFiles: server.media.expire,
     close: () => endAll('Connection Terminated', client.DisconnectReason.connectionClosed),
   }

@@ -42,6 +42,9 @@ export function createServer() {
     return found
   }
 
+  let computerIsAheadMs = 0
+  const now = () => Date.now() - computerIsAheadMs
+
   const between = (one: Account, other: Account): Conversation =>
     conversation([one.jid, other.jid].sort().join(), one === other ? [one] : [one, other])
 
@@ -77,7 +80,7 @@ export function createServer() {
     where.posts.push({ author, message })
     const readers = where.members.flatMap(member => [...member.devices.values()]).filter(reader => reader !== device)
     for (const reader of readers)
-      deliver(reader, { stanza: stanzaFor(reader.account, where, author, message), content })
+      deliver(reader, { stanza: stanzaFor(reader.account, where, author, id, now()), content })
     return message
   }
 
@@ -97,6 +100,12 @@ export function createServer() {
     read,
     /** False while there is no internet. */
     isReachable: true,
+
+    /** WhatsApp's time. */
+    now,
+    computerIsAhead(milliseconds: number): void {
+      computerIsAheadMs = milliseconds
+    },
 
     /** A phone has scanned the session's code. */
     link(account: Account, session: Session): void {

@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto'
+import { EventEmitter } from 'node:events'
 import { Boom } from '@hapi/boom'
 import {
   type BinaryNode,
@@ -24,6 +25,7 @@ import {
   WAMessageStubType,
   type WASocket,
 } from 'baileys'
+import type { ProtocolSocket } from '../../main/whatsapp/client/index.ts'
 import type { ConnectionStatus } from '../../shared/channels.ts'
 import { underWay } from '../rest.ts'
 import type { Device } from './accounts.ts'
@@ -41,7 +43,7 @@ export interface ClientSocket
     WASocket,
     'ev' | 'user' | 'logout' | 'end' | 'sendPresenceUpdate' | 'readMessages' | 'onWhatsApp' | 'sendMessage'
   > {
-  ws: Pick<WASocket['ws'], 'isOpen'>
+  ws: ProtocolSocket['ws']
   signalRepository: { lidMapping: Pick<WASocket['signalRepository']['lidMapping'], 'getPNForLID'> }
 }
 
@@ -65,6 +67,8 @@ export function openSession(
   server: Server,
 ): { socket: ClientSocket; session: Session } {
   const { creds } = auth
+  /** What the server says, node by node. */
+  const nodes = new EventEmitter()
   const ev = makeEventBuffer(logger ?? DEFAULT_CONNECTION_CONFIG.logger)
   let status: ConnectionStatus = 'connecting'
   let isOpen = false
@@ -99,6 +103,7 @@ export function openSession(
     device = server.deviceAt(address)
     if (!device) return end(failure('Connection Failure', DisconnectReason.loggedOut))
     server.logIn(device, session)
+    nodes.emit('CB:success', { tag: 'success', attrs: { t: String(Math.floor(server.now() / 1000)) } })
     if (creds.nextPreKeyId === 1) ev.emit('creds.update', (await getNextPreKeys(auth, PRE_KEYS)).update)
     if (status === 'close') return
     const { name, lid } = device.account
@@ -192,11 +197,7 @@ export function openSession(
 
   const socket: ClientSocket = {
     ev,
-    ws: {
-      get isOpen() {
-        return isOpen
-      },
-    },
+    ws: Object.defineProperty(nodes as EventEmitter & { readonly isOpen: boolean }, 'isOpen', { get: () => isOpen }),
     get user() {
       return creds.me
     },

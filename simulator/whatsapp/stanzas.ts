@@ -15,8 +15,14 @@ type Stanza = BinaryNode['attrs']
 type Role = 'sender' | 'participant' | 'peer_recipient'
 
 /** The envelope in which a message reaches a linked device of one of the conversation's members. */
-export function stanzaFor(reader: Account, where: Conversation, author: Account, { id, at }: Message): Stanza {
-  const envelope = { id, t: String(Math.floor(at.getTime() / 1000)), notify: author.name }
+export function stanzaFor(
+  reader: Account,
+  where: Conversation,
+  author: Account,
+  id: string,
+  milliseconds: number,
+): Stanza {
+  const envelope = { id, t: String(Math.floor(milliseconds / 1000)), notify: author.name }
   if (where.address) {
     const { address, ...otherNames } = namesOf(author, 'participant')
     return { ...envelope, from: where.address, participant: address, ...otherNames }

@@ -16,6 +16,8 @@ export interface Network {
   /** The internet is gone: sessions break, and new ones find nobody. */
   goesDown(): Promise<void>
   comesBack(): void
+  /** This computer's clock is wrong: it is ahead of WhatsApp's by so much. */
+  computerIsAhead(milliseconds: number): void
   /** The files of earlier messages can no longer be downloaded. */
   forgetsFiles(): void
   /** Ends what still runs. */

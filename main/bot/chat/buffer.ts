@@ -1,32 +1,32 @@
+import type { WaMessage } from '../../../shared/whatsapp.ts'
 import type { BufferedMessage } from '../turn.ts'
 import { ChatMap } from './chat-map.ts'
 
-interface Chat {
+/** A customer's message that waits for the chat's turn, and what it says. */
+export interface Waiting {
+  msg: WaMessage
+  content: BufferedMessage
+}
+
+interface Address {
   instanceId: string
   chatId: string
 }
 
 /** What each chat has written since its last turn, oldest first. */
-const messageBufferPerChatId = new ChatMap<BufferedMessage[]>()
+const messageBufferPerChatId = new ChatMap<Waiting[]>()
 
-export function storeMessageInBuffer({
-  instanceId,
-  chatId,
-  messageReceived,
-}: Chat & { messageReceived: BufferedMessage }): void {
+export function storeMessageInBuffer({ instanceId, chatId }: Address, waiting: Waiting): void {
   const messages = messageBufferPerChatId.get(instanceId, chatId)
-  if (messages) messages.push(messageReceived)
-  else messageBufferPerChatId.set(instanceId, chatId, [messageReceived])
+  if (messages) messages.push(waiting)
+  else messageBufferPerChatId.set(instanceId, chatId, [waiting])
 }
 
 /** Whoever takes the messages answers them: nobody else gets them again. */
-export function takeMessages({ instanceId, chatId }: Chat): BufferedMessage[] {
+export function takeMessages({ instanceId, chatId }: Address): Waiting[] {
   const messages = messageBufferPerChatId.get(instanceId, chatId) ?? []
   messageBufferPerChatId.delete(instanceId, chatId)
   return messages
 }
 
-export const hasMessages = ({ instanceId, chatId }: Chat): boolean =>
-  messageBufferPerChatId.get(instanceId, chatId) !== undefined
-
-export const dropMessages = (instanceId: string): void => messageBufferPerChatId.deleteInstance(instanceId)
+export const hasMessages = ({ instanceId, chatId }: Address): boolean => messageBufferPerChatId.has(instanceId, chatId)

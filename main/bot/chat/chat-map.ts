@@ -1,9 +1,19 @@
-/** What belongs to one chat of one instance: the same customer may write to several instances. */
+const maps = new Set<ChatMap<unknown>>()
+
+/** What is remembered of each chat of each account. An account that ends is forgotten everywhere. */
 export class ChatMap<T> {
   readonly #instances = new Map<string, Map<string, T>>()
 
+  constructor() {
+    maps.add(this)
+  }
+
   get(instanceId: string, chatId: string): T | undefined {
     return this.#instances.get(instanceId)?.get(chatId)
+  }
+
+  has(instanceId: string, chatId: string): boolean {
+    return this.get(instanceId, chatId) !== undefined
   }
 
   set(instanceId: string, chatId: string, value: T): void {
@@ -19,4 +29,8 @@ export class ChatMap<T> {
   deleteInstance(instanceId: string): void {
     this.#instances.delete(instanceId)
   }
+}
+
+export function forgetChats(instanceId: string): void {
+  for (const map of maps) map.deleteInstance(instanceId)
 }

@@ -1,5 +1,7 @@
-export { hasMessages, storeMessageInBuffer, takeMessages } from './buffer.ts'
+export { isActive, stayActive } from './activity.ts'
+export { hasMessages, storeMessageInBuffer, takeMessages, type Waiting } from './buffer.ts'
 export { ChatMap } from './chat-map.ts'
+export { type Floor, floorOf } from './floor.ts'
 export {
   addNumberOutsideFluxo,
   chatsInFlows,
@@ -9,7 +11,7 @@ export {
   setChatFluxo,
   updateChatActivity,
 } from './flow-membership.ts'
-export { chatsAtWork, currentSession, lineEnded, lineLost, lineOpened, openLine, renewed } from './line.ts'
+export { type Line, lineEnded, lineOf } from './line.ts'
 export {
   addExcludedNumbersByIntervention,
   deleteExcludedNumbersByIntervention,

@@ -1,66 +1,75 @@
 import type { WaSession } from '../../../shared/whatsapp.ts'
-import { extractPhoneNumber } from '../../whatsapp/client/index.ts'
-import type { ChatContext } from '../turn.ts'
-import { dropMessages } from './buffer.ts'
+import { delay } from '../../timing.ts'
+import { forgetChats } from './chat-map.ts'
 
-type ChatsAtWork = Pick<ChatContext, 'processingStates' | 'messageTimeouts' | 'activeChatId'>
+const PAUSE_AFTER_FAILURE_MS = 1000
 
-/** An instance's line to its customers, through all the sessions that it opens. */
-interface Line {
-  chats: ChatsAtWork
+/** An account's way to its customers, through all the sessions that it opens. It ends with the account's pairing. */
+export class Line {
+  #open = Promise.withResolvers<WaSession>()
+  /** Rejects when the open session is gone, so that nobody waits for an answer on it. */
+  #lost = Promise.withResolvers<never>()
+  #isOver = false
+
+  /** The session to send through; none during a drop. */
   session?: WaSession
-  /** Whoever waits for the next one. */
-  next: PromiseWithResolvers<WaSession>
+
+  constructor() {
+    this.#open.promise.catch(() => {})
+    this.#lost.promise.catch(() => {})
+  }
+
+  opens(session: WaSession): void {
+    if (this.session) this.drops()
+    this.session = session
+    this.#open.resolve(session)
+  }
+
+  drops(): void {
+    if (!this.session) return
+    this.session = undefined
+    this.#lost.reject(new Error('A conexão com o WhatsApp caiu'))
+    this.#lost = Promise.withResolvers()
+    this.#lost.promise.catch(() => {})
+    this.#open = Promise.withResolvers()
+    this.#open.promise.catch(() => {})
+  }
+
+  ends(): void {
+    this.drops()
+    this.#isOver = true
+    this.#open.reject(new Error('A conta não está mais conectada a este aparelho'))
+  }
+
+  /** Resolves when there is a session to send through. */
+  async isOpen(): Promise<void> {
+    await this.#open.promise
+  }
+
+  /** Does something with the account's session. Where the line breaks on the way, it is done again once it is back. */
+  async through<T>(work: (session: WaSession) => Promise<T>): Promise<T> {
+    const session = await this.#open.promise
+    try {
+      return await Promise.race([work(session), this.#lost.promise])
+    } catch (error) {
+      if (this.#isOver || (session === this.session && session.isConnected())) throw error
+      await delay(PAUSE_AFTER_FAILURE_MS)
+      return this.through(work)
+    }
+  }
 }
 
 const lines = new Map<string, Line>()
 
-function lineOf(instanceId: string): Line {
-  const known = lines.get(instanceId)
-  if (known) return known
-  const chats = { processingStates: new Map(), messageTimeouts: new Map(), activeChatId: new Set<string>() }
-  const line: Line = { chats, next: Promise.withResolvers() }
+export function lineOf(instanceId: string): Line {
+  const line = lines.get(instanceId) ?? new Line()
   lines.set(instanceId, line)
   return line
 }
 
-export const chatsAtWork = (instanceId: string): ChatsAtWork => lineOf(instanceId).chats
-
-/** The session to send through; none during a drop. */
-export const currentSession = (instanceId: string): WaSession | undefined => lines.get(instanceId)?.session
-
-/** What stands in a session's place now; never a session of another account that was paired after a log-out. */
-export function renewed(session: WaSession, instanceId: string): WaSession {
-  const current = currentSession(instanceId)
-  return current && accountOf(current) === accountOf(session) ? current : session
-}
-
-const accountOf = ({ user }: WaSession) => extractPhoneNumber(user?.id)
-
-/** The session to send through; during a drop, as soon as there is one again. */
-export async function openLine(instanceId: string): Promise<WaSession> {
-  const { session, next } = lineOf(instanceId)
-  return session ?? next.promise
-}
-
-export function lineOpened(instanceId: string, session: WaSession): void {
-  const line = lineOf(instanceId)
-  line.session = session
-  line.next.resolve(session)
-}
-
-/** A turn may hang on the lost session for good: its chat is free again. What waits goes on waiting. */
-export function lineLost(instanceId: string): void {
-  const line = lineOf(instanceId)
-  if (!line.session) return
-  line.session = undefined
-  line.next = Promise.withResolvers()
-  line.chats = { ...line.chats, processingStates: new Map() }
-}
-
-/** The instance answers nobody any more. */
+/** The account answers nobody any more; the next one that is paired here begins anew. */
 export function lineEnded(instanceId: string): void {
-  for (const timer of lines.get(instanceId)?.chats.messageTimeouts.values() ?? []) timer.cancel()
+  lines.get(instanceId)?.ends()
   lines.delete(instanceId)
-  dropMessages(instanceId)
+  forgetChats(instanceId)
 }

@@ -1,13 +1,27 @@
-/** The chats that a person looks after, at whatever instance the customer writes. */
-const excludedNumbersByIntervention = new Set<string>()
+import { settings } from '../../state.ts'
 
-export function addExcludedNumbersByIntervention(chatId: string): void {
-  excludedNumbersByIntervention.add(chatId)
-  console.log(`🙋 A conversa ${chatId} fica com uma pessoa; o assistente não responde`)
+const HOUR_MS = 3_600_000
+
+/** Until somebody writes the word that switches the assistant on. */
+const UNTIL_WORD = Infinity
+
+/** When a person last wrote in a chat that he looks after, in milliseconds since 1970; the same at every account. */
+const excludedNumbersByIntervention = new Map<string, number>()
+
+/** Leaves a chat to a person, who wrote there at this time; without one until the assistant is switched on by word. */
+export function addExcludedNumbersByIntervention(chatId: string, wroteAt = UNTIL_WORD): void {
+  const latest = Math.max(wroteAt, excludedNumbersByIntervention.get(chatId) ?? 0)
+  excludedNumbersByIntervention.set(chatId, latest)
 }
 
 export function deleteExcludedNumbersByIntervention(chatId: string): void {
   excludedNumbersByIntervention.delete(chatId)
 }
 
-export const hasExcludedNumbersByIntervention = (chatId: string): boolean => excludedNumbersByIntervention.has(chatId)
+/** Whether a person looks after the chat now, or has written there since the given time. */
+export function hasExcludedNumbersByIntervention(instanceId: string, chatId: string, since = Infinity): boolean {
+  const latest = excludedNumbersByIntervention.get(chatId)
+  if (latest === undefined) return false
+  const hours = Number(settings.get(instanceId)?.HORAS_PARA_REATIVAR_IA) || 0
+  return latest >= since || Date.now() < latest + hours * HOUR_MS
+}

@@ -21,3 +21,20 @@ export function getTextFromMessage({ message }: WaMessage): string | undefined {
   const captions = layers.map(layer => layer.documentWithCaptionMessage?.message?.documentMessage?.caption)
   return [...texts, ...captions].find(Boolean) ?? undefined
 }
+
+const parts = [
+  'conversation',
+  'extendedTextMessage',
+  'imageMessage',
+  'videoMessage',
+  'audioMessage',
+  'documentMessage',
+  'stickerMessage',
+  'locationMessage',
+  'liveLocationMessage',
+  'contactMessage',
+  'contactsArrayMessage',
+] as const
+
+/** Whether somebody says something with a message: a reaction, an edit or a deletion comes as a message too. */
+export const isSaid = (msg: WaMessage): boolean => parts.some(part => partOf(msg, part))

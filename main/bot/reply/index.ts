@@ -1,1 +1,2 @@
 export { reply } from './reply.ts'
+export { isSpoken } from './spoken.ts'

@@ -57,6 +57,19 @@ describe('by voice', () => {
     expect(await readdir(home, { recursive: true })).toEqual(files)
   })
 
+  test('what is written or spoken after a voice note belongs to the same question', async () => {
+    const { ana, passes, models } = await shopAndAna({ settings: toVoiceOnly, answers: ['Cancelado.'] })
+    await ana.sends({ audio: voiceNote('Bom dia!'), ptt: true })
+    await ana.writes('quero cancelar o pedido 12')
+    await ana.sends({ audio: voiceNote('Por favor.'), ptt: true })
+    await passes('30s')
+    const asked = models.requests
+      .filter(({ path }) => path.endsWith('/responses'))
+      .map(({ body }) => JSON.stringify(body))
+    expect(asked).toEqual([expect.stringMatching(/bom dia!.*quero cancelar o pedido 12.*por favor/)])
+    expect(ana.inbox.map(({ kind }) => kind)).toEqual(['voice'])
+  })
+
   test('everything is answered where the owner wants it so, except what holds a link', async () => {
     const answers = [{ answer: 'Custa dez reais.' }, { answer: 'Veja em https://loja.example/bolos. Até já!' }]
     const { ana, passes } = await shopAndAna({ settings: voice, answers })

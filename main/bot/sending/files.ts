@@ -2,22 +2,17 @@ import { statSync } from 'node:fs'
 import { basename, extname } from 'node:path'
 import type { AnyMessageContent } from 'baileys'
 import { lookup } from 'mime-types'
-import type { WaSession } from '../../../shared/whatsapp.ts'
-import { renewed } from '../chat/index.ts'
+import { type Manner, post, type Recipient } from './post.ts'
 
 /** Sends a file with the text that belongs to it. Whether the file went out. */
-export async function sendFile(order: {
-  chatId: string
-  sock: WaSession
-  instanceId: string
-  filePath: string
-  relatedMessage?: string
-}): Promise<boolean> {
-  const { chatId, sock, instanceId, filePath, relatedMessage = '' } = order
+export async function sendFile(
+  order: Recipient & Manner & { filePath: string; relatedMessage?: string },
+): Promise<boolean> {
+  const { filePath, relatedMessage = '' } = order
   let isSent = false
   try {
     for (const [label, content] of messagesFor(filePath, relatedMessage)) {
-      await renewed(sock, instanceId).sendMessage(chatId, content)
+      if (!(await post(order, content))) break
       console.log(`📎 ${label}`)
       isSent = true
     }

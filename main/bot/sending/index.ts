@@ -1,4 +1,2 @@
-export { sendFile } from './files.ts'
+export { type Chat, chat } from './chat.ts'
 export { hasSentMessagesIds, storeMessageIdTracking } from './message-ids.ts'
-export { sendMessage, sendSplitMessages } from './texts.ts'
-export { sendAudio, sendAudioWithAI } from './voice.ts'

@@ -1,64 +1,50 @@
 import { readFile, rm } from 'node:fs/promises'
-import type { WaSession } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
-import { openLine, renewed } from '../chat/index.ts'
 import { completeEngine } from '../llm/index.ts'
 import { preprocessAudio } from '../util/index.ts'
+import { type Manner, post, type Recipient } from './post.ts'
 import { sendMessage } from './texts.ts'
 
 /** Sends a sound file as a voice note, or as ordinary audio. Whether it went out. */
-export async function sendAudio(order: {
-  chatId: string
-  sock: WaSession
-  instanceId: string
-  filePath: string
-  ptt?: boolean
-}): Promise<boolean> {
-  const { chatId, sock, instanceId, filePath, ptt = true } = order
+export async function sendAudio(order: Recipient & Manner & { filePath: string; ptt?: boolean }): Promise<boolean> {
+  const { filePath, ptt = true } = order
   try {
     const audio = await preprocessAudio(await readFile(filePath), ptt ? 'mp3-low' : 'mp3-high')
     const mimetype = ptt ? 'audio/ogg; codecs=opus' : 'audio/mpeg'
-    await renewed(sock, instanceId).sendMessage(chatId, { audio, mimetype, ptt })
-    console.log(`🎙️ Resposta em áudio enviada (${ptt ? 'mensagem de voz' : 'áudio comum'})`)
-    return true
+    const isSent = await post(order, { audio, mimetype, ptt })
+    if (isSent) console.log(`🎙️ Resposta em áudio enviada (${ptt ? 'mensagem de voz' : 'áudio comum'})`)
+    return isSent
   } catch (error) {
     console.error('❌ Erro ao enviar a resposta em áudio:', error)
     return false
   }
 }
 
-interface SpokenAnswer {
-  chatId: string
-  sock: WaSession
-  instanceId: string
+interface SpokenAnswer extends Recipient {
   /** The message that is answered. */
   messageId?: string | null
   answer: string
 }
 
 /** Answers by voice, or in writing where that cannot be. */
-export async function sendAudioWithAI(order: SpokenAnswer): Promise<void> {
-  if (!(await speakAnswer(order))) await sendMessage({ ...order, messageToSend: order.answer })
-}
+export const sendAudioWithAI = async (order: SpokenAnswer): Promise<boolean> =>
+  (await speakAnswer(order)) || sendMessage({ ...order, messageToSend: order.answer })
 
 const LINK = /https?:\/\/\S/
 
 /** Speaks an answer with the voice of the instance's engine. False when it has to be read: nothing was sent then. */
-async function speakAnswer({ chatId, sock, instanceId, messageId, answer }: SpokenAnswer): Promise<boolean> {
+async function speakAnswer(order: SpokenAnswer): Promise<boolean> {
+  const { chatId, instanceId, line, messageId, answer } = order
   if (LINK.test(answer)) {
     console.log('🔗 A resposta contém um link e vai como texto')
     return false
   }
-  inBackground('Aviso de gravação', () => renewed(sock, instanceId).sendPresenceUpdate('recording', chatId))
+  inBackground('Aviso de gravação', () => line.session?.sendPresenceUpdate('recording', chatId))
   try {
-    const filePath = await completeEngine(settings.get(instanceId)?.AI_SELECTED).speak({
-      text: answer,
-      messageId,
-      instanceId,
-    })
-    await openLine(instanceId)
-    const isSent = await sendAudio({ chatId, sock, instanceId, filePath })
+    const engine = completeEngine(settings.get(instanceId)?.AI_SELECTED)
+    const filePath = await engine.speak({ text: answer, messageId, instanceId })
+    const isSent = await sendAudio({ ...order, filePath })
     inBackground('Arquivo de voz não apagado', () => rm(filePath, { force: true }))
     return isSent
   } catch (error) {

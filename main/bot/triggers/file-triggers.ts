@@ -3,9 +3,7 @@ import { join } from 'node:path'
 import type { FileList, InstanceSettings } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
 import { getArquivosDir, isPlainFileName } from '../../storage/index.ts'
-import { openLine } from '../chat/index.ts'
 import { generateMessageWithGPT, matchWithAI } from '../llm/index.ts'
-import { sendFile, sendMessage } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { fileNotFound, fileNotSent } from './texts.ts'
 
@@ -13,26 +11,18 @@ import { fileNotFound, fileNotSent } from './texts.ts'
 export const fileTriggers: Stage = async turn => {
   const list = selectedList(settings.get(turn.instanceId))
   if (!list) return false
-  startWithVoiceNote(turn)
   console.log('📂 Procurando um arquivo para:', turn.text)
   const named = namedEntry(turn.text, list)
   const entry = named ?? (await meantEntry(turn, list))
   if (entry === undefined) return false
   const wasFound = await sendEntry(turn, list, entry)
-  if (!wasFound && named !== undefined) await say(turn, fileNotFound)
+  if (!wasFound && named !== undefined) await turn.say(fileNotFound)
   return true
 }
 
 function selectedList(instance: InstanceSettings | undefined): FileList | undefined {
   if (instance?.LISTA_ARQUIVOS !== 'habilitada' || !instance.LISTA_SELECIONADA_ARQUIVOS) return undefined
   return instance.LISTA_DE_ARQUIVOS_COMPLETA.find(({ nome }) => nome === instance.LISTA_SELECIONADA_ARQUIVOS)
-}
-
-/** What begins with a voice note is about the voice note alone, here and in the stages that follow. */
-function startWithVoiceNote(turn: Turn): void {
-  const [first] = turn.messages
-  if (typeof first !== 'object' || first.category !== 'audio' || !first.textContent) return
-  turn.text = turn.typedText = first.textContent
 }
 
 const bare = (text: string) => text.trim().toLowerCase()
@@ -54,19 +44,16 @@ async function meantEntry({ text, instanceId, AI_SELECTED }: Turn, { prompts }: 
 
 /** False when the list names a file that is not there. */
 async function sendEntry(turn: Turn, { arquivos, mensagens }: FileList, entry: number): Promise<boolean> {
-  const { chatId, instanceId, AI_SELECTED, text } = turn
+  const { instanceId, AI_SELECTED, text } = turn
   const fileName = arquivos[entry] ?? ''
   const filePath = join(getArquivosDir(instanceId), fileName)
   if (!isPlainFileName(fileName) || !existsSync(filePath)) {
     console.error('❌ Arquivo não encontrado:', filePath)
     return false
   }
-  await say(turn, mensagens?.[entry] ?? '')
+  await turn.say(mensagens?.[entry] ?? '')
   const relatedMessage = await generateMessageWithGPT({ fileName, instanceId, currentMessage: text, AI_SELECTED })
-  await openLine(instanceId)
-  const wasSent = await sendFile({ chatId, filePath, sock: turn.sock, relatedMessage, instanceId })
-  if (!wasSent) await say(turn, fileNotSent)
+  const wasSent = await turn.sendFile(filePath, relatedMessage)
+  if (!wasSent) await turn.say(fileNotSent)
   return true
 }
-
-const say = (turn: Turn, messageToSend: string) => sendMessage({ ...turn, messageToSend })

@@ -22,6 +22,7 @@ export {
   type LoadProtocol,
   loadProtocolLibrary,
   type ProtocolLibrary,
+  type ProtocolSocket,
   useProtocolLibrary,
 } from './library.ts'
 export {

@@ -1,4 +1,4 @@
-import type { UserFacingSocketConfig, WASocket } from 'baileys'
+import type { BinaryNode, UserFacingSocketConfig, WASocket } from 'baileys'
 
 type Client = typeof import('baileys')
 
@@ -21,7 +21,7 @@ export type MakeSocket = (options: UserFacingSocketConfig) => ProtocolSocket
 
 export interface ProtocolSocket
   extends Pick<WASocket, 'user' | 'logout' | 'end' | 'sendPresenceUpdate' | 'readMessages' | 'onWhatsApp'> {
-  ws: { readonly isOpen: boolean }
+  ws: { readonly isOpen: boolean; on(event: string, listener: (node: BinaryNode) => void): unknown }
   ev: Pick<WASocket['ev'], 'on'>
   signalRepository: { lidMapping: Pick<WASocket['signalRepository']['lidMapping'], 'getPNForLID'> }
   sendMessage(...message: Parameters<WASocket['sendMessage']>): ReturnType<WASocket['sendMessage']>

@@ -6,7 +6,7 @@ import { openSession } from './session.ts'
 
 const ev = new EventEmitter()
 const library = {
-  makeWASocket: () => ({ ev, end: async () => {} }),
+  makeWASocket: () => ({ ev, ws: ev, end: async () => {} }),
   useMultiFileAuthState: async () => ({ state: { creds: {}, keys: {} }, saveCreds: async () => {} }),
   fetchLatestBaileysVersion: async () => ({ version: [2, 3000, 1], isLatest: false }),
   DisconnectReason: { loggedOut: 401 },

@@ -65,9 +65,15 @@ function sessionOf(socket: ProtocolSocket, credentials: Credentials, loggedOut: 
     }),
   }
   let released = false
+  /** How far WhatsApp's clock is ahead of this computer's. */
+  let milliseconds = 0
+  socket.ws.on('CB:success', ({ attrs }) => {
+    if (attrs.t) milliseconds = Number(attrs.t) * 1000 - Date.now()
+  })
   socket.ev.on('creds.update', () => inBackground('Credenciais do WhatsApp não gravadas', credentials.save))
   return {
     isConnected: () => socket.ws.isOpen,
+    now: () => Date.now() + milliseconds,
     get user() {
       return socket.user
     },

@@ -1,6 +1,5 @@
-import type { AiEngine } from '../../../shared/settings.ts'
 import type { SessionEvents, WaMessage, WaSession } from '../../../shared/whatsapp.ts'
-import { settings } from '../../state.ts'
+import { type Chat, chat } from '../../bot/sending/index.ts'
 import { getChatId, isStatusBroadcast } from '../client/index.ts'
 
 /** Messages that an instance received together. */
@@ -10,16 +9,9 @@ export interface NewMessages {
   instanceId: string
 }
 
-/** A received message on the way to its chat's turn. */
-export interface Arrival {
-  instanceId: string
-  chatId: string
-  sock: WaSession
-  /** The engine that was selected when the message came in. */
-  AI_SELECTED: AiEngine
+/** A received message on the way to its chat's turn. What is said in return belongs to the moment of the message. */
+export interface Arrival extends Chat {
   msg: WaMessage
-  /** The messages that came in together with it. */
-  historico: WaMessage[]
   /** The first part of its content; none when it could not be decrypted. */
   messageType?: string
 }
@@ -27,16 +19,23 @@ export interface Arrival {
 const UNATTENDED = ['@g.us', '@newsletter']
 
 /** Gives nothing for groups, channels and status posts. */
-export async function arrivalOf(msg: WaMessage, event: NewMessages): Promise<Arrival | undefined> {
-  const { sock, instanceId, messagesUpsert } = event
+export async function arrivalOf(msg: WaMessage, { sock, instanceId }: NewMessages): Promise<Arrival | undefined> {
   const chatId = await getChatId(msg, sock)
   if (!chatId || isStatusBroadcast(msg) || UNATTENDED.some(server => chatId.endsWith(server))) return undefined
-  const { AI_SELECTED } = settings.get(instanceId)!
   const [messageType] = Object.keys(msg.message ?? {})
   const author = msg.key.fromMe ? 'Mensagem do dono para' : 'Mensagem de'
   console.log(`📩 [${instanceId}] ${author} ${chatId}: ${messageType ?? 'sem conteúdo'}`)
   console.log(`📩 ${inOneLine(msg)}`)
-  return { instanceId, chatId, sock, AI_SELECTED, msg, historico: messagesUpsert.messages, messageType }
+  return { ...chat(instanceId, chatId, writtenAt(msg, sock)), msg, messageType }
+}
+
+/**
+ * When a message was written, by this computer's clock, which may be wrong: what WhatsApp's clock says counts as its
+ * age. Messages know only their second, and stand for its end.
+ */
+function writtenAt({ messageTimestamp }: WaMessage, session: WaSession): number {
+  const age = session.now() - (Number(messageTimestamp) + 1) * 1000
+  return Date.now() - Math.max(age || 0, 0)
 }
 
 /** Keys, checksums and previews. */

@@ -1,9 +1,9 @@
-import type { InstanceSettings } from '../../../shared/settings.ts'
-import { chatsAtWork } from '../../bot/chat/index.ts'
-import { type Engine, engineNamed } from '../../bot/llm/index.ts'
+import { floorOf, hasExcludedNumbersByIntervention, stayActive } from '../../bot/chat/index.ts'
+import { engineNamed } from '../../bot/llm/index.ts'
 import { processMessageType, processNonTextMessage } from '../../bot/media/index.ts'
-import { sendAudioWithAI, sendMessage, sendSplitMessages } from '../../bot/sending/index.ts'
-import type { BufferedMessage, MessageCategory, MessageTypeResult } from '../../bot/turn.ts'
+import { isSpoken } from '../../bot/reply/index.ts'
+import { chat } from '../../bot/sending/index.ts'
+import type { MessageTypeResult } from '../../bot/turn.ts'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
 import type { Arrival } from './arrival.ts'
@@ -16,50 +16,35 @@ const inOrder = createQueues(PATIENCE_MS)
 
 /** Finds out what a message says while the chat's next message is already on its way. */
 export function readContent(arrival: Arrival): boolean {
+  stayActive(arrival.instanceId, arrival.chatId)
   inBackground(`A mensagem ${arrival.msg.key.id} não pôde ser lida`, () => inOrder(arrival, () => read(arrival)))
   return true
 }
 
 async function read(arrival: Arrival): Promise<void> {
-  const { chatId, instanceId, sock, msg, AI_SELECTED: aiSelected } = arrival
-  if (await processNonTextMessage({ msg, sock, chatId, instanceId })) return
-  const engine = engineNamed(aiSelected)
-  await engine?.openSession?.(instanceId, chatId)
+  const { chatId, instanceId, msg, since } = arrival
+  if (await processNonTextMessage(arrival)) return
+  const aiSelected = settings.get(instanceId)!.AI_SELECTED
+  await engineNamed(aiSelected)?.openSession?.(instanceId, chatId)
   const result = await processMessageType({ msg, aiSelected, instanceId, chatId })
   if (!result?.textContent) console.log(`📭 Nada a responder na mensagem de ${chatId}`)
-  else if (result.responseAI) await answerAtOnce(arrival, result.responseAI, result.category, engine)
-  else awaitTurn(arrival, contentForTurn(result, engine, settings.get(instanceId)!))
+  else if (hasExcludedNumbersByIntervention(instanceId, chatId, since)) {
+    console.log(`🙋 Uma pessoa já respondeu à conversa ${chatId}`)
+  } else if (result.responseAI) await answerAtOnce(arrival, result, result.responseAI)
+  else awaitTurn(arrival, result.category === 'audio' ? result : result.textContent)
 }
 
-type VoiceSettings = Pick<InstanceSettings, 'OPENAI_KEY' | 'OPENAI_ASSISTANT'>
-
-/** An engine without a voice borrows OpenAI's, where the owner has set it up; only older settings hold an assistant. */
-const lendsVoice = ({ OPENAI_KEY, OPENAI_ASSISTANT }: VoiceSettings) => OPENAI_KEY !== '' && OPENAI_ASSISTANT !== ''
-
-/** A voice note that is answered by voice stays a voice note. */
-export function contentForTurn(
-  result: MessageTypeResult,
-  engine: Pick<Engine, 'speak'> | undefined,
-  wishes: VoiceSettings & Pick<InstanceSettings, 'RESPONDER_APENAS_AUDIO_COM_AUDIO'>,
-): BufferedMessage {
-  const borrowsVoice = lendsVoice(wishes) && wishes.RESPONDER_APENAS_AUDIO_COM_AUDIO === 'habilitada'
-  const hasVoice = engine?.speak !== undefined || borrowsVoice
-  return result.category === 'audio' && hasVoice ? result : result.textContent
-}
-
-async function answerAtOnce(
-  { chatId, instanceId, sock, msg }: Arrival,
-  answer: string,
-  category: MessageCategory,
-  engine: Engine | undefined,
-): Promise<void> {
+/** Reading a file has already given its answer. */
+async function answerAtOnce({ instanceId, chatId, since, msg }: Arrival, result: MessageTypeResult, answer: string) {
   const instance = settings.get(instanceId)!
-  const { activeChatId } = chatsAtWork(instanceId)
-  if (category !== 'image' || !engine?.image?.answersWhole) {
-    await sendSplitMessages({ chatId, answer, sock, activeChatId, instanceId })
-  } else if (instance.RESPONDER_AUDIO_POR_VOZ === 'habilitada' && lendsVoice(instance)) {
-    await sendAudioWithAI({ chatId, messageId: msg.key.id, instanceId, sock, answer })
-  } else {
-    await sendMessage({ chatId, messageToSend: answer, sock, instanceId })
+  const floor = floorOf(instanceId, chatId)
+  const to = chat(instanceId, chatId, since, floor)
+  const isPicture = result.category === 'image' && engineNamed(instance.AI_SELECTED)?.image?.answersWhole
+  try {
+    if (!isPicture) await to.answer(answer)
+    else if (isSpoken([result], instance)) await to.speak(answer, msg.key.id)
+    else await to.say(answer)
+  } finally {
+    floor.leaves()
   }
 }

@@ -13,10 +13,10 @@ test.each([
   ['somebody writes the word that switches on', { text: 'ativar ia' }, 'switchOn'],
   ['the owner writes in a chat at work', onPhone, 'takeOver'],
   ['the owner writes to somebody new', { isByOwner: true }, undefined],
-  ['anybody writes in a chat that was taken over', taken, 'staySilent'],
+  ['the customer writes in a chat that was taken over', taken, 'staySilent'],
+  ['the owner writes there again', { ...taken, isByOwner: true }, 'takeOver'],
   ['the word that switches off comes too late', { ...taken, text: 'desativar ia' }, 'staySilent'],
   ['the word that switches on ends a take-over', { ...taken, text: 'ativar ia' }, 'switchOn'],
-  ['a take-over has lapsed', { isTakenOver: true }, undefined],
 ])('%s', (_, situation, order) => {
   expect(orderIn({ text: 'oi', isByOwner: false, isActive: false, isTakenOver: false, ...situation }, words)).toBe(
     order,

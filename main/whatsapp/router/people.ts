@@ -1,18 +1,18 @@
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import {
   addExcludedNumbersByIntervention,
-  chatsAtWork,
   deleteExcludedNumbersByIntervention,
   getChatFluxo,
   hasExcludedNumbersByIntervention,
+  isActive,
+  takeMessages,
 } from '../../bot/chat/index.ts'
-import { hasSentMessagesIds, sendMessage } from '../../bot/sending/index.ts'
+import { isSaid } from '../../bot/media/index.ts'
+import { hasSentMessagesIds } from '../../bot/sending/index.ts'
 import { settings } from '../../state.ts'
-import { after, inBackground } from '../../timing.ts'
+import { inBackground } from '../../timing.ts'
 import { type Arrival, typedText } from './arrival.ts'
 import { switchedOff, switchedOn } from './texts.ts'
-
-const HOUR_MS = 3_600_000
 
 /** Leaves a chat to the person who looks after it, and switches the assistant off and on by word. */
 export function obeyPeople(arrival: Arrival): boolean {
@@ -20,9 +20,9 @@ export function obeyPeople(arrival: Arrival): boolean {
   const order = orderIn(
     {
       text: typedText(msg),
-      isByOwner: Boolean(msg.key.fromMe && msg.key.id && !hasSentMessagesIds(msg.key.id)),
-      isActive: chatsAtWork(instanceId).activeChatId.has(chatId),
-      isTakenOver: hasExcludedNumbersByIntervention(chatId),
+      isByOwner: Boolean(msg.key.fromMe && msg.key.id && !hasSentMessagesIds(msg.key.id) && isSaid(msg)),
+      isActive: isActive(instanceId, chatId),
+      isTakenOver: hasExcludedNumbersByIntervention(instanceId, chatId),
     },
     settings.get(instanceId)!,
   )
@@ -35,9 +35,9 @@ interface Situation {
   text: string
   /** The owner wrote it on his own phone. */
   isByOwner: boolean
-  /** The assistant has answered the chat within a day. */
+  /** The assistant speaks with the customer. */
   isActive: boolean
-  /** A person has taken the chat over. */
+  /** A person looks after the chat. */
   isTakenOver: boolean
 }
 
@@ -49,18 +49,19 @@ type Order = 'switchOff' | 'switchOn' | 'takeOver' | 'staySilent'
 export function orderIn({ text, isByOwner, isActive, isTakenOver }: Situation, wishes: Wishes): Order | undefined {
   const { GATILHO_ATIVAR_IA, GATILHO_DESATIVAR_IA, MODO_CAMPANHA } = wishes
   const isWord = (word: string | undefined) => Boolean(word) && text === word!.toLowerCase()
-  if (isTakenOver && isActive) return isWord(GATILHO_ATIVAR_IA) ? 'switchOn' : 'staySilent'
-  if (isWord(GATILHO_DESATIVAR_IA)) return 'switchOff'
+  const takesOver = isByOwner && MODO_CAMPANHA !== true
+  if (isTakenOver && !isWord(GATILHO_ATIVAR_IA)) return takesOver ? 'takeOver' : 'staySilent'
+  if (!isTakenOver && isWord(GATILHO_DESATIVAR_IA)) return 'switchOff'
   if (isWord(GATILHO_ATIVAR_IA)) return 'switchOn'
-  return isByOwner && isActive && MODO_CAMPANHA !== true ? 'takeOver' : undefined
+  return takesOver && isActive ? 'takeOver' : undefined
 }
 
 const actions: Record<Order, (arrival: Arrival) => void> = {
   switchOff(arrival) {
-    const { instanceId, chatId } = arrival
-    chatsAtWork(instanceId).activeChatId.add(chatId)
-    addExcludedNumbersByIntervention(chatId)
-    confirm(arrival, settings.get(instanceId)!.MENSAGEM_APOS_DESATIVAR_IA || switchedOff)
+    addExcludedNumbersByIntervention(arrival.chatId)
+    takeMessages(arrival)
+    console.log(`🙋 O assistente foi desligado na conversa ${arrival.chatId}`)
+    confirm(arrival, settings.get(arrival.instanceId)!.MENSAGEM_APOS_DESATIVAR_IA || switchedOff)
   },
 
   switchOn(arrival) {
@@ -69,16 +70,17 @@ const actions: Record<Order, (arrival: Arrival) => void> = {
     confirm(arrival, settings.get(arrival.instanceId)!.MENSAGEM_APOS_ATIVAR_IA || switchedOn)
   },
 
-  takeOver({ instanceId, chatId }) {
+  takeOver(arrival) {
+    const { instanceId, chatId, since } = arrival
     const flowId = getChatFluxo(chatId)
     if (flowId) {
       console.log(`🙋 A conversa ${chatId} está no fluxo ${flowId}: a intervenção humana não é aplicada`)
       return
     }
-    addExcludedNumbersByIntervention(chatId)
-    const hours = Number(settings.get(instanceId)!.HORAS_PARA_REATIVAR_IA)
-    console.log(`🙋 Intervenção humana na conversa ${chatId}; o assistente volta em ${hours} horas`)
-    after(hours * HOUR_MS, () => deleteExcludedNumbersByIntervention(chatId))
+    addExcludedNumbersByIntervention(chatId, since)
+    takeMessages(arrival)
+    const hours = settings.get(instanceId)!.HORAS_PARA_REATIVAR_IA
+    console.log(`🙋 Uma pessoa escreve na conversa ${chatId}; o assistente volta ${hours} horas depois dela`)
   },
 
   staySilent({ chatId }) {
@@ -86,6 +88,6 @@ const actions: Record<Order, (arrival: Arrival) => void> = {
   },
 }
 
-function confirm({ chatId, sock, instanceId }: Arrival, messageToSend: string): void {
-  inBackground('Confirmação não enviada', () => sendMessage({ chatId, sock, messageToSend, instanceId }))
+function confirm(arrival: Arrival, text: string): void {
+  inBackground('Confirmação não enviada', () => arrival.say(text, { evenIfTakenOver: true }))
 }

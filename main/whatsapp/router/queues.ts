@@ -4,10 +4,10 @@ import type { Arrival } from './arrival.ts'
 
 type Work = () => Promise<unknown>
 
-/** Has the work on each chat's messages done in the order in which they came, if need be after this much patience. */
+/** Runs each chat's jobs in order. With `patienceMs`, a job waits no longer than that for the one before it. */
 export function createQueues(patienceMs?: number) {
   const newest = new ChatMap<Promise<unknown>>()
-  return async ({ instanceId, chatId }: Arrival, work: Work): Promise<void> => {
+  return async ({ instanceId, chatId }: Pick<Arrival, 'instanceId' | 'chatId'>, work: Work): Promise<void> => {
     const earlier = newest.get(instanceId, chatId)
     const done = earlier ? atMost(earlier, patienceMs).then(work, work) : work()
     newest.set(instanceId, chatId, done)

@@ -4,7 +4,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { channels } from '../../../shared/channels.ts'
 import type { FlowRecord, InstanceSettings } from '../../../shared/settings.ts'
 import type { World, WorldOptions } from '../../../simulator/index.ts'
-import { paint, wordsOf } from '../../../simulator/services/index.ts'
+import { paint } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 
 const shop = (settings: Partial<InstanceSettings> = {}, answers: WorldOptions['answers'] = []) =>
@@ -195,20 +195,77 @@ test.each([
   expect(ana(world).received.join()).not.toMatch(/erro|desculpe/i)
 })
 
-test('questions are answered one after the other, also when a drop holds up the first answer', async () => {
-  const world = await shop({ RESPONDER_AUDIO_POR_VOZ: 'habilitada' }, [
-    { contains: 'oi', answer: 'Olá!', delay: 30_000 },
-    { contains: 'pão', answer: 'Tem pão.', delay: 30_000 },
-    { contains: 'bolo', answer: 'Tem bolo.' },
+test('a question that comes during a long answer is answered after its last word', async () => {
+  const world = await shop({ SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA: '1' }, [
+    { contains: 'oi', answer: 'Temos pão de queijo. Temos bolo de cenoura. Temos bolo de fubá. Temos café.' },
+    { contains: 'entregam', answer: 'Entregamos, sim.' },
   ])
+  await ana(world).writes('Oi')
+  while (ana(world).received.length === 0) await world.passes('100ms')
+  await ana(world).writes('Vocês entregam?')
+  await world.passes('1m')
+  expect(ana(world).received.slice(-2)).toEqual(['Temos café.', 'Entregamos, sim.'])
+})
+
+test('where the owner answers first, the assistant adds nothing: neither before, nor while it thinks or speaks', async () => {
+  const world = await shop({ HORAS_PARA_REATIVAR_IA: '48' }, [{ delay: 5000, answer: 'Olá! Custa R$ 10. Quer um?' }])
+  const [bia, caio] = [world.phone('5511977776666', 'Bia'), world.phone('5511955554444', 'Caio')]
+  for (const customer of [ana(world), bia, caio]) await customer.writes('Quanto custa?')
+  await world.passes('8s')
+  await world.owner.to(ana(world)).writes('R$ 9 para você.')
+  await world.passes('10s')
+  await world.owner.to(bia).writes('Oi Bia, sou eu!')
+  while (caio.received.length === 0) await world.passes('100ms')
+  await world.owner.to(caio).writes('Deixa comigo.')
+  await world.passes('1m')
+  expect(ana(world).received).toEqual(['R$ 9 para você.'])
+  expect(bia.received).toEqual(['Oi Bia, sou eu!'])
+  expect(caio.received).toEqual(['Olá!', 'Deixa comigo.'])
+
+  await world.passes('24h')
+  await world.owner.to(ana(world)).writes('Chegou bem?')
+  await world.passes('47h')
+  await asks(world, 'Chegou, obrigada!')
+  expect(ana(world).received).toHaveLength(2)
+  await world.passes('1h')
+  await asks(world, 'Tem mais?')
+  expect(ana(world).received).toContain('Olá!')
+})
+
+test('a thumbs-up by the owner takes nothing over', async () => {
+  const world = await shop({}, ['Respondi.'])
   await asks(world, 'Oi')
-  await world.network.instances.get('default')!.drops()
-  await world.passes('6s')
-  await ana(world).writes('Tem pão?')
-  await world.passes('12s')
+  const { id } = ana(world).inbox[0]!
+  await world.owner
+    .to(ana(world))
+    .sends({ react: { text: '👍', key: { id, remoteJid: ana(world).lid, fromMe: true } } })
+  await asks(world, 'Tem bolo?')
+  expect(ana(world).received).toEqual(['Respondi.', 'Respondi.'])
+})
+
+test.each([
+  ['the owner has answered meanwhile', true, 0, []],
+  ['nobody has answered', false, 0, ['Respondi.']],
+  ["this computer's clock is hours ahead", false, 5 * 3_600_000, ['Respondi.']],
+])('after a drop in which a customer wrote: %s', async (_, hasAnswered, ahead, answers) => {
+  const world = await createWorld({ paired: false, settings: { OPENAI_KEY: 'key' }, answers: ['Respondi.'] })
+  world.network.computerIsAhead(ahead)
+  await world.pair(world.owner)
+  await world.network.goesDown()
   await ana(world).writes('Tem bolo?')
-  await world.passes('2m')
-  expect(ana(world).inbox.map(({ file }) => wordsOf(file!))).toEqual(['Olá!', 'Tem pão.', 'Tem bolo.'])
+  if (hasAnswered) await world.owner.to(ana(world)).writes('Tem, sim!')
+  world.network.comesBack()
+  await world.passes('1m')
+  expect(ana(world).inbox.flatMap(({ from, text }) => (from === 'app' ? text : []))).toEqual(answers)
+})
+
+test('a message of a turn that is delivered again is not answered again', async () => {
+  const world = await shop({}, ['Respondi.'])
+  await ana(world).sends({ text: 'Oi' }, 'A1')
+  await asks(world, 'Tem bolo?')
+  await ana(world).sends({ text: 'Oi' }, 'A1')
+  await world.passes('20s')
+  expect(world.models.requests).toHaveLength(1)
 })
 
 test('what was written while the application did not run stays with the owner', async () => {

@@ -1,92 +1,61 @@
-import {
-  chatsAtWork,
-  currentSession,
-  hasExcludedNumbersByIntervention,
-  hasMessages,
-  openLine,
-  renewed,
-  storeMessageInBuffer,
-  takeMessages,
-} from '../../bot/chat/index.ts'
-import { processMessage } from '../../bot/pipeline.ts'
+import { ChatMap, hasMessages, lineOf, storeMessageInBuffer, takeMessages } from '../../bot/chat/index.ts'
+import { isAnswering, processMessage } from '../../bot/pipeline.ts'
 import { storeMessageIdTracking } from '../../bot/sending/index.ts'
 import type { BufferedMessage } from '../../bot/turn.ts'
 import { settings } from '../../state.ts'
-import { after, inBackground } from '../../timing.ts'
+import { after, inBackground, type Timer } from '../../timing.ts'
 import type { Arrival } from './arrival.ts'
 
 /** The ids of the messages that turns were about, by chat; each list lasts for a day. */
 export const messagesIdsAlreadyAnswered = new Map<string, Set<string>>()
 
+/** The turns to come. */
+const messageTimeouts = new ChatMap<Timer>()
+
 const READ_DELAY_MS = 1000
-const DAY_MS = 24 * 3_600_000
 
 /** Keeps a message for its chat's turn, which comes when the customer has been quiet for a while. */
-export function awaitTurn(arrival: Arrival, messageReceived: BufferedMessage): void {
-  const { instanceId, chatId } = arrival
-  storeMessageInBuffer({ instanceId, chatId, messageReceived })
+export function awaitTurn(arrival: Arrival, content: BufferedMessage): void {
+  const { instanceId, chatId, line, msg } = arrival
+  // Another account has been paired meanwhile.
+  if (line !== lineOf(instanceId)) return
+  storeMessageInBuffer(arrival, { msg, content })
   after(READ_DELAY_MS, () => markRead(arrival))
-  planTurn(arrival)
+  if (isAnswering(instanceId, chatId)) console.log(`⏳ A conversa ${chatId} está sendo respondida; a mensagem espera`)
+  else planTurn(instanceId, chatId)
 }
 
-function markRead({ instanceId, msg }: Arrival): void {
-  inBackground('Confirmação de leitura', () => currentSession(instanceId)?.readMessages([msg.key]))
+function markRead({ line, msg }: Arrival): void {
+  inBackground('Confirmação de leitura', () => line.session?.readMessages([msg.key]))
 }
 
-/** Plans the chat's turn anew with every message: the latest one counts. During a turn its end does it. */
-function planTurn(arrival: Arrival): void {
-  const { instanceId, chatId } = arrival
-  const { messageTimeouts, processingStates } = chatsAtWork(instanceId)
-  if (processingStates.get(chatId)) {
-    console.log(`⏳ A conversa ${chatId} está sendo respondida; a mensagem fica para depois`)
-    return
-  }
-  messageTimeouts.get(chatId)?.cancel()
+/** Plans the chat's turn anew with every message: the latest one counts. */
+function planTurn(instanceId: string, chatId: string): void {
+  messageTimeouts.get(instanceId, chatId)?.cancel()
   console.log(`⏳ Aguardando outras mensagens da conversa ${chatId}`)
   const seconds = Number(settings.get(instanceId)!.SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA)
   const turn = after(seconds * 1000, () =>
-    inBackground(`A conversa ${chatId} não pôde ser respondida`, () => handOver(arrival)),
+    inBackground(`A conversa ${chatId} não pôde ser respondida`, () => handOver(instanceId, chatId)),
   )
-  messageTimeouts.set(chatId, turn)
+  messageTimeouts.set(instanceId, chatId, turn)
 }
 
-async function handOver(arrival: Arrival): Promise<void> {
-  const { instanceId, chatId, msg, historico, AI_SELECTED } = arrival
-  const chats = chatsAtWork(instanceId)
-  chats.messageTimeouts.delete(chatId)
-  const sock = currentSession(instanceId)
-  if (!sock) return afterDrop(arrival)
-  const isTakenOver = hasExcludedNumbersByIntervention(chatId) && chats.activeChatId.has(chatId)
-  const isForAnotherAccount = renewed(arrival.sock, instanceId) !== sock
-  if (isTakenOver || isForAnotherAccount) takeMessages(arrival)
-  if (!hasMessages(arrival)) return
-  stayActive(chatId, chats.activeChatId)
-  const context = { instanceId, chatId, chatName: msg.pushName, sock, AI_SELECTED, msg, historico, ...chats }
-  await processMessage(context, messages => takeBack(arrival, messages))
-  if (msg.key.id) storeMessageIdTracking({ chatId, msgId: msg.key.id, messagesIdsAlreadyAnswered })
-}
-
-/** In a function of its own, so that the day's timer does not keep the message as well. */
-function stayActive(chatId: string, activeChatId: Set<string>): void {
-  activeChatId.add(chatId)
-  after(DAY_MS, () => activeChatId.delete(chatId))
-}
-
-/** Once the line is back, the turn waits anew: what the customer wrote during the drop belongs to it. */
-async function afterDrop(arrival: Arrival): Promise<void> {
-  const { instanceId, chatId } = arrival
-  await openLine(instanceId)
-  if (!chatsAtWork(instanceId).messageTimeouts.has(chatId)) planTurn(arrival)
+async function handOver(instanceId: string, chatId: string): Promise<void> {
+  messageTimeouts.delete(instanceId, chatId)
+  const line = lineOf(instanceId)
+  if (!line.session) {
+    // What the customer wrote during the drop belongs to the same turn.
+    await line.isOpen()
+    return planTurn(instanceId, chatId)
+  }
+  const waiting = takeMessages({ instanceId, chatId })
+  if (waiting.length === 0) return
+  const { AI_SELECTED } = settings.get(instanceId)!
+  await processMessage({ instanceId, chatId, AI_SELECTED, waiting }, () => goOn(instanceId, chatId))
+  for (const { msg } of waiting) storeMessageIdTracking({ chatId, msgId: msg.key.id, messagesIdsAlreadyAnswered })
 }
 
 /** What a customer wrote during a turn gets a turn of its own. */
-function takeBack(arrival: Arrival, messages: BufferedMessage[]): void {
-  const { instanceId, chatId, msg } = arrival
-  for (const messageReceived of messages) storeMessageInBuffer({ instanceId, chatId, messageReceived })
-  const historico = messages.map(message => ({
-    key: { remoteJid: chatId },
-    pushName: msg.pushName,
-    message: { conversation: typeof message === 'string' ? message : message.textContent },
-  }))
-  planTurn({ ...arrival, msg: historico.at(-1)!, historico })
+function goOn(instanceId: string, chatId: string): void {
+  if (hasMessages({ instanceId, chatId })) planTurn(instanceId, chatId)
 }

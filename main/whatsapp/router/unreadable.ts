@@ -1,4 +1,3 @@
-import { sendMessage } from '../../bot/sending/index.ts'
 import { after, inBackground, type Timer } from '../../timing.ts'
 import type { Arrival } from './arrival.ts'
 import { sendAgain } from './texts.ts'
@@ -26,10 +25,8 @@ const isUnreadable = ({ messageType, msg: { key, messageStubType } }: Arrival): 
   !messageType && messageStubType === CIPHERTEXT && !key.fromMe && !key.participant && Boolean(key.id)
 
 /** Only a customer who has been answered today is told. */
-function apologize({ chatId, msg, sock, instanceId }: Arrival): void {
-  unreadable.delete(msg.key.id!)
-  if (!messagesIdsAlreadyAnswered.has(chatId)) return
-  inBackground('Pedido de reenvio não enviado', () =>
-    sendMessage({ chatId, sock, messageToSend: sendAgain, instanceId }),
-  )
+function apologize(arrival: Arrival): void {
+  unreadable.delete(arrival.msg.key.id!)
+  if (!messagesIdsAlreadyAnswered.has(arrival.chatId)) return
+  inBackground('Pedido de reenvio não enviado', () => arrival.say(sendAgain))
 }

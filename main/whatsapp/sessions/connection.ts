@@ -1,12 +1,11 @@
 import { existsSync, mkdirSync } from 'node:fs'
 import type { ConnectionStatus } from '../../../shared/channels.ts'
 import type { SessionEvents, WaSession } from '../../../shared/whatsapp.ts'
-import { lineEnded, lineLost, lineOpened } from '../../bot/chat/index.ts'
+import { lineEnded, lineOf } from '../../bot/chat/index.ts'
 import { socketClients } from '../../state.ts'
 import { getAuthDir } from '../../storage/index.ts'
 import { after, inBackground, type Timer } from '../../timing.ts'
 import { openSession } from '../client/index.ts'
-import { endBackground, startBackground } from './background.ts'
 import { missedAsNew } from './missed.ts'
 import { reportEnd, reportQrCode, reportStatus } from './notices.ts'
 import { cleanDirectory } from './session-files.ts'
@@ -21,7 +20,9 @@ interface Connection {
   /** The opening of a session that is under way. */
   opening?: Promise<void>
   nextAttempt?: Timer
-  /** When the instance was first connected, in seconds since 1970. */
+  /** Ends what runs while the instance is connected. */
+  endBackground?: () => void
+  /** When the instance was first connected, in milliseconds of WhatsApp's time. */
   firstOpened?: number
   /** The folder holds an account that no longer knows this device. */
   loggedOut: boolean
@@ -76,7 +77,7 @@ export async function endSession(instanceId: string, { logOut = false } = {}): P
   connection.nextAttempt?.cancel()
   connections.delete(instanceId)
   socketClients.delete(instanceId)
-  endBackground(instanceId)
+  connection.endBackground?.()
   lineEnded(instanceId)
   reportEnd(instanceId)
   await connection.session?.release({ logOut })
@@ -90,16 +91,23 @@ async function open(connection: Connection): Promise<void> {
   const { instanceId, folder } = connection
   try {
     await connection.session?.release()
-    lineLost(instanceId)
+    lineOf(instanceId).drops()
     if (connection.loggedOut) await forgetAccount(connection)
     say(connection, `📁 ${existsSync(folder) ? 'Pasta da instância' : 'Criando a pasta da instância'}: ${folder}`)
     mkdirSync(folder, { recursive: true, mode: 0o700 })
     // What answers customers loads with the first connection, not with the window.
     const { handleMessagesUpsert } = await import('../router/index.ts')
+    const { startBackground } = await import('../../bot/background.ts')
     const session = await openSession(folder)
     connection.session = session
     socketClients.set(instanceId, session)
-    session.on('connection.update', update => follow(connection, update))
+    session.on('connection.update', update => {
+      follow(connection, update)
+      if (update.connection === 'open') {
+        connection.endBackground?.()
+        connection.endBackground = startBackground(instanceId)
+      }
+    })
     session.on('messages.upsert', update => {
       const messagesUpsert = missedAsNew(update, connection.firstOpened)
       handleMessagesUpsert({ sock: session, messagesUpsert, instanceId })
@@ -138,20 +146,21 @@ const reactions: Record<ConnectionStatus, (connection: Connection, update: Updat
     connection.logOuts = 0
     connection.said.clear()
     say(connection, '✅ Conectada ao WhatsApp')
-    connection.firstOpened ??= Math.floor(Date.now() / 1000)
-    lineOpened(connection.instanceId, connection.session!)
-    startBackground(connection.instanceId)
+    const session = connection.session!
+    connection.firstOpened ??= session.now()
+    lineOf(connection.instanceId).opens(session)
   },
 
   close(connection, { error, loggedOut }) {
     const reason = error?.message ?? 'sem motivo informado'
-    lineLost(connection.instanceId)
     if (!loggedOut) {
+      lineOf(connection.instanceId).drops()
       say(connection, `🔌 Sem conexão; tentando de novo a cada 5 segundos (${reason})`, { shouldReconnect: true })
       connectLater(connection.instanceId, RETRY_DELAY_MS)
       return
     }
     say(connection, `🔌 A conta saiu deste aparelho (${reason})`, { shouldReconnect: false })
+    lineEnded(connection.instanceId)
     connection.loggedOut = true
     connection.logOuts += 1
     // When the session files cannot be removed, every attempt ends in the next log-out.

@@ -4,10 +4,11 @@ type NewMessages = SessionEvents['messages.upsert']
 
 /**
  * What was written during a drop arrives late and still wants an answer: it counts as new. What is older than the
- * instance's first connection, in seconds since 1970, was written before the application ran.
+ * instance's first connection, in milliseconds of WhatsApp's time, was written before the application ran.
  */
 export function missedAsNew(event: NewMessages, firstOpened = Infinity): NewMessages {
   if (event.type === 'notify') return event
-  const missed = event.messages.filter(({ messageTimestamp }) => Number(messageTimestamp) >= firstOpened)
+  const first = Math.floor(firstOpened / 1000)
+  const missed = event.messages.filter(({ messageTimestamp }) => Number(messageTimestamp) >= first)
   return missed.length > 0 ? { type: 'notify', messages: missed } : event
 }

@@ -1,0 +1,22 @@
+import { startFluxoInactivityMonitor } from './flows/index.ts'
+
+/** Begins something for an account; what comes back ends it. */
+type Start = (instanceId: string) => () => void
+
+/** What runs from an account's first connection on, through its drops. */
+const works: Start[] = [startFluxoInactivityMonitor]
+
+/** What cannot begin costs only itself. Gives what ends all of it. */
+export function startBackground(instanceId: string): () => void {
+  const ends = works.flatMap(start => {
+    try {
+      return start(instanceId)
+    } catch (error) {
+      console.error(`❌ [${instanceId}] ${start.name} não pôde começar:`, error)
+      return []
+    }
+  })
+  return () => {
+    for (const end of ends) end()
+  }
+}

@@ -1,0 +1,12 @@
+import { ChatMap } from './chat-map.ts'
+
+const DAY_MS = 24 * 3_600_000
+
+/** When each chat last wrote something that the assistant was to answer, in milliseconds since 1970. */
+const activeChatId = new ChatMap<number>()
+
+export const stayActive = (instanceId: string, chatId: string): void => activeChatId.set(instanceId, chatId, Date.now())
+
+/** Whether the assistant speaks with the chat: it has answered there within a day, or is about to. */
+export const isActive = (instanceId: string, chatId: string): boolean =>
+  Date.now() - (activeChatId.get(instanceId, chatId) ?? 0) < DAY_MS

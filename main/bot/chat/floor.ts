@@ -1,0 +1,29 @@
+import { ChatMap } from './chat-map.ts'
+
+/** The end of the newest answer of each chat. */
+const newest = new ChatMap<Promise<void>>()
+
+/** An answer's place among the answers of its chat: it begins when the one before it has gone out whole. */
+export interface Floor {
+  /** Resolves when the answer may begin; the first call takes the place. */
+  isFree(): Promise<void>
+  /** Lets the next answer begin. */
+  leaves(): void
+}
+
+export function floorOf(instanceId: string, chatId: string): Floor {
+  const end = Promise.withResolvers<void>()
+  let begins: Promise<void> | undefined
+  return {
+    isFree() {
+      if (begins) return begins
+      begins = newest.get(instanceId, chatId) ?? Promise.resolve()
+      newest.set(instanceId, chatId, end.promise)
+      return begins
+    },
+    leaves() {
+      end.resolve()
+      if (newest.get(instanceId, chatId) === end.promise) newest.delete(instanceId, chatId)
+    },
+  }
+}

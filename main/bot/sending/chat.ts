@@ -1,0 +1,34 @@
+import { type Floor, lineOf } from '../chat/index.ts'
+import { sendFile } from './files.ts'
+import { type Manner, post, type Recipient } from './post.ts'
+import { sendMessage, sendSplitMessages } from './texts.ts'
+import { sendAudioWithAI } from './voice.ts'
+
+/**
+ * A chat for whoever has something to say there. A broken line holds it up; where a person has taken the chat over,
+ * nothing is sent, and the answer is false.
+ */
+export interface Chat extends Recipient {
+  /** Types and sends a text. Raises when WhatsApp refuses it. */
+  say(text: string, manner?: Manner): Promise<boolean>
+  /** Sends an answer sentence by sentence. */
+  answer(text: string, manner?: Manner): Promise<boolean>
+  /** Answers by voice, or in writing where that cannot be. */
+  speak(answer: string, messageId?: string | null): Promise<boolean>
+  /** False also when the file is missing or refused. */
+  sendFile(filePath: string, relatedMessage?: string, manner?: Manner): Promise<boolean>
+  sendPicture(image: Buffer, caption: string, manner?: Manner): Promise<boolean>
+}
+
+/** For what belongs to an earlier moment, `since` says when that was. */
+export function chat(instanceId: string, chatId: string, since = Date.now(), floor?: Floor): Chat {
+  const to: Recipient = { instanceId, chatId, since, line: lineOf(instanceId), floor }
+  return {
+    ...to,
+    say: (messageToSend, manner) => sendMessage({ ...to, ...manner, messageToSend }),
+    answer: (answer, manner) => sendSplitMessages({ ...to, ...manner, answer }),
+    speak: (answer, messageId) => sendAudioWithAI({ ...to, answer, messageId }),
+    sendFile: (filePath, relatedMessage, manner) => sendFile({ ...to, ...manner, filePath, relatedMessage }),
+    sendPicture: (image, caption, manner) => post({ ...to, ...manner }, { image, caption }),
+  }
+}

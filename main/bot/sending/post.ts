@@ -1,0 +1,47 @@
+import type { AnyMessageContent } from 'baileys'
+import type { WaSession } from '../../../shared/whatsapp.ts'
+import { type Floor, hasExcludedNumbersByIntervention, type Line } from '../chat/index.ts'
+import { rememberSent } from './message-ids.ts'
+
+/** Whom something is sent to. */
+export interface Recipient {
+  instanceId: string
+  chatId: string
+  /** Where a person has written since then, in milliseconds since 1970, nothing more is said. */
+  since: number
+  /** The account's line at that time: nothing goes out through another account. */
+  line: Line
+  /** What is said as a part of an answer waits for its place among the chat's answers. */
+  floor?: Floor
+}
+
+export interface Manner {
+  /** Also speaks where a person has taken the chat over. */
+  evenIfTakenOver?: boolean
+}
+
+/**
+ * Sends a message once `prepare` is done; a line that breaks holds it up, but does not cost the customer the message.
+ * False when it was held back because a person looks after the chat.
+ */
+export async function post(
+  to: Recipient & Manner,
+  content: AnyMessageContent,
+  prepare?: (session: WaSession) => Promise<void>,
+): Promise<boolean> {
+  await to.floor?.isFree()
+  return to.line.through(async session => {
+    if (isHeldBack(to)) return false
+    await prepare?.(session)
+    if (isHeldBack(to)) return false
+    const sent = await session.sendMessage(to.chatId, content)
+    rememberSent(sent?.key?.id)
+    return true
+  })
+}
+
+function isHeldBack({ instanceId, chatId, since, evenIfTakenOver }: Recipient & Manner): boolean {
+  if (evenIfTakenOver || !hasExcludedNumbersByIntervention(instanceId, chatId, since)) return false
+  console.log(`🙋 A conversa ${chatId} está com uma pessoa: nada é enviado`)
+  return true
+}
