@@ -1,7 +1,6 @@
 import { settings } from '../../state.ts'
 import { completeEngine, getHandler } from '../llm/index.ts'
-import type { Stage, Turn } from '../turn.ts'
-import { splitMessages, splitMessagesIntoLargerParts } from '../util/index.ts'
+import type { Stage } from '../turn.ts'
 import { retryRequest } from './retry.ts'
 import { isSpoken } from './spoken.ts'
 
@@ -16,7 +15,7 @@ export const reply: Stage = async turn => {
     if (answer) {
       console.log('💬 Resposta do modelo:', answer)
       if (byVoice) await turn.speak(answer, msg.key.id)
-      else await sayInParts(turn, answer)
+      else await turn.answer(answer)
     } else {
       console.log('🤷 O modelo não deu resposta')
     }
@@ -25,11 +24,4 @@ export const reply: Stage = async turn => {
   }
   console.log(`✅ Processamento concluído da conversa ${chatId}.`)
   return true
-}
-
-/** Sentence by sentence or in larger parts, as the owner likes it, until a person takes over. */
-async function sayInParts(turn: Turn, answer: string): Promise<void> {
-  const isCutFine = settings.get(turn.instanceId)!.QUEBRAR_MENSAGENS === true
-  const parts = isCutFine ? splitMessages(answer) : splitMessagesIntoLargerParts(answer)
-  for (const part of parts) if (!(await turn.say(part))) return
 }

@@ -11,7 +11,7 @@ import { sendAudioWithAI } from './voice.ts'
 export interface Chat extends Recipient {
   /** Types and sends a text. Raises when WhatsApp refuses it. */
   say(text: string, manner?: Manner): Promise<boolean>
-  /** Sends an answer sentence by sentence. */
+  /** Sends an answer sentence by sentence or in larger parts, as the owner likes it. */
   answer(text: string, manner?: Manner): Promise<boolean>
   /** Answers by voice, or in writing where that cannot be. */
   speak(answer: string, messageId?: string | null): Promise<boolean>

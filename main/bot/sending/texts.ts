@@ -1,5 +1,6 @@
+import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
-import { convertMarkdownLinks, splitMessages } from '../util/index.ts'
+import { convertMarkdownLinks, messagesOf } from '../util/index.ts'
 import { type Manner, post, type Recipient } from './post.ts'
 
 const PAUSE_PER_CHARACTER_MS = 50
@@ -16,12 +17,13 @@ export async function sendMessage(order: Recipient & Manner & { messageToSend: s
   })
 }
 
-/** Sends an answer sentence by sentence, until it is through or a person takes over. */
+/** Sends an answer in as many messages as the owner likes, until it is through or a person takes over. */
 export async function sendSplitMessages({
   answer,
   ...recipient
 }: Recipient & Manner & { answer: string }): Promise<boolean> {
-  for (const messageToSend of splitMessages(convertMarkdownLinks(answer))) {
+  const isCutFine = settings.get(recipient.instanceId)!.QUEBRAR_MENSAGENS === true
+  for (const messageToSend of messagesOf(convertMarkdownLinks(answer), isCutFine)) {
     if (!(await sendMessage({ ...recipient, messageToSend }))) return false
   }
   return true
