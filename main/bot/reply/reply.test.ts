@@ -25,7 +25,7 @@ test('three messages get one answer, sentence by sentence, each after some typin
 
   const [first, second, third] = ana.inbox.map(({ at }) => at.getTime())
   const typing = ana.typing.map(({ kind, at }) => `${kind} ${at.getTime()}`)
-  const pauses = ['Olá Ana!', ' Custa dez reais.', '\nPosso separar um?'].map(({ length }) => length * 50)
+  const pauses = ['Olá Ana!', 'Custa dez reais.', 'Posso separar um?'].map(({ length }) => length * 50)
   expect([second! - first!, third! - second!]).toEqual(pauses.slice(1))
   expect(typing).toEqual([first! - pauses[0]!, first, second].map(time => `composing ${time}`))
 })
