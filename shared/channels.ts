@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { type AssistantAnswers, type AssistantNotices, assistantCalls } from './assistant.ts'
-import type { DialogRequest, PickedFile, Place } from './dialogs.ts'
+import type { DialogRequest, Place } from './dialogs.ts'
+import { type FileAnswers, type FileNotices, fileCalls, fileMessages } from './files.ts'
 import type { InstanceSettings } from './settings.ts'
 
 /** The channels of the application's core traffic; the page and the main process both use these names. */
@@ -50,21 +51,9 @@ export const channels = {
 
 const instanceId = v.string()
 const settings = v.custom<InstanceSettings>(value => typeof value === 'object' && !Array.isArray(value))
-/** Whose files are meant; a request that names no instance means the first one. */
-const fileOwner = v.nullish(instanceId, 'default')
-/** A file's name and the instance. */
-const storedFile = v.tuple([v.string(), fileOwner])
-/** Nothing can be copied from or to what is no text, and that is an answer like any other. */
-const copyPath = v.fallback(v.string(), '')
-/** A file's path, the name that its copy gets, and the instance. */
-const fileToCopy = v.tuple([copyPath, copyPath, fileOwner])
-const fileLists = v.array(v.object({ nome: v.string(), arquivos: v.optional(v.unknown()) }))
-/** A list's name, the instance, and the file lists as the window has them. */
-const listToClear = v.tuple([v.string(), fileOwner, v.fallback(v.nullable(fileLists), null)])
-const fileFilters = v.array(v.object({ name: v.string(), extensions: v.array(v.string()) }))
-
 /** The page's one-way messages, each with its arguments. */
 export const messages = {
+  ...fileMessages,
   [channels.START_WHATS]: v.tuple([instanceId]),
   [channels.DISCONNECT_WHATSAPP]: v.tuple([instanceId]),
   [channels.SET_INSTANCE_ID]: v.tuple([instanceId]),
@@ -80,7 +69,6 @@ export const messages = {
     }),
   ]),
   [channels.LOAD_SETTINGS]: v.tuple([instanceId]),
-  [channels.GET_ARQUIVOS]: v.tuple([fileOwner]),
   [channels.LOGOUT]: v.tuple([]),
   'close-app': v.tuple([]),
   [channels.OPEN_SUPORTE]: v.tuple([]),
@@ -95,52 +83,27 @@ export const messages = {
 /** The page's calls, each with its arguments; `Answers` says what comes back. */
 export const calls = {
   ...assistantCalls,
+  ...fileCalls,
   [channels.DISCONNECTED_ALL]: v.tuple([]),
   [channels.RESET_CHATS]: v.tuple([instanceId]),
   [channels.BACKUP_INSTANCE]: v.tuple([instanceId]),
   [channels.RESTORE_INSTANCE]: v.tuple([v.object({ targetInstanceId: instanceId, createNew: v.boolean() })]),
-  'get-files-folder': v.tuple([fileOwner]),
-  /** Which files are offered; null for all. */
-  'open-file-dialog': v.tuple([v.fallback(v.nullable(fileFilters), null)]),
-  'copiar-arquivo': fileToCopy,
-  'copiar-arquivo-followUp': fileToCopy,
-  /** A file's path and the instance. */
-  'copiar-arquivo-disparoInteligente': v.tuple([copyPath, fileOwner]),
-  'excluir-arquivo': storedFile,
-  'excluir-arquivo-followUp': storedFile,
-  'excluir-arquivo-disparoInteligente': storedFile,
-  'limpar-arquivos-da-lista': listToClear,
-  'excluir-lista-e-arquivos': listToClear,
   'get-logs': v.tuple([]),
   /** A dialog's number, a folder, and a name or path as seen from there. */
   'look-at-path': v.tuple([v.number(), v.string(), v.string()]),
 }
 
-export interface Answers extends AssistantAnswers {
+export interface Answers extends AssistantAnswers, FileAnswers {
   [channels.DISCONNECTED_ALL]: true
   [channels.RESET_CHATS]: true
   [channels.BACKUP_INSTANCE]: { success: boolean; filePath?: string; error?: string }
   [channels.RESTORE_INSTANCE]: { success: boolean; instanceId?: string; metadata?: BackupMetadata; error?: string }
-  'get-files-folder': string
-  'open-file-dialog': PickedFile
-  /** The copy's path; null when the file could not be copied. */
-  'copiar-arquivo': string | null
-  'copiar-arquivo-followUp': string | null
-  /** The name that the copy got; null when the file could not be copied. */
-  'copiar-arquivo-disparoInteligente': string | null
-  /** False when there is no such file. */
-  'excluir-arquivo': boolean
-  'excluir-arquivo-followUp': boolean
-  'excluir-arquivo-disparoInteligente': boolean
-  /** False when there is no such list. */
-  'limpar-arquivos-da-lista': boolean
-  'excluir-lista-e-arquivos': boolean
   'get-logs': string[]
   'look-at-path': Place
 }
 
 /** What the main process sends to the page: replies to its messages, and news of its own. */
-export interface Notices extends AssistantNotices {
+export interface Notices extends AssistantNotices, FileNotices {
   [channels.START_WHATS]: [{ qrCodeBase64: string; instanceId: string }]
   [channels.STATUS_UPDATE]: [{ status: ConnectionStatus; instanceId: string }]
   'disconnect-whats-reply': [{ success: boolean; message: string }]
@@ -154,7 +117,6 @@ export interface Notices extends AssistantNotices {
   [channels.COPY_SETTINGS_REPLY]: [record: InstanceSettings | null, sourceId: string]
   /** How much of a running backup or restore is done, from 0 to 1. */
   'backup-progress': [share: number]
-  [channels.GET_ARQUIVOS]: [fileNames: string[]]
   /** The token for the maker's services; empty when the installation has none. */
   'send-token': [token: string]
   'show-dialog': [DialogRequest]

@@ -1,0 +1,55 @@
+import * as v from 'valibot'
+import type { PickedFile } from './dialogs.ts'
+
+/** Whose files are meant; a request that names no instance means the first one. */
+const fileOwner = v.nullish(v.string(), 'default')
+/** A file's name and the instance. */
+const storedFile = v.tuple([v.string(), fileOwner])
+/** Nothing can be copied from or to what is no text, and that is an answer like any other. */
+const copyPath = v.fallback(v.string(), '')
+/** A file's path, the name that its copy gets, and the instance. */
+const fileToCopy = v.tuple([copyPath, copyPath, fileOwner])
+const fileLists = v.array(v.object({ nome: v.string(), arquivos: v.optional(v.unknown()) }))
+/** A list's name, the instance, and the file lists as the window has them. */
+const listToClear = v.tuple([v.string(), fileOwner, v.fallback(v.nullable(fileLists), null)])
+const fileFilters = v.array(v.object({ name: v.string(), extensions: v.array(v.string()) }))
+
+export const fileMessages = {
+  GET_ARQUIVOS: v.tuple([fileOwner]),
+}
+
+export const fileCalls = {
+  'get-files-folder': v.tuple([fileOwner]),
+  /** Which files are offered; null for all. */
+  'open-file-dialog': v.tuple([v.fallback(v.nullable(fileFilters), null)]),
+  'copiar-arquivo': fileToCopy,
+  'copiar-arquivo-followUp': fileToCopy,
+  /** A file's path and the instance. */
+  'copiar-arquivo-disparoInteligente': v.tuple([copyPath, fileOwner]),
+  'excluir-arquivo': storedFile,
+  'excluir-arquivo-followUp': storedFile,
+  'excluir-arquivo-disparoInteligente': storedFile,
+  'limpar-arquivos-da-lista': listToClear,
+  'excluir-lista-e-arquivos': listToClear,
+}
+
+export interface FileAnswers {
+  'get-files-folder': string
+  'open-file-dialog': PickedFile
+  /** The copy's path; null when the file could not be copied. */
+  'copiar-arquivo': string | null
+  'copiar-arquivo-followUp': string | null
+  /** The name that the copy got; null when the file could not be copied. */
+  'copiar-arquivo-disparoInteligente': string | null
+  /** False when there is no such file. */
+  'excluir-arquivo': boolean
+  'excluir-arquivo-followUp': boolean
+  'excluir-arquivo-disparoInteligente': boolean
+  /** False when there is no such list. */
+  'limpar-arquivos-da-lista': boolean
+  'excluir-lista-e-arquivos': boolean
+}
+
+export interface FileNotices {
+  GET_ARQUIVOS: [fileNames: string[]]
+}
