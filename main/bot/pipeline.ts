@@ -1,5 +1,6 @@
 import type { AiEngine } from '../../shared/settings.ts'
 import { ChatMap, floorOf, type Waiting } from './chat/index.ts'
+import { passwordAnswer } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
 import { imageCommand } from './images/index.ts'
 import { reply } from './reply/index.ts'
@@ -8,7 +9,7 @@ import { fileTriggers } from './triggers/index.ts'
 import type { Stage, Turn } from './turn.ts'
 
 /** The first stage that takes the turn ends it. */
-export const stages: Stage[] = [imageCommand, fileTriggers, flowGate, reply]
+export const stages: Stage[] = [passwordAnswer, imageCommand, fileTriggers, flowGate, reply]
 
 /** What a chat wants answered. */
 export interface Question {

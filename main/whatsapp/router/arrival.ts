@@ -1,4 +1,5 @@
 import type { SessionEvents, WaMessage, WaSession } from '../../../shared/whatsapp.ts'
+import { awaited } from '../../bot/dialogue/index.ts'
 import { type Chat, chat } from '../../bot/sending/index.ts'
 import { getChatId, isStatusBroadcast } from '../client/index.ts'
 
@@ -25,7 +26,7 @@ export async function arrivalOf(msg: WaMessage, { sock, instanceId }: NewMessage
   const [messageType] = Object.keys(msg.message ?? {})
   const author = msg.key.fromMe ? 'Mensagem do dono para' : 'Mensagem de'
   console.log(`📩 [${instanceId}] ${author} ${chatId}: ${messageType ?? 'sem conteúdo'}`)
-  console.log(`📩 ${inOneLine(msg)}`)
+  if (awaited({ instanceId, chatId }) !== 'password') console.log(`📩 ${inOneLine(msg)}`)
   return { ...chat(instanceId, chatId, writtenAt(msg, sock)), msg, messageType }
 }
 

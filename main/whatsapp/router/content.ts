@@ -1,6 +1,7 @@
 import { floorOf, hasExcludedNumbersByIntervention, stayActive } from '../../bot/chat/index.ts'
+import { awaited } from '../../bot/dialogue/index.ts'
 import { engineNamed } from '../../bot/llm/index.ts'
-import { processMessageType, processNonTextMessage } from '../../bot/media/index.ts'
+import { getTextFromMessage, processMessageType, processNonTextMessage } from '../../bot/media/index.ts'
 import { isSpoken } from '../../bot/reply/index.ts'
 import { chat } from '../../bot/sending/index.ts'
 import type { MessageTypeResult } from '../../bot/turn.ts'
@@ -23,6 +24,8 @@ export function readContent(arrival: Arrival): boolean {
 
 async function read(arrival: Arrival): Promise<void> {
   const { chatId, instanceId, msg, since } = arrival
+  // No model reads the file or the password that a dialogue has asked for.
+  if (['file', 'password'].includes(awaited(arrival)!)) return awaitTurn(arrival, getTextFromMessage(msg) ?? '')
   if (await processNonTextMessage(arrival)) return
   const aiSelected = settings.get(instanceId)!.AI_SELECTED
   await engineNamed(aiSelected)?.openSession?.(instanceId, chatId)

@@ -1,4 +1,5 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
+import { awaited } from '../../bot/dialogue/index.ts'
 import { runFlows } from '../../bot/flows/index.ts'
 import { isAllowedToProcess, shouldReplyToMessage } from '../../bot/util/index.ts'
 import { inBackground } from '../../timing.ts'
@@ -33,8 +34,11 @@ async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
   })
 }
 
+/** Flows hear that a password came, but not which. */
 function tellFlows(arrival: Arrival): boolean {
-  runFlows(arrival, typedText(arrival.msg))
+  const isPassword = awaited(arrival) === 'password'
+  const msg = isPassword ? { ...arrival.msg, message: { conversation: '********' } } : arrival.msg
+  runFlows({ ...arrival, msg }, typedText(msg))
   return false
 }
 

@@ -1,0 +1,92 @@
+import { expect, test } from 'vitest'
+import type { FlowRecord } from '../../../shared/settings.ts'
+import { paint, voiceNote } from '../../../simulator/services/index.ts'
+import { createWorld } from '../../../simulator/testing.ts'
+
+/** An order for a cake: what stands on it, a picture for it, and the password of the customers' club. */
+type Cake = { etapa: 'words' } | { etapa: 'picture' | 'password'; words: string }
+
+/** A bakery that takes orders for cakes. A flow and a model, which looks for files to send, hear whatever they can. */
+async function createBakery() {
+  const files = { nome: 'lista 1', arquivos: ['cardapio.pdf'], prompts: ['cardápio'] }
+  const world = await createWorld({
+    settings: { OPENAI_KEY: 'key', LISTA_ARQUIVOS: 'habilitada', LISTA_DE_ARQUIVOS_COMPLETA: [files] },
+  })
+  const flow = { apenasWebhookSaida: true, webhookUrl: world.services.addresses.hooks } as FlowRecord
+  await world.saveSettings({ FLUXO_ATIVO: true, FLUXOS: [flow] })
+
+  const { ChatMap } = await import('../chat/index.ts')
+  const { stages } = await import('../pipeline.ts')
+  const { awaited, dialogue } = await import('./index.ts')
+  const orders: string[] = []
+  const cakes = dialogue<Cake>({
+    chats: new ChatMap(),
+    steps: {
+      words: async ({ typedText }) => ({ next: { etapa: 'picture', words: typedText }, says: 'E qual imagem?' }),
+      async picture({ msg }, cake) {
+        if (!msg.message?.imageMessage) return { next: cake, says: 'Envie uma imagem, por favor.' }
+        return { next: { ...cake, etapa: 'password' }, says: 'Qual é a sua senha do clube?' }
+      },
+      async password({ typedText }, { words }) {
+        if (typedText !== 'Segredo1') throw new Error('The club does not answer')
+        orders.push(words)
+        return { next: 'end', says: 'O bolo está encomendado!' }
+      },
+    },
+    inAnyStage: async ({ text }) => (text === 'sair' ? { next: 'end', says: 'Até logo!' } : undefined),
+    afterFailure: cake => ({ next: cake, says: 'Não deu certo. Tente de novo, por favor.' }),
+    awaits: { picture: 'file', password: 'password' },
+    patienceMs: 600_000,
+  })
+  stages.splice(-1, 0, async turn => {
+    if (await cakes.answers(turn)) return true
+    if (turn.text !== 'quero um bolo') return false
+    await cakes.begins(turn, { next: { etapa: 'words' }, says: 'O que escrevemos no bolo?' })
+    return true
+  })
+
+  const customer = (number: string) => {
+    const phone = world.phone(number)
+    const answerTo = async (content: Parameters<typeof phone.sends>[0]) => {
+      await phone.sends(content)
+      await world.passes('20s')
+      return phone.received.at(-1)
+    }
+    return {
+      isInDialogue: () => awaited({ instanceId: 'default', chatId: `${number}@s.whatsapp.net` }) !== undefined,
+      writes: (text: string) => answerTo({ text }),
+      says: (text: string) => answerTo({ audio: voiceNote(text), ptt: true, mimetype: 'audio/ogg; codecs=opus' }),
+      sendsPicture: () => answerTo({ image: paint('bolo') }),
+    }
+  }
+  return { world, orders, ana: customer('5511988887777'), bia: customer('5511988886666') }
+}
+
+test('a customer orders a cake, and nobody else learns the password', async () => {
+  const { world, orders, ana } = await createBakery()
+  expect(await ana.writes('Quero um bolo')).toBe('O que escrevemos no bolo?')
+  expect(await ana.writes('Parabéns, Zé!')).toBe('E qual imagem?')
+  expect(await ana.writes('a do ano passado')).toBe('Envie uma imagem, por favor.')
+  expect(await ana.sendsPicture()).toBe('Qual é a sua senha do clube?')
+  expect(await ana.says('Segredo1')).toBe('Não deu certo. Tente de novo, por favor.')
+  expect(await ana.writes('Segredo1')).toBe('O bolo está encomendado!')
+  expect(orders).toEqual(['Parabéns, Zé!'])
+  const heard = [...(await world.window.call('get-logs')), JSON.stringify(world.services.requests)].join()
+  expect(heard).toContain('Zé')
+  expect(heard.toLowerCase()).not.toContain('segredo')
+  expect(JSON.stringify(world.models.requests)).not.toContain('data:image')
+})
+
+test('a dialogue ends by a word or by silence, and the assistant answers again', async () => {
+  const { world, ana, bia } = await createBakery()
+  world.models.script([{ contains: 'cardápio', answer: '-1,0' }, 'Pois não?'])
+  await ana.writes('Quero um bolo')
+  await bia.writes('Quero um bolo')
+  expect(await ana.writes('Sair')).toBe('Até logo!')
+  expect([ana.isInDialogue(), bia.isInDialogue()]).toEqual([false, true])
+  await world.passes('565s')
+  expect(await bia.writes('Parabéns!')).toBe('E qual imagem?')
+  await world.passes('10m')
+  expect(bia.isInDialogue()).toBe(false)
+  expect(await bia.writes('Qual imagem?')).toBe('Pois não?')
+})

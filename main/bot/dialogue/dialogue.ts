@@ -1,0 +1,90 @@
+import { after } from '../../timing.ts'
+import { type ChatMap, hasMessages } from '../chat/index.ts'
+import type { Stage, Turn } from '../turn.ts'
+import { type Address, type Awaited, dialogues } from './awaited.ts'
+
+/** How far a dialogue has come in a chat, and what it has learnt there. */
+interface Progress {
+  etapa: string
+}
+
+/** Where an answer leads, and what is said then. */
+export interface Outcome<P> {
+  next: P | 'end'
+  says?: string
+}
+
+/** Takes an answer. No outcome means that it was none: the turn goes on to the other stages. */
+export type Step<P extends Progress, E extends P['etapa'] = P['etapa']> = (
+  turn: Turn,
+  progress: P & { etapa: E },
+) => Promise<Outcome<P> | undefined>
+
+interface Script<P extends Progress> {
+  /** The chats that are in the dialogue; whoever takes one out ends it there. */
+  chats: ChatMap<P>
+  steps: { [E in P['etapa']]: Step<P, E> }
+  /** Comes before every step, for words that count at any time. */
+  inAnyStage?: Step<P>
+  afterFailure(progress: P): Outcome<P>
+  /** For the stages that wait for something else than a text. */
+  awaits?: { [E in P['etapa']]?: Awaited }
+  /** The dialogue ends when the customer has been silent for so long. */
+  patienceMs?: number
+  /** The customer may just as well speak of something else: nobody has to wait for the end. */
+  isOptional?: boolean
+  evenIfTakenOver?: boolean
+}
+
+/** A conversation that leads from question to question: a table from the stage it has reached to the next step. */
+export function dialogue<P extends Progress>(script: Script<P>) {
+  const { chats, steps, awaits, patienceMs, isOptional, evenIfTakenOver } = script
+  const answered = new WeakSet<P>()
+  const progressOf = ({ instanceId, chatId }: Address) => chats.get(instanceId, chatId)
+  const stepOf = ({ etapa }: P) => steps[etapa as P['etapa']]
+
+  /** Leads the dialogue on, or begins it. What is said comes last, so that a refused message undoes nothing. */
+  async function goesOn(turn: Turn, { next, says = '' }: Outcome<P>): Promise<void> {
+    const { instanceId, chatId } = turn
+    if (next === 'end') chats.delete(instanceId, chatId)
+    else {
+      const progress = { ...next }
+      chats.set(instanceId, chatId, progress)
+      if (patienceMs) after(patienceMs, () => endsInSilence(turn, progress))
+    }
+    await turn.say(says, { evenIfTakenOver })
+  }
+
+  function endsInSilence(chat: Address, progress: P): void {
+    const isSilent = progressOf(chat) === progress && !answered.has(progress) && !hasMessages(chat)
+    if (isSilent) chats.delete(chat.instanceId, chat.chatId)
+  }
+
+  const answers: Stage = async turn => {
+    const progress = progressOf(turn)
+    if (!progress) return false
+    answered.add(progress)
+    const outcome = await outcomeOf(turn, progress)
+    if (!outcome) return false
+    // A dialogue that ended during a long step is not revived, but what the step has completed is told.
+    if (progressOf(turn) === progress || outcome.next === 'end') await goesOn(turn, outcome)
+    return true
+  }
+
+  async function outcomeOf(turn: Turn, progress: P): Promise<Outcome<P> | undefined> {
+    try {
+      return (await script.inAnyStage?.(turn, progress)) ?? (await stepOf(progress)(turn, progress))
+    } catch (error) {
+      console.error(`❌ A etapa "${progress.etapa}" falhou na conversa ${turn.chatId}:`, error)
+      return script.afterFailure(progress)
+    }
+  }
+
+  function awaited(chat: Address): Awaited | undefined {
+    const progress = isOptional ? undefined : progressOf(chat)
+    return progress && (awaits?.[progress.etapa as P['etapa']] ?? 'text')
+  }
+
+  dialogues.push({ awaited, answers })
+  return { begins: goesOn, answers }
+}

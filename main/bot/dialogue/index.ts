@@ -1,0 +1,2 @@
+export { awaited, passwordAnswer } from './awaited.ts'
+export { dialogue, type Outcome, type Step } from './dialogue.ts'
