@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { createWorld } from '../../../simulator/testing.ts'
-import { caption, drawing, onlyWithGemini, usage } from './texts.ts'
+import { caption, drawing, failed, onlyWithGemini, usage } from './texts.ts'
 
 const gemini = { AI_SELECTED: 'GEMINI', GEMINI_KEY: 'key' } as const
 
@@ -34,12 +34,13 @@ test.each([
   expect(models.requests).toHaveLength(0)
 })
 
-test('a picture that cannot be drawn ends in an explanation, and the chat goes on', async () => {
+test('a picture that cannot be drawn ends in an apology without the words of the service, and the chat goes on', async () => {
   const { ana, passes, models } = await customerOf(gemini)
-  models.script([{ status: 429 }, { answer: 'Bom dia!' }])
+  const answer = "Permission denied: Consumer 'api_key:AIzaSyB' has been suspended."
+  models.script([{ status: 403, answer }, { answer: 'Bom dia!' }])
   await ana.writes('/imagem um gato')
   await passes('20s')
   await ana.writes('Oi')
   await passes('20s')
-  expect(ana.received).toEqual([drawing, expect.stringMatching(/erro ao gerar a imagem: ./), 'Bom dia!'])
+  expect(ana.received).toEqual([drawing, failed, 'Bom dia!'])
 })

@@ -21,6 +21,6 @@ async function sendPicture(turn: Turn, prompt: string, draw: NonNullable<Engine[
     if (await turn.sendPicture(image, caption(prompt))) console.log(`🖼️ Imagem enviada para ${chatId}`)
   } catch (error) {
     console.error('❌ Erro ao gerar a imagem:', error)
-    await turn.say(failed(error instanceof Error ? error.message : String(error)))
+    await turn.say(failed)
   }
 }

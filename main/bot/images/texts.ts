@@ -6,4 +6,5 @@ export const onlyWithGemini =
   'A geração de imagens só está disponível com o Gemini.\n\nSelecione o Gemini nas configurações do assistente.'
 export const drawing = '🎨 Gerando a sua imagem, aguarde um instante…'
 export const caption = (prompt: string) => `✅ Imagem gerada com sucesso!\n\n📝 Descrição: ${prompt}`
-export const failed = (reason: string) => `❌ Ocorreu um erro ao gerar a imagem: ${reason}`
+export const failed =
+  'Desculpe, não consegui gerar a sua imagem. Tente de novo em alguns minutos ou descreva-a de outro jeito.'

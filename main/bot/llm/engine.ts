@@ -26,7 +26,7 @@ export interface Engine {
   /** Answers a customer's file. */
   readPdf?(file: ReceivedFile): Promise<string | undefined>
   readVideo?(file: ReceivedFile): Promise<string | undefined>
-  /** Draws a picture; a failure carries a text for the customer. */
+  /** Draws a picture. */
   drawImage?(order: { prompt: string; instanceId: string }): Promise<Buffer>
 
   /** Answers one question outside every conversation. */

@@ -278,14 +278,8 @@ describe('a picture that a customer orders', () => {
     expect(models()).toEqual(['gemini-3.1-flash-image'])
   })
 
-  test.each([
-    [{}, { GEMINI_KEY: '' }, /^Não foi possível gerar a imagem: .*configurada$/],
-    [{}, { GEMINI_KEY: 'typo' }, /^A chave .* não é válida\.$/],
-    [{ status: 429 }, {}, /^O limite de uso/],
-    [{ status: 503 }, {}, /^Não foi possível gerar a imagem: The model is overloaded\./],
-    [{ kind: 'picture', answer: '' }, {}, /^Não foi possível gerar a imagem: nenhuma imagem/],
-  ] as const)('or the customer is told why not: %j %j', async (answer, settings, reason) => {
-    const { gemini } = await geminiWith({ answers: [answer], settings })
-    await expect(gemini.drawImage(order)).rejects.toThrow(reason)
+  test('is missing where the service sends none', async () => {
+    const { gemini } = await geminiWith({ answers: [{ kind: 'picture', answer: '' }] })
+    await expect(gemini.drawImage(order)).rejects.toThrow('Nenhuma imagem')
   })
 })
