@@ -1,4 +1,4 @@
-import { assistantChannels } from './bot/llm/health/index.ts'
+import { assistantChannels } from './bot/llm/channels.ts'
 import { fileChannels } from './files/index.ts'
 import { instanceChannels } from './instances/index.ts'
 import { settingsChannels } from './settings/index.ts'

@@ -51,6 +51,7 @@ const answers = v.array(
     answer: v.optional(v.string()),
     status: v.optional(v.pipe(v.number(), v.integer(), v.minValue(200), v.maxValue(599))),
     delay: v.optional(v.pipe(v.number(), v.minValue(0))),
+    retryAfter: v.optional(v.number()),
   }),
 )
 

@@ -6,7 +6,7 @@ import { type FileKind, isReadable } from './files.ts'
 import { catalogue, isRetired, type Model, models } from './models.ts'
 import { paint } from './picture.ts'
 import { readBody, type Wording } from './schema.ts'
-import { cut, type Incoming, isValidKey, type Question, Refusal, type Service } from './service.ts'
+import { cut, type Fault, type Incoming, isValidKey, type Question, Refusal, type Service } from './service.ts'
 
 const voices =
   'Zephyr Puck Charon Kore Fenrir Leda Orus Aoede Callirrhoe Autonoe Enceladus Iapetus Umbriel Algieba Despina ' +
@@ -51,6 +51,8 @@ const wording: Wording = {
 
 const refusal = (message: string, status = 400) => new Refusal({ status, message })
 
+const wrongKey = new Refusal({ message: 'API key not valid. Please pass a valid API key.', code: 'API_KEY_INVALID' })
+
 const REQUEST_LIMIT = 100 * 2 ** 20
 
 function read(request: Incoming): Question {
@@ -87,7 +89,7 @@ const modelList = (names: string[]) => ({ models: names.map(name => ({ name: `mo
 
 function checkKey(key: string | string[] | undefined): void {
   if (!key) throw refusal("Method doesn't allow unregistered callers. Please use API Key to call this API.", 403)
-  if (!isValidKey(String(key))) throw refusal('API key not valid. Please pass a valid API key.')
+  if (!isValidKey(String(key))) throw wrongKey
 }
 
 function findModel({ path, at }: Incoming): [name: string, Model] {
@@ -152,6 +154,7 @@ const partsOf: Record<string, (answer: string) => object[]> = {
 
 const statuses: Record<number, string> = {
   400: 'INVALID_ARGUMENT',
+  402: 'RESOURCE_EXHAUSTED',
   403: 'PERMISSION_DENIED',
   404: 'NOT_FOUND',
   429: 'RESOURCE_EXHAUSTED',
@@ -159,12 +162,20 @@ const statuses: Record<number, string> = {
   503: 'UNAVAILABLE',
 }
 
+const detailsOf = ({ code, retryAfter }: Fault) => [
+  ...(code ? [{ '@type': 'type.googleapis.com/google.rpc.ErrorInfo', reason: code }] : []),
+  ...(retryAfter ? [{ '@type': 'type.googleapis.com/google.rpc.RetryInfo', retryDelay: `${retryAfter}s` }] : []),
+]
+
 export const gemini: Service = {
   read,
   failures: {
+    402: { message: 'Your prepayment credits are depleted.' },
     429: { message: 'You exceeded your current quota, please check your plan and billing details.' },
     500: { message: 'An internal error has occurred. Please retry.' },
     503: { message: 'The model is overloaded. Please try again later.' },
   },
-  errorBody: ({ status, message }) => ({ error: { code: status, message, status: statuses[status] ?? 'UNKNOWN' } }),
+  errorBody: ({ status, message, fault }) => ({
+    error: { code: status, message, status: statuses[status] ?? 'UNKNOWN', details: detailsOf(fault) },
+  }),
 }

@@ -1,4 +1,10 @@
-import { createServer, type IncomingMessage, type ServerResponse, STATUS_CODES } from 'node:http'
+import {
+  createServer,
+  type IncomingMessage,
+  type OutgoingHttpHeaders,
+  type ServerResponse,
+  STATUS_CODES,
+} from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { buffer } from 'node:stream/consumers'
 import { gemini } from './gemini.ts'
@@ -37,14 +43,14 @@ export async function startServices(): Promise<Services> {
     const service = services[name]
     try {
       const question = service.read(request)
-      const { answer, status = 200, delay } = script.next(name, question)
+      const { answer, status = 200, delay, retryAfter } = script.next(name, question)
       if (delay) await new Promise(resolve => setTimeout(resolve, delay))
       if (status < 300) return { status, body: question.inForm(answer ?? question.unscripted()) }
       const usual = service.failures?.[status] ?? { message: STATUS_CODES[status] ?? '' }
-      throw new Refusal({ ...usual, status, message: answer ?? usual.message })
+      throw new Refusal({ status, ...usual, retryAfter, message: answer ?? usual.message })
     } catch (error) {
       const refusal = error instanceof Refusal ? error : new Refusal({ status: 500, message: `Simulator: ${error}` })
-      return { status: refusal.status, body: service.errorBody(refusal) }
+      return { status: refusal.status, headers: service.errorHeaders?.(refusal), body: service.errorBody(refusal) }
     }
   }
 
@@ -54,7 +60,8 @@ export async function startServices(): Promise<Services> {
     requests.push({ at, service, method, path, query, body })
     const reply = await answer(service, request)
     const isFile = Buffer.isBuffer(reply.body)
-    response.writeHead(reply.status, { 'content-type': isFile ? 'application/octet-stream' : 'application/json' })
+    const type = isFile ? 'application/octet-stream' : 'application/json'
+    response.writeHead(reply.status, { 'content-type': type, ...reply.headers })
     response.end(isFile ? reply.body : JSON.stringify(reply.body))
   }
 
@@ -84,6 +91,7 @@ export async function startServices(): Promise<Services> {
 
 interface Reply {
   status: number
+  headers?: OutgoingHttpHeaders
   body: object | Buffer
 }
 

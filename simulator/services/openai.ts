@@ -47,14 +47,25 @@ const openaiDialect: Dialect = {
   },
   failures: {
     401: { message: 'Incorrect API key provided.', code: 'invalid_api_key' },
-    429: {
+    402: {
+      status: 429,
       message: 'You exceeded your current quota, please check your plan and billing details.',
       type: 'insufficient_quota',
       code: 'insufficient_quota',
     },
+    429: {
+      message: 'Rate limit reached for gpt-6-luna on requests per min (RPM): Limit 500, Used 500, Requested 1.',
+      type: 'requests',
+      code: 'rate_limit_exceeded',
+    },
     500: { message: 'The server had an error while processing your request. Sorry about that!', type: 'server_error' },
-    503: { message: 'The engine is currently overloaded, please try again later.', type: 'server_error' },
+    503: {
+      message: 'Our servers are currently overloaded. Please try again later.',
+      type: 'service_unavailable_error',
+      code: 'server_is_overloaded',
+    },
   },
+  errorHeaders: ({ fault: { retryAfter } }) => (retryAfter ? { 'retry-after': String(retryAfter) } : {}),
   errorBody: ({ fault: { message, type = 'invalid_request_error', param = null, code = null } }) => ({
     error: { message, type, param, code },
   }),
@@ -87,7 +98,11 @@ const xaiDialect: Dialect = {
   }),
   unreadablePicture: { message: 'Image inputs are not supported by this model, or the image could not be read.' },
   failures: {
-    429: { message: 'Your team has either used all available credits or reached its monthly spending limit.' },
+    402: {
+      status: 429,
+      message: 'Your team has either used all available credits or reached its monthly spending limit.',
+    },
+    429: { message: 'Too many requests for team 1f3a. Requests per second (actual/limit): 61/60' },
   },
   errorBody: ({ status, message }) => ({
     code: reasons[status] ?? 'The service is currently unavailable',

@@ -12,7 +12,10 @@ export interface ScriptedAnswer {
   /** What the request asks for. Without it an answer is meant for replies, a failure or a delay for everything. */
   kind?: Question['kind']
   answer?: string
+  /** 402 is an empty balance, which each service reports in its own way. */
   status?: number
+  /** With a failure: the seconds after which the service wants to be asked again. */
+  retryAfter?: number
   /** Milliseconds on the clock until the answer goes out. */
   delay?: number
 }

@@ -1,4 +1,4 @@
-import type { IncomingHttpHeaders } from 'node:http'
+import type { IncomingHttpHeaders, OutgoingHttpHeaders } from 'node:http'
 
 export type ServiceName = 'openai' | 'gemini' | 'xai' | 'ondrix' | 'hooks'
 
@@ -18,7 +18,8 @@ export interface Service {
   /** Checks a request as the real service does and tells what it asks for; a `Refusal` is raised. */
   read(request: Incoming): Question
   errorBody(refusal: Refusal): object
-  /** What the service says when it fails with this status by no fault of the request. */
+  errorHeaders?(refusal: Refusal): OutgoingHttpHeaders
+  /** What the service says when it fails by no fault of the request. 402 is an empty balance, whatever its status. */
   failures?: Record<number, Fault>
 }
 
@@ -40,6 +41,8 @@ export interface Fault {
   type?: string
   code?: string
   param?: string
+  /** Seconds. */
+  retryAfter?: number
 }
 
 export class Refusal extends Error {

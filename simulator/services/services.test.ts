@@ -191,11 +191,14 @@ describe('scripted answers', () => {
   })
 
   test('a failure sounds like the service that fails', async () => {
-    script([{ status: 429 }, {}])
-    await expect(ask('oi')).rejects.toMatchObject({ code: 'insufficient_quota' })
+    script([{ status: 402 }, { status: 429, retryAfter: 20 }, {}])
+    await expect(ask('oi')).rejects.toMatchObject({ status: 429, code: 'insufficient_quota' })
+    const { headers } = await ask('oi').catch(error => error)
+    expect(headers.get('retry-after')).toBe('20')
     expect(await ask('oi')).toBe(greeting)
-    script([{ service: 'gemini', status: 429 }])
-    await expect(generate('gemini-3.8-flash')).rejects.toMatchObject({ message: expect.stringContaining('quota') })
+    script([{ service: 'gemini', status: 429, retryAfter: 20 }])
+    const retryInfo = expect.stringMatching(/quota.*"retryDelay":"20s"/)
+    await expect(generate('gemini-3.8-flash')).rejects.toMatchObject({ message: retryInfo })
     expect(await ask('oi')).toBe(greeting)
   })
 

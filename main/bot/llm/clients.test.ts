@@ -1,5 +1,6 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import { Readable } from 'node:stream'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { openaiClient, patientFetch, usableKey } from './clients.ts'
 
@@ -52,6 +53,15 @@ test('an answer that never ends is given up in time, like one that never begins'
     const client = await openaiClient('key', `${address}/${path}`)
     await expect(client.responses.create(question, { timeout: 100 })).rejects.toThrow('timed out')
   }
+})
+
+test('an answer that only grows is given up before it fills the memory', async () => {
+  const megabyte = Buffer.alloc(2 ** 20)
+  function* endless() {
+    while (true) yield megabyte
+  }
+  const address = await serviceThat((_, response) => void Readable.from(endless()).pipe(response))
+  await expect(patientFetch(address)).rejects.toThrow('grande demais')
 })
 
 test('a redirect is not followed, for it would take the key to another host', async () => {

@@ -1,8 +1,8 @@
 import { once } from 'node:events'
 import http, { type IncomingMessage } from 'node:http'
 import https from 'node:https'
-import { buffer } from 'node:stream/consumers'
 import type { OpenAI } from 'openai'
+import { untilItPasses } from './repeats.ts'
 
 /** How long a service may take to answer. */
 export const REQUEST_TIMEOUT_MS = 2 * 60_000
@@ -18,7 +18,7 @@ export const timeoutFor = (text: string): number => (text.length > LONG_TEXT ? R
  * A client for OpenAI or a service that speaks its language. It costs next to nothing, so every request gets one with
  * the key that counts at that moment.
  */
-export async function openaiClient(key: string, address: string): Promise<OpenAI> {
+export async function openaiClient(key: string, address: string, fetch = patientFetch): Promise<OpenAI> {
   const { OpenAI } = await import('openai')
   return new OpenAI({
     // To refuse an empty key is the service's part, not the library's.
@@ -31,7 +31,7 @@ export async function openaiClient(key: string, address: string): Promise<OpenAI
       'OpenAI-Project': null,
     },
     baseURL: address,
-    fetch: patientFetch,
+    fetch,
     timeout: REQUEST_TIMEOUT_MS,
     maxRetries: 0,
     logLevel: 'off',
@@ -46,26 +46,42 @@ export function usableKey(key: string): string {
 }
 
 /**
- * Does for the model services what `fetch` cannot: it waits for as long as its caller does, until the whole answer is
- * here, and takes no key along to the host that a redirect names.
+ * Does for the model services what `fetch` cannot: it asks again while a failure may pass, waits for as long as its
+ * caller does, until the whole answer is here, and takes no key along to the host that a redirect names.
  */
 export async function patientFetch(input: string | URL | Request, init?: RequestInit): Promise<Response> {
   // A text can hold a whole file; it goes out without another copy.
   const text = typeof init?.body === 'string' ? init.body : undefined
   const request = new Request(input, { ...init, body: text === undefined ? init?.body : null })
-  const { url, method, signal } = request
-  const headers = Object.fromEntries(request.headers)
   const body = text ?? Buffer.from(await request.arrayBuffer())
+  return untilItPasses(() => exchange(request, body), request.signal)
+}
+
+async function exchange({ url, method, headers, signal }: Request, body: string | Buffer): Promise<Response> {
   const { request: open } = url.startsWith('https:') ? https : http
   // Each on a line of its own: one that was kept open might be closed by the service just as the request goes out.
-  const options = { method, headers, signal, agent: false }
+  const options = { method, headers: Object.fromEntries(headers), signal, agent: false }
   try {
     const [answer]: IncomingMessage[] = await once(open(url, options).end(body), 'response')
     const { statusCode: status, headers: received } = answer!
-    const content = await buffer(answer!)
+    const content = await readWhole(answer!)
     return new Response(content.length > 0 ? content : null, { status, headers: received as Record<string, string> })
   } catch (error) {
     signal.throwIfAborted()
     throw error
   }
+}
+
+/** Ten minutes of speech take 40 MB in Base64, and no answer is longer. */
+const MOST_ANSWER_BYTES = 64 * 2 ** 20
+
+async function readWhole(answer: IncomingMessage): Promise<Buffer<ArrayBuffer>> {
+  const chunks: Buffer[] = []
+  let size = 0
+  for await (const chunk of answer) {
+    size += chunk.length
+    if (size > MOST_ANSWER_BYTES) throw new Error('A resposta do serviço é grande demais')
+    chunks.push(chunk)
+  }
+  return Buffer.concat(chunks)
 }

@@ -122,7 +122,7 @@ describe('without an answer', () => {
     for (const name of names) {
       models.script([' \n'])
       const silent = [await ask(name, 'GPT'), await ask(name, 'Ondrix')]
-      models.script([{ status: 500 }])
+      models.script([{ status: 400 }])
       const failed = [await ask(name, 'GPT'), await ask(name, 'GROK')]
       const [ofSilence, ofFailure] = expected[name]
       expect([name, ...silent, ...failed]).toEqual([name, ofSilence, ofSilence, ofFailure, ofFailure])

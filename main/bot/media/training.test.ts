@@ -42,7 +42,7 @@ test('what cannot be read is refused, and no apology becomes part of the instruc
   await expect(hear('nowhere.ogg', 'GROK')).rejects.toThrow(/^GROK: .*OpenAI/)
   await expect(look('nowhere.png', 'GROK')).rejects.toThrow(/: ENOENT/)
   await expect(hear('nowhere.ogg', 'GPT')).rejects.toThrow(/: ENOENT/)
-  script([{ status: 500 }])
+  script([{ status: 400 }])
   for (const engine of ['GPT', 'GEMINI', 'GROK']) await expect(look(picture, engine)).rejects.toThrow()
   for (const engine of ['GPT', 'GEMINI']) await expect(hear(recording, engine)).rejects.toThrow()
 })

@@ -95,8 +95,8 @@ describe('by voice', () => {
 describe('when the model service', () => {
   test.each([
     ['refuses the key', { status: 401 }, /"status": 401/],
-    ['has no quota left', { status: 429 }, /"status": 429/],
-    ['fails', { status: 500 }, /"status": 500/],
+    ['has no balance left', { status: 402 }, /"status": 429/],
+    ['fails for a moment', { status: 503 }, /o status 503/],
     ['says nothing for two minutes', { delay: 3_600_000, answer: 'Tarde demais' }, /timed out/],
     ['gives an empty text', { answer: '' }, /tentativa 1/],
   ])('%s, it is asked again, and the log says why but not with which key', async (_, failure, reason) => {
@@ -110,7 +110,7 @@ describe('when the model service', () => {
   })
 
   test('never answers, the customer gets nothing, and the chat is not deaf afterwards', async () => {
-    const { ana, passes, models } = await shopAndAna({ answers: [{ status: 500 }] })
+    const { ana, passes, models } = await shopAndAna({ answers: [{ status: 400 }] })
     await ana.writes('Oi')
     await passes('25s')
     await ana.writes('Alguém aí?')

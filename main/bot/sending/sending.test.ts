@@ -97,7 +97,7 @@ test.each([
 test.each([
   ['is spoken', 'É um bolo de cenoura.', {}, 'voice'],
   ['is written when it holds a link', 'Veja https://loja.example/bolo', {}, 'text'],
-  ['is written when nobody can speak it', 'É um bolo de cenoura.', { status: 500 }, 'text'],
+  ['is written when nobody can speak it', 'É um bolo de cenoura.', { status: 401 }, 'text'],
 ])('an answer %s', async (_, answer, speech, kind) => {
   const { ana, chat, passes } = await shop({
     settings: { OPENAI_KEY: 'key' },

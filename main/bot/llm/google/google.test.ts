@@ -104,7 +104,7 @@ test('a conversation is forgotten after half an hour of silence', async () => {
 
 describe('a service that gives no answer', () => {
   test.each([
-    ['has no quota left', { status: 429 }, /quota.*"status": 429/s],
+    ['has no balance left', { status: 402 }, /credits.*"status": 402/s],
     ['is silent for two minutes', { delay: 3_600_000, answer: 'Olá!' }, /abort/],
     ['has nothing to say', { answer: '' }, /não deu resposta/],
     ['says nothing but blanks', { answer: ' \n' }, /veio vazia/],
@@ -259,8 +259,8 @@ describe('an answer by voice', () => {
   })
 
   test('that fails is the caller’s to make up for', async () => {
-    const { gemini, bodies } = await geminiWith({ answers: [{ status: 500 }] })
-    await expect(gemini.speak(speech)).rejects.toMatchObject({ status: 500 })
+    const { gemini, bodies } = await geminiWith({ answers: [{ status: 402 }] })
+    await expect(gemini.speak(speech)).rejects.toMatchObject({ status: 402 })
     await expect(gemini.speak({ ...speech, text: ' ' })).rejects.toThrow('vazio')
     expect(bodies()).toHaveLength(1)
   })

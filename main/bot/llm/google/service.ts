@@ -9,6 +9,7 @@ import { models } from '../../../../shared/models.ts'
 import { config } from '../../../config.ts'
 import { settings } from '../../../state.ts'
 import { patientFetch, REQUEST_TIMEOUT_MS, usableKey } from '../clients.ts'
+import { watchedFetch } from '../health.ts'
 import { send } from '../requests.ts'
 
 export type GeminiRequest = { model: string; contents: Content[] } & GenerateContentConfig
@@ -20,7 +21,11 @@ export function geminiKey(instanceId: string): string {
   return key
 }
 
-export async function generateContent(instanceId: string, request: GeminiRequest): Promise<GenerateContentResponse> {
+export async function generateContent(
+  instanceId: string,
+  request: GeminiRequest,
+  fetch = patientFetch,
+): Promise<GenerateContentResponse> {
   const apiKey = geminiKey(instanceId)
   const { GoogleGenAI } = await import('@google/genai')
   const client = new GoogleGenAI({
@@ -28,7 +33,7 @@ export async function generateContent(instanceId: string, request: GeminiRequest
     // What is not given here would be read from the environment.
     vertexai: false,
     apiVersion: 'v1beta',
-    httpOptions: { baseUrl: config.PEXARO_GEMINI_URL, timeout: REQUEST_TIMEOUT_MS, fetch: patientFetch },
+    httpOptions: { baseUrl: config.PEXARO_GEMINI_URL, timeout: REQUEST_TIMEOUT_MS, fetch },
   })
   return send(
     request,
@@ -64,11 +69,8 @@ const SAFETY_SETTINGS = ['HARASSMENT', 'HATE_SPEECH', 'SEXUALLY_EXPLICIT', 'DANG
 
 /** What a model says; when it says nothing, that is a failure. */
 export async function generateText(instanceId: string, request: GeminiRequest): Promise<string> {
-  const response = await generateContent(instanceId, {
-    ...GENERATION_CONFIG,
-    safetySettings: SAFETY_SETTINGS,
-    ...request,
-  })
+  const answering = { ...GENERATION_CONFIG, safetySettings: SAFETY_SETTINGS, ...request }
+  const response = await generateContent(instanceId, answering, watchedFetch('GEMINI', instanceId))
   const { text, candidates, promptFeedback } = response
   if (text?.trim()) return text
   const reason = promptFeedback?.blockReason ?? candidates?.[0]?.finishReason

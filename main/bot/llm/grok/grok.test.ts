@@ -77,7 +77,7 @@ test('a chat goes on where it was, in writing, by voice and with pictures, until
 })
 
 test('what fails or stays without words is not remembered, and the log says why without the key', async () => {
-  const { grok, bodies, log } = await grokWith({ answers: [{ status: 429 }, { answer: '' }, { answer: 'Olá!' }] })
+  const { grok, bodies, log } = await grokWith({ answers: [{ status: 402 }, { answer: '' }, { answer: 'Olá!' }] })
   await expect(grok.reply(says('Oi'))).rejects.toThrow(/^Não foi possível.* Grok$/)
   expect(await grok.reply(says('Oi?'))).toBe('')
   expect(await grok.reply(says('Alguém aí?'))).toBe('Olá!')
@@ -111,10 +111,10 @@ const voiceNotes = {
 
 test.each<[keyof typeof voiceNotes, ScriptedAnswer, string]>([
   ['reply', { answer: ' R$ 10\n' }, 'R$ 10'],
-  ['reply', { status: 429 }, apologies.failedReply],
+  ['reply', { status: 402 }, apologies.failedReply],
   ['reply', { answer: ' ' }, apologies.failedReply],
   ['transcription', { answer: ' Quanto custa?\n' }, ' Quanto custa?\n'],
-  ['transcription', { status: 429 }, 'Error: Audio transcription with Grok failed'],
+  ['transcription', { status: 402 }, 'Error: Audio transcription with Grok failed'],
   ['transcription', { answer: ' ' }, ' '],
 ])('the %s of a voice note: %j gives %j, and only words are remembered', async (kind, scripted, result) => {
   const { grok, voice, bodies } = await grokWith({

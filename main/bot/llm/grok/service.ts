@@ -3,6 +3,7 @@ import { models, specialists } from '../../../../shared/models.ts'
 import { config } from '../../../config.ts'
 import { settings } from '../../../state.ts'
 import { openaiClient, READING_TIMEOUT_MS, timeoutFor } from '../clients.ts'
+import { watchedFetch } from '../health.ts'
 import { send } from '../requests.ts'
 import type { GrokChatSession } from './conversations.ts'
 
@@ -53,7 +54,8 @@ export const answerLimit = (instanceId: string): number => Number(settings.get(i
 type ChatRequest = OpenAI.ChatCompletionCreateParamsNonStreaming
 
 async function complete(instanceId: string, request: ChatRequest, timeout: number): Promise<string | undefined> {
-  const xai = await openaiClient(settings.get(instanceId)!.GROK_API_KEY, config.PEXARO_XAI_URL)
+  const { GROK_API_KEY } = settings.get(instanceId)!
+  const xai = await openaiClient(GROK_API_KEY, config.PEXARO_XAI_URL, watchedFetch('GROK', instanceId))
   const { choices } = await send(request, request => xai.chat.completions.create(request, { timeout }))
   return choices[0]!.message.content ?? undefined
 }

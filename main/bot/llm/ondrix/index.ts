@@ -1,6 +1,7 @@
 import { settings } from '../../../state.ts'
-import { patientFetch, REQUEST_TIMEOUT_MS, usableKey } from '../clients.ts'
+import { REQUEST_TIMEOUT_MS, usableKey } from '../clients.ts'
 import type { ChatMessage, Engine } from '../engine.ts'
+import { watchedFetch } from '../health.ts'
 
 /** A chat service that keeps the conversations itself, by the chat's id. */
 export const ondrix: Engine = { name: 'Ondrix', reply: mainOndrix }
@@ -19,7 +20,7 @@ async function mainOndrix({ currentMessage, chatId, instanceId }: ChatMessage): 
 async function post(instanceId: string, message: object) {
   // No window edits these two: they are as an earlier version has left them, a key of digits perhaps as a number.
   const { ONDRIX_URL, ONDRIX_API_KEY } = settings.get(instanceId)!
-  const response = await patientFetch(ONDRIX_URL ?? '', {
+  const response = await watchedFetch('Ondrix', instanceId)(ONDRIX_URL ?? '', {
     method: 'POST',
     headers: { 'x-api-key': usableKey(String(ONDRIX_API_KEY ?? '')), 'Content-Type': 'application/json' },
     body: JSON.stringify(message),

@@ -73,7 +73,7 @@ test('a conversation that the service has forgotten begins anew', async () => {
 describe('a service that gives no answer', () => {
   test.each([
     ['refuses the key', { status: 401 }, /"status": 401/],
-    ['has no quota left', { status: 429 }, /insufficient_quota/],
+    ['has no balance left', { status: 402 }, /insufficient_quota/],
     ['fails', { status: 500 }, /"status": 500/],
     ['is silent for two minutes', { delay: 3_600_000, answer: 'Olá!' }, /timed out/],
     ['has nothing to say', { answer: '' }, /da API/],
@@ -128,8 +128,8 @@ test('an answer is spoken into a file that bears the name of the message', async
 })
 
 test('speech that fails is the caller’s to make up for', async () => {
-  const { openai } = await openaiWith({ answers: [{ status: 500 }] })
-  await expect(openai.speak({ text: 'Oi', instanceId: 'default' })).rejects.toMatchObject({ status: 500 })
+  const { openai } = await openaiWith({ answers: [{ status: 400 }] })
+  await expect(openai.speak({ text: 'Oi', instanceId: 'default' })).rejects.toMatchObject({ status: 400 })
 })
 
 describe('a voice note', () => {
@@ -154,7 +154,7 @@ describe('a voice note', () => {
     expect(await words).toBe('Quanto custa?')
   })
 
-  test.each([{ answer: ' ' }, { status: 500 }])('gives nothing when the service gives no words: %j', async answer => {
+  test.each([{ answer: ' ' }, { status: 400 }])('gives nothing when the service gives no words: %j', async answer => {
     const { openai, log } = await openaiWith({ answers: [{ kind: 'transcription', ...answer }] })
     expect(await openai.transcribe(note)).toBeNull()
     expect(log()).toContain('❌ Erro ao transcrever')
@@ -203,8 +203,8 @@ describe('a PDF file', () => {
 
   test.each([
     [{ status: 401 }, apologies.pdfKey],
-    [{ status: 429 }, apologies.pdfQuota],
-    [{ status: 500 }, apologies.pdf],
+    [{ status: 402 }, apologies.pdfQuota],
+    [{ status: 404 }, apologies.pdf],
     [{ answer: ' \n' }, apologies.pdf],
   ])('that cannot be read is answered with an apology: %j', async (answer, apology) => {
     const { openai } = await openaiWith({ answers: [answer] })

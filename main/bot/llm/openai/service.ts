@@ -2,7 +2,8 @@ import type { OpenAI } from 'openai'
 import { models, thinking } from '../../../../shared/models.ts'
 import { config } from '../../../config.ts'
 import { settings } from '../../../state.ts'
-import { openaiClient, READING_TIMEOUT_MS, timeoutFor } from '../clients.ts'
+import { openaiClient, type patientFetch, READING_TIMEOUT_MS, timeoutFor } from '../clients.ts'
+import { watchedFetch } from '../health.ts'
 import { send } from '../requests.ts'
 
 /** How the instance's owner wants OpenAI's models to answer. */
@@ -14,13 +15,16 @@ export function getContextConfig(instanceId: string) {
   }
 }
 
-export const clientOf = (instanceId: string): Promise<OpenAI> =>
-  openaiClient(settings.get(instanceId)!.OPENAI_KEY, config.PEXARO_OPENAI_URL)
+export const clientOf = (instanceId: string, fetch?: typeof patientFetch): Promise<OpenAI> =>
+  openaiClient(settings.get(instanceId)!.OPENAI_KEY, config.PEXARO_OPENAI_URL, fetch)
+
+/** For the models that answer chats: only they show whether the assistant can. */
+const chatClientOf = (instanceId: string) => clientOf(instanceId, watchedFetch('GPT', instanceId))
 
 type ResponseRequest = OpenAI.Responses.ResponseCreateParamsNonStreaming & { model: string }
 
 export async function respond(instanceId: string, request: ResponseRequest): Promise<OpenAI.Responses.Response> {
-  const client = await clientOf(instanceId)
+  const client = await chatClientOf(instanceId)
   const timeout = typeof request.input === 'string' ? timeoutFor(request.input) : READING_TIMEOUT_MS
   return send(
     request,
@@ -32,7 +36,7 @@ export async function respond(instanceId: string, request: ResponseRequest): Pro
 /** Has a picture read; gives what the model says about it. */
 export async function look(instanceId: string, picture: Buffer, question: string): Promise<string> {
   const { DEFAULT_MODEL, DEFAULT_TEMPERATURE } = getContextConfig(instanceId)
-  const client = await clientOf(instanceId)
+  const client = await chatClientOf(instanceId)
   const url = `data:image/jpeg;base64,${picture.toString('base64')}`
   const request: OpenAI.ChatCompletionCreateParamsNonStreaming = {
     model: DEFAULT_MODEL,

@@ -1,1 +1,0 @@
-export { assistantChannels } from './channels.ts'
