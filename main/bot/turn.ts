@@ -7,9 +7,9 @@ export type MessageCategory = 'text' | 'image' | 'audio' | 'video' | 'document'
 /** What a received message says. */
 export interface MessageTypeResult {
   category: MessageCategory
-  /** Its text, the words of a voice note, or the description of a picture or a file. */
+  /** What is left for the chat's turn: its text, the words of a voice note, or the description of a picture. */
   textContent: string
-  /** An answer that reading the file has already given. */
+  /** What the customer is told at once: the answer that reading a file has given, or that it could not be read. */
   responseAI?: string | null
 }
 

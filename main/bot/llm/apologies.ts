@@ -7,8 +7,7 @@ export const apologies = {
   emptyAnswer: 'Desculpe, não foi possível processar a sua solicitação. Por favor, tente novamente.',
   failedAnswer: 'Ocorreu um erro ao processar a sua solicitação. Por favor, tente novamente.',
 
-  /** Stands for the words of a voice note, so that both the customer and the model can read it. */
-  voiceNote: '[Não foi possível processar o áudio recebido]',
+  voiceNote: 'Desculpe, não consegui ouvir o seu áudio. Você pode enviá-lo de novo ou escrever?',
   image: 'Não foi possível analisar a imagem. Por favor, tente enviá-la novamente.',
   video: 'Não foi possível analisar o vídeo. Verifique se o arquivo é um vídeo válido e tente novamente.',
   file: 'Não foi possível analisar o arquivo. Verifique se ele é válido e tente novamente.',

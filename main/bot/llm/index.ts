@@ -1,4 +1,4 @@
-export { isApology } from './apologies.ts'
+export { apologies, isApology } from './apologies.ts'
 export type * from './engine.ts'
 export { completeEngine, engineNamed, engines, getHandler } from './engines.ts'
 export { videoTooLarge } from './file-reply.ts'

@@ -4,7 +4,7 @@ import { partOf } from './content.ts'
 import { download } from './download.ts'
 import { fileOf, type Received } from './received.ts'
 import { phoneNumbersIn } from './sheets/index.ts'
-import { documentFailed, noContacts, sheetFailed, sheetPreview } from './texts.ts'
+import { noContacts, sheetFailed, sheetPreview } from './texts.ts'
 
 /** Answers PDF files and spreadsheets; of any other document only the caption counts. */
 export async function processDocumentMessage(received: Received): Promise<MessageTypeResult | undefined> {
@@ -14,18 +14,12 @@ export async function processDocumentMessage(received: Received): Promise<Messag
   const isSheet = mimetype === 'application/vnd.ms-excel' || name.endsWith('.xlsx')
   if (!isPdf && !isSheet) return undefined
   const answer = /\.xlsx?$/.test(name) ? await previewSheet(received) : await answerPdf(received)
-  return { category: 'document', textContent: answer, responseAI: answer }
+  return { category: 'document', textContent: '', responseAI: answer }
 }
 
-async function answerPdf(received: Received): Promise<string> {
-  try {
-    const fileName = partOf(received.msg, 'documentMessage')?.fileName || 'document'
-    const answer = await completeEngine(received.aiSelected).readPdf({ ...(await fileOf(received)), fileName })
-    return answer ?? ''
-  } catch (error) {
-    console.error('❌ Erro ao processar o documento:', error)
-    return documentFailed
-  }
+async function answerPdf(received: Received): Promise<string | undefined> {
+  const fileName = partOf(received.msg, 'documentMessage')?.fileName || 'document'
+  return completeEngine(received.aiSelected).readPdf({ ...(await fileOf(received)), fileName })
 }
 
 const MOST_SHEET_BYTES = 20 * 2 ** 20

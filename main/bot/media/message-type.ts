@@ -1,23 +1,27 @@
+import { apologies, isApology } from '../llm/index.ts'
 import type { MessageTypeResult } from '../turn.ts'
 import { getTextFromMessage, partOf } from './content.ts'
 import { processDocumentMessage } from './documents.ts'
 import { isLarge } from './download.ts'
 import { oneByOne } from './one-by-one.ts'
 import { generateImageResponse, processVideoMessage } from './pictures.ts'
-import type { Received } from './received.ts'
+import { captionOf, type Received } from './received.ts'
+import { documentFailed } from './texts.ts'
 import { readVoiceNote } from './voice-notes.ts'
 
 type Reader = (received: Received) => Promise<MessageTypeResult | undefined>
 
-/** Who reads which part of a message; the first that is there counts. */
+/** Who reads which part of a message, and what the customer is told otherwise; the first that is there counts. */
 const readers = {
-  audioMessage: readVoiceNote,
-  imageMessage: generateImageResponse,
-  videoMessage: processVideoMessage,
-  documentMessage: processDocumentMessage,
-} satisfies Record<string, Reader>
+  audioMessage: [readVoiceNote, apologies.voiceNote],
+  imageMessage: [generateImageResponse, apologies.image],
+  videoMessage: [processVideoMessage, apologies.video],
+  documentMessage: [processDocumentMessage, documentFailed],
+} satisfies Record<string, [Reader, apology: string]>
 
-const parts = Object.keys(readers) as (keyof typeof readers)[]
+type Part = keyof typeof readers
+
+const parts = Object.keys(readers) as Part[]
 
 const inTurn = oneByOne()
 
@@ -29,7 +33,23 @@ export async function processMessageType(received: Received): Promise<MessageTyp
     console.log('📎 Arquivo sem id de mensagem, ignorado')
     return undefined
   }
-  const read = async () => part && readers[part](received)
+  const read = async () => part && readFile(received, part)
   const result = isLarge(msg) ? await inTurn(read) : await read()
   return result ?? { category: 'text', textContent: getTextFromMessage(msg) ?? '' }
+}
+
+/** A file that cannot be read is apologised for; what the customer wrote with it is answered all the same. */
+async function readFile(received: Received, part: Part): Promise<MessageTypeResult | undefined> {
+  const [read, apology] = readers[part]
+  const unread = { category: 'text', textContent: captionOf(received.msg), responseAI: apology } as const
+  try {
+    const result = await read(received)
+    if (!result) return undefined
+    const words = result.responseAI || result.textContent
+    if (isApology(words)) return { ...unread, responseAI: words }
+    return words ? result : unread
+  } catch (error) {
+    console.error('❌ O arquivo recebido não pôde ser lido:', error)
+    return unread
+  }
 }

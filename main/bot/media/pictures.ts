@@ -9,14 +9,15 @@ export async function generateImageResponse(received: Received): Promise<Message
   const reader = engineNamed(received.aiSelected)?.image
   if (!reader) throw new Error(`O modelo de IA '${received.aiSelected}' não está configurado para ler imagens`)
   const text = (await reader.read(await fileOf(received))) ?? ''
-  return { category: 'image', textContent: text, responseAI: reader.gives === 'answer' ? text : null }
+  if (reader.gives === 'answer') return { category: 'image', textContent: '', responseAI: text }
+  return { category: 'image', textContent: text }
 }
 
 export async function processVideoMessage(received: Received): Promise<MessageTypeResult> {
   const readVideo = engineNamed(received.aiSelected)?.readVideo
   if (!readVideo) return { category: 'text', textContent: videosOnlyWithGemini }
   const answer = await answerVideo(received, readVideo)
-  return { category: 'video', textContent: answer, responseAI: answer }
+  return { category: 'video', textContent: '', responseAI: answer }
 }
 
 async function answerVideo(received: Received, readVideo: NonNullable<Engine['readVideo']>): Promise<string> {

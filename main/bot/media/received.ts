@@ -15,6 +15,11 @@ export interface Received {
 
 /** A message's file with all that an engine is told about it. */
 export async function fileOf({ msg, instanceId, chatId }: Received): Promise<ReceivedFile> {
+  return { content: await download(msg), messageId: msg.key.id, caption: captionOf(msg), instanceId, chatId }
+}
+
+/** What the customer wrote with a file. */
+export function captionOf(msg: WaMessage): string {
   const record = partOf(msg, 'imageMessage') ?? partOf(msg, 'videoMessage') ?? partOf(msg, 'documentMessage')
-  return { content: await download(msg), messageId: msg.key.id, caption: record?.caption ?? '', instanceId, chatId }
+  return record?.caption ?? ''
 }

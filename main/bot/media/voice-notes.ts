@@ -13,8 +13,8 @@ export async function readVoiceNote({ msg, aiSelected, instanceId }: Received): 
   const transcribe = hasEars(instance, aiSelected) ? transcriberOf(aiSelected) : undefined
   if (!transcribe) {
     // The model answers the notice in its own words, but for records that say outright that there is no assistant.
-    const isSentAsItIs = instance.OPENAI_ASSISTANT === ''
-    return { category: 'audio', textContent: nobodyHears, responseAI: isSentAsItIs ? nobodyHears : null }
+    if (instance.OPENAI_ASSISTANT === '') return { category: 'audio', textContent: '', responseAI: nobodyHears }
+    return { category: 'audio', textContent: nobodyHears }
   }
   const transcriptionText = await transcribe({ bufferAudio, messageId: msg.key.id, instanceId })
   console.log({ transcriptionText })

@@ -30,14 +30,15 @@ async function read(arrival: Arrival): Promise<void> {
   const aiSelected = settings.get(instanceId)!.AI_SELECTED
   await engineNamed(aiSelected)?.openSession?.(instanceId, chatId)
   const result = await processMessageType({ msg, aiSelected, instanceId, chatId })
-  if (!result?.textContent) console.log(`📭 Nada a responder na mensagem de ${chatId}`)
+  if (!result?.textContent && !result?.responseAI) console.log(`📭 Nada a responder na mensagem de ${chatId}`)
   else if (hasExcludedNumbersByIntervention(instanceId, chatId, since)) {
     console.log(`🙋 Uma pessoa já respondeu à conversa ${chatId}`)
-  } else if (result.responseAI) await answerAtOnce(arrival, result, result.responseAI)
-  else awaitTurn(arrival, result.category === 'audio' ? result : result.textContent)
+  } else {
+    if (result.textContent) awaitTurn(arrival, result.category === 'audio' ? result : result.textContent)
+    if (result.responseAI) await answerAtOnce(arrival, result, result.responseAI)
+  }
 }
 
-/** Reading a file has already given its answer. */
 async function answerAtOnce({ instanceId, chatId, since, msg }: Arrival, result: MessageTypeResult, answer: string) {
   const instance = settings.get(instanceId)!
   const floor = floorOf(instanceId, chatId)
