@@ -8,7 +8,7 @@ import {
   showErrorBox,
   showWindow,
 } from './shell/index.ts'
-import { clearAllAgendamentos } from './storage/index.ts'
+import { clearAllAgendamentos, tidyUp } from './storage/index.ts'
 import { after, inBackground } from './timing.ts'
 import { type LoadProtocol, useProtocolLibrary } from './whatsapp/client/index.ts'
 import { autoConnectInstances } from './whatsapp/sessions/index.ts'
@@ -27,6 +27,7 @@ export async function start({ loadProtocol }: Surroundings = {}): Promise<void> 
     await showErrorBox('Pexaro já está aberto', 'O Pexaro já está em execução neste computador.')
     return quit()
   }
+  await tidyUp()
   attempt(clearAllAgendamentos)
   attempt(registerChannels)
   attempt(() => loadSettings('default'))

@@ -70,6 +70,16 @@ test('what cannot be copied is answered, too', async () => {
   expect([filesIn('arquivos'), filesIn('arquivos-campanha')]).toEqual([[], []])
 })
 
+test('a file that cannot be replaced stays as it was', async () => {
+  const { window, source, instance } = await openWindow()
+  const path = await window.call('copiar-arquivo', source, 'tabela.pdf', 'loja')
+  writeFileSync(source, 'R$ 20')
+  // Nothing new fits beside it.
+  mkdirSync(join(instance, 'arquivos', '.draft'))
+  expect(await window.call('copiar-arquivo', source, 'tabela.pdf', 'loja')).toBeNull()
+  expect(readFileSync(path!, 'utf8')).toBe('R$ 10')
+})
+
 test('a file chosen from the very folder that it goes to stays whole', async () => {
   const { window, source } = await openWindow()
   const path = await window.call('copiar-arquivo', source, 'tabela.pdf', 'loja')

@@ -1,8 +1,8 @@
 import { existsSync } from 'node:fs'
-import { copyFile, mkdir, readdir, unlink } from 'node:fs/promises'
+import { readdir, readFile, unlink } from 'node:fs/promises'
 import { extname, join } from 'node:path'
 import type { CallArguments } from '../../shared/channels.ts'
-import { getArquivosDir, isPlainFileName } from '../storage/index.ts'
+import { getArquivosDir, isPlainFileName, makeFolder, replaceFile } from '../storage/index.ts'
 
 /** The names in the folder of an instance's file lists, which is made when it is missing. */
 export async function listFiles(instanceId: string): Promise<string[]> {
@@ -10,7 +10,7 @@ export async function listFiles(instanceId: string): Promise<string[]> {
     const folder = getArquivosDir(instanceId)
     if (!existsSync(folder)) {
       console.log(`📁 A pasta não existe e está sendo criada: ${folder}`)
-      await makeFolder(folder)
+      makeFolder(folder)
     }
     return await readdir(folder)
   } catch (error) {
@@ -18,8 +18,6 @@ export async function listFiles(instanceId: string): Promise<string[]> {
     return []
   }
 }
-
-const makeFolder = (path: string) => mkdir(path, { recursive: true, mode: 0o700 })
 
 /** Copies a file into one of an instance's folders and gives the copy's path; null when that fails. */
 export async function copyInto(
@@ -30,9 +28,9 @@ export async function copyInto(
 ): Promise<string | null> {
   try {
     const folder = folderOf(instanceId)
-    await makeFolder(folder)
+    makeFolder(folder)
     if (!isPlainFileName(name)) throw new Error(`Nome de arquivo inválido: ${JSON.stringify(name)}`)
-    await copyFile(source, join(folder, name))
+    replaceFile(join(folder, name), await readFile(source))
     return join(folder, name)
   } catch (error) {
     console.error('❌ Erro ao copiar o arquivo:', error)

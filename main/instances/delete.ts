@@ -1,8 +1,7 @@
 import { existsSync } from 'node:fs'
-import { rm } from 'node:fs/promises'
 import { isInstanceName } from '../../shared/instances.ts'
 import { settings } from '../state.ts'
-import { getAuthDir } from '../storage/index.ts'
+import { getAuthDir, removeFolder } from '../storage/index.ts'
 import { endChats } from './chats.ts'
 import { Refusal } from './outcome.ts'
 
@@ -12,7 +11,7 @@ export async function deleteInstance(instanceId: string): Promise<{ instanceId: 
   await endChats(instanceId, { logOut: true })
   const folder = getAuthDir(instanceId)
   if (!existsSync(folder)) throw new Refusal(unknownInstance)
-  await rm(folder, { recursive: true })
+  await removeFolder(folder)
   settings.delete(instanceId)
   console.log(`Instance ${instanceId} deleted`)
   return { instanceId }

@@ -1,9 +1,10 @@
 import { createWriteStream } from 'node:fs'
-import { open, readdir, readFile, rename, rm, stat } from 'node:fs/promises'
+import { open, readdir, readFile, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Readable } from 'node:stream'
 import { finished, pipeline } from 'node:stream/promises'
 import type { BackupMetadata } from '../../shared/channels.ts'
+import { move } from '../storage/index.ts'
 import { BYTES_PER_FILE, progressOf } from './progress.ts'
 
 const MOST_LOOKS = 50
@@ -27,7 +28,7 @@ export async function pack(
   await rm(draft, { force: true })
   try {
     await writeArchive(draft, metadata, files, tell)
-    await rename(draft, path)
+    move(draft, path)
   } catch (error) {
     await rm(draft, { force: true })
     throw error

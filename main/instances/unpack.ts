@@ -69,7 +69,11 @@ async function unpackFile(archive: ZipFile, entry: Entry, place: string, advance
     }
     if (sum !== entry.crc32) throw new Error('O arquivo de backup está danificado.')
   }
-  await pipeline(await archive.openReadStreamPromise(entry), checked, createWriteStream(place, { mode: 0o600 }))
+  await pipeline(
+    await archive.openReadStreamPromise(entry),
+    checked,
+    createWriteStream(place, { mode: 0o600, flush: true }),
+  )
 }
 
 async function* entriesOf(path: string): AsyncGenerator<{ name: string; entry: Entry; archive: ZipFile }> {

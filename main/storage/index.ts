@@ -1,5 +1,7 @@
+export { insist, makeFolder, move, replaceFile } from './files.ts'
+export { removeFolder, replaceFolder, settleFolder, startSuccessor } from './folders.ts'
 export { clearAgendamentoJson, clearAllAgendamentos, getAllInstances, listInstances } from './instances.ts'
-export { keepCopy, keepUnreadable, readJson, writeJson } from './json.ts'
+export { keepCopy, readJson, writeJson } from './json.ts'
 export {
   applicationFolderPath,
   getAgendamentoFilePath,
@@ -11,6 +13,8 @@ export {
   getCampanhasFilePath,
   getFollowUpFilePath,
   getSettingsFilePath,
+  getSpeechFilePath,
   homeFolder,
   isPlainFileName,
 } from './paths.ts'
+export { tidyUp } from './tidy-up.ts'

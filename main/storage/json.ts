@@ -1,52 +1,43 @@
-import {
-  accessSync,
-  chmodSync,
-  constants,
-  copyFileSync,
-  existsSync,
-  readFileSync,
-  renameSync,
-  rmSync,
-  statSync,
-  writeFileSync,
-} from 'node:fs'
+import { accessSync, constants, existsSync, readFileSync, statSync } from 'node:fs'
+import { insist, replaceFile } from './files.ts'
 
-/** Reads a data file; one that holds no JSON is copied aside, because something will replace it. */
 export function readJson(path: string): unknown {
-  const text = readFileSync(path, 'utf8')
+  const text = insist(() => readFileSync(path, 'utf8'))
   try {
     return JSON.parse(text)
   } catch {
-    keepUnreadable(path)
     // The parser's own message quotes the text, which may hold keys.
     throw new Error(`${path} não contém JSON válido`)
   }
 }
 
-/** Replaces a data file in one step: whatever happens meanwhile, the old content stands there or the new one. */
+/** Replaces a data file; what nobody could read there is copied aside first. */
 export function writeJson(path: string, value: unknown, indent?: number): void {
-  // A rename would replace even a file that must not be written to, or whose content nobody could read and keep.
-  if (existsSync(path)) accessSync(path, constants.R_OK | constants.W_OK)
-  const draft = `${path}.tmp`
-  rmSync(draft, { force: true })
+  if (existsSync(path)) {
+    // A rename would replace even a file that must not be written to.
+    accessSync(path, constants.R_OK | constants.W_OK)
+    if (!isJson(readFileSync(path, 'utf8'))) keepUnreadable(path)
+  }
+  replaceFile(path, JSON.stringify(value, null, indent))
+}
+
+function isJson(text: string): boolean {
   try {
-    writeFileSync(draft, JSON.stringify(value, null, indent), { mode: 0o600, flush: true })
-    renameSync(draft, path)
-  } catch (error) {
-    rmSync(draft, { force: true })
-    throw error
+    JSON.parse(text)
+    return true
+  } catch {
+    return false
   }
 }
 
 /** Copies a data file that cannot be read to "<name>.<time>.bak" and says so in the log. */
-export function keepUnreadable(path: string): void {
+function keepUnreadable(path: string): void {
   console.warn(`⚠️ O arquivo não pôde ser lido; seu conteúdo fica guardado em: ${keepCopy(path)}`)
 }
 
 /** Named by the file's own time, so that the same content is kept once, however often it is met. */
 export function keepCopy(path: string): string {
   const copy = `${path}.${Math.trunc(statSync(path).mtimeMs)}.bak`
-  copyFileSync(path, copy)
-  chmodSync(copy, 0o600)
+  if (!existsSync(copy)) replaceFile(copy, readFileSync(path))
   return copy
 }

@@ -33,6 +33,12 @@ export const getAvaliacoesFilePath = entry('avaliacoes.json')
 export const getAgendamentoFilePath = entry('agendamento.json')
 export const getCampanhasFilePath = entry('campanhas.json')
 
+const SPEECH = 'resposta-audio-'
+
+/** A spoken answer, whichever instance gives it, lies with the first one until it is sent. */
+export const getSpeechFilePath = (name: string): string => join(getAuthDir('default'), `${SPEECH}${name}.mp3`)
+export const isSpeechFile = (name: string): boolean => name.startsWith(SPEECH)
+
 const folder =
   (name: string) =>
   (instanceId = 'default'): string =>

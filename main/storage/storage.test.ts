@@ -1,21 +1,37 @@
-import { spawn } from 'node:child_process'
+import { spawn, spawnSync } from 'node:child_process'
 import { once } from 'node:events'
-import { chmodSync, mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import {
+  chmodSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import {
+  applicationFolderPath,
   clearAllAgendamentos,
   getAgendamentoFilePath,
   getAllInstances,
   getArquivosDir,
   getAuthDir,
   homeFolder,
-  keepUnreadable,
   listInstances,
   readJson,
+  tidyUp,
   writeJson,
 } from './index.ts'
+
+vi.mock('node:fs', async importActual => {
+  const actual = await importActual<typeof import('node:fs')>()
+  return { ...actual, renameSync: vi.fn(actual.renameSync) }
+})
 
 let home: string
 
@@ -101,17 +117,80 @@ describe('data files', () => {
     expect(readJson(path)).toEqual({ turn: 1 })
   })
 
-  test('a broken one is kept once, however often it is read, and its text reaches no message', () => {
+  test('a broken one is kept once when it is replaced, and its text reaches no message', () => {
     const path = join(home, 'settings.json')
     const broken = '{"OPENAI_KEY":"sk-secret'
-    writeFileSync(path, broken)
-    for (let turn = 0; turn < 3; turn++) expect(() => readJson(path)).toThrow(/^(?!.*secret)/)
-    keepUnreadable(path)
     writeJson(path, {})
+    writeFileSync(path, broken)
+    expect(() => readJson(path)).toThrow(/^(?!.*secret)/)
+    for (let turn = 0; turn < 3; turn++) writeJson(path, { turn })
     const copies = readdirSync(home).filter(name => /^settings\.json\.\d+\.bak$/.test(name))
     expect(copies.map(name => readFileSync(join(home, name), 'utf8'))).toEqual([broken])
     expect(statSync(join(home, copies[0]!)).mode & 0o777).toBe(0o600)
   })
+
+  test('wait about a second for a virus scanner that holds them', () => {
+    const path = join(home, 'settings.json')
+    const rename = vi.mocked(renameSync)
+    const refuse = () => {
+      throw Object.assign(new Error('operation not permitted'), { code: 'EPERM' })
+    }
+    for (let attempt = 0; attempt < 5; attempt++) rename.mockImplementationOnce(refuse)
+    writeJson(path, { turn: 1 })
+
+    rename.mockImplementation(refuse)
+    const start = performance.now()
+    expect(() => writeJson(path, { turn: 2 })).toThrow('not permitted')
+    expect(performance.now() - start).toBeGreaterThan(900)
+    rename.mockReset()
+    expect(readJson(path)).toEqual({ turn: 1 })
+    expect(readdirSync(home)).toEqual(['settings.json'])
+  })
+})
+
+test('a folder that is replaced is the old one or the new one, at whichever step the process dies', async () => {
+  /** The program's exit code; null when it died before that step on the disk. */
+  const replaceUntil = (step: number) => {
+    const program = `
+      import fs from 'node:fs'
+      import { syncBuiltinESMExports } from 'node:module'
+      let steps = 0
+      for (const [place, name] of [[fs, 'renameSync'], [fs.promises, 'rm']]) {
+        const work = place[name]
+        place[name] = (...order) => (++steps === ${step} ? process.kill(process.pid, 'SIGKILL') : work(...order))
+      }
+      syncBuiltinESMExports()
+      const { getAuthDir, replaceFolder, settleFolder, startSuccessor } = await import('${import.meta.dirname}/index.ts')
+      const folder = getAuthDir('loja')
+      const successor = await startSuccessor(folder)
+      for (const name of ['creds.json', 'settings.json']) fs.writeFileSync(successor + '/' + name, 'new')
+      replaceFolder(folder, () => {})
+      await settleFolder(folder)`
+    return spawnSync(process.execPath, ['--input-type=module', '--eval', program], { env: { HOME: home } }).status
+  }
+  const folder = getAuthDir('loja')
+  const states: string[] = []
+  for (let step = 1, status: number | null = null; status !== 0; step++) {
+    mkdirSync(folder, { recursive: true })
+    for (const name of ['creds.json', 'settings.json']) writeFileSync(join(folder, name), 'old')
+    status = replaceUntil(step)
+    await tidyUp()
+    states.push(['creds.json', 'settings.json'].map(name => readFileSync(join(folder, name), 'utf8')).join())
+    expect(readdirSync(applicationFolderPath())).toEqual([])
+    expect(readdirSync(home).sort()).toEqual(['.pexaro', 'pexa-gpt-auth-loja'])
+  }
+  expect(states).toEqual([...Array(4).fill('old,old'), ...Array(3).fill('new,new')])
+})
+
+test('the start closes what others could read, and removes what a crash left of files', async () => {
+  const folder = getAuthDir('default')
+  mkdirSync(join(folder, 'arquivos'), { recursive: true, mode: 0o755 })
+  const left = ['.draft', 'arquivos/.draft', 'resposta-audio-3EB0.mp3']
+  for (const name of [...left, 'arquivos/preços.tmp', 'creds.json']) writeFileSync(join(folder, name), '')
+  await tidyUp()
+  expect(statSync(folder).mode & 0o777).toBe(0o700)
+  expect(readdirSync(folder, { recursive: true }).sort()).toEqual(['arquivos', 'arquivos/preços.tmp', 'creds.json'])
+  expect(readdirSync(applicationFolderPath())).toEqual([])
 })
 
 describe('instances', () => {

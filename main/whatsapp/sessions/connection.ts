@@ -1,9 +1,9 @@
-import { existsSync, mkdirSync } from 'node:fs'
+import { existsSync } from 'node:fs'
 import type { ConnectionStatus } from '../../../shared/channels.ts'
 import type { SessionEvents, WaSession } from '../../../shared/whatsapp.ts'
 import { lineEnded, lineOf } from '../../bot/chat/index.ts'
 import { socketClients } from '../../state.ts'
-import { getAuthDir } from '../../storage/index.ts'
+import { getAuthDir, makeFolder } from '../../storage/index.ts'
 import { after, inBackground, type Timer } from '../../timing.ts'
 import { openSession } from '../client/index.ts'
 import { missedAsNew } from './missed.ts'
@@ -94,7 +94,7 @@ async function open(connection: Connection): Promise<void> {
     lineOf(instanceId).drops()
     if (connection.loggedOut) await forgetAccount(connection)
     say(connection, `📁 ${existsSync(folder) ? 'Pasta da instância' : 'Criando a pasta da instância'}: ${folder}`)
-    mkdirSync(folder, { recursive: true, mode: 0o700 })
+    makeFolder(folder)
     // What answers customers loads with the first connection, not with the window.
     const { handleMessagesUpsert } = await import('../router/index.ts')
     const { startBackground } = await import('../../bot/background.ts')

@@ -1,0 +1,52 @@
+import { chmodSync, mkdirSync, renameSync, rmSync, writeFileSync } from 'node:fs'
+import { dirname, join } from 'node:path'
+
+/** Half a file, as a crash may leave it. One name per folder is enough: nobody else writes between two lines of code. */
+export const DRAFT = '.draft'
+
+/** Replaces a file in one step: whatever happens meanwhile, the old content stands there or the new one. */
+export function replaceFile(path: string, content: string | Buffer): void {
+  const draft = join(dirname(path), DRAFT)
+  insist(() => rmSync(draft, { force: true }))
+  try {
+    writeFileSync(draft, content, { mode: 0o600, flush: true })
+    move(draft, path)
+  } catch (error) {
+    rmSync(draft, { force: true })
+    throw error
+  }
+}
+
+/** Gives a file or a folder another place or name. */
+export const move = (path: string, newPath: string): void => insist(() => renameSync(path, newPath))
+
+/** Makes sure that there is such a folder, and that it is open to its owner only, whoever made it. */
+export function makeFolder(path: string): void {
+  mkdirSync(path, { recursive: true, mode: 0o700 })
+  closeToOthers(path)
+}
+
+/** Nobody gets past a closed folder, whatever the rights of the files in it. */
+export function closeToOthers(folder: string): void {
+  try {
+    chmodSync(folder, 0o700)
+  } catch (error) {
+    console.warn(`⚠️ A pasta continua aberta a outros usuários: ${folder}:`, (error as Error).message)
+  }
+}
+
+const passing = new Set(['EPERM', 'EACCES', 'EBUSY'])
+const PAUSES_MS = [10, 20, 40, 80, 150, 300, 400]
+
+/** Tries for a second: on Windows a virus scanner holds what is new, and nobody can move or remove it meanwhile. */
+export function insist<T>(action: () => T): T {
+  for (const pause of PAUSES_MS) {
+    try {
+      return action()
+    } catch (error) {
+      if (!passing.has((error as NodeJS.ErrnoException).code ?? '')) throw error
+      Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, pause)
+    }
+  }
+  return action()
+}
