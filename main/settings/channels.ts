@@ -6,6 +6,7 @@ import { onMessage, type Page } from '../shell/index.ts'
 import { settings } from '../state.ts'
 import { getSettingsFilePath } from '../storage/index.ts'
 import { loadSettings } from './load.ts'
+import { repairSettings } from './repair.ts'
 import { saveSettings } from './save.ts'
 
 export function settingsChannels(): void {
@@ -38,7 +39,7 @@ function saveEdits(page: Page, instanceId: string | null, edited: InstanceSettin
     if (instanceId === null || !edited) throw new Error('O pedido não traz uma instância com suas configurações.')
     const merged = mergeEdits(copies.get(page)?.get(instanceId), settings.get(instanceId), edited)
     rememberCopy(page, instanceId, edited)
-    saveSettings(instanceId, merged)
+    saveSettings(instanceId, repairSettings(merged))
     return true
   } catch (error) {
     console.error('❌ Erro ao salvar as configurações:', error)

@@ -68,9 +68,48 @@ test('a broken file leaves the instance with what it had, or with the defaults, 
   expect(readdirSync(folder).map(name => name.endsWith('.bak') && read(name))).toContain('{"OPENAI_KEY":"ke')
 })
 
+test('nothing that somebody wrote into the file by hand keeps the customers from an answer', () => {
+  const numeros = [5511988887777, null, '5511977776666']
+  const stored = {
+    AI_SELECTED: null,
+    PALAVRA_CHAVE: 123,
+    HORAS_PARA_REATIVAR_IA: 1.5,
+    FLUXOS: null,
+    CAMPOS: [],
+    HORARIOS: { ...defaultSettings.HORARIOS, segunda: null },
+    SOMENTE_RESPONDER: [null, { nome: 'vip', numeros }, { nome: 'amigos', numeros: null }],
+    NAO_RESPONDER: 'ninguém',
+    LISTA_DE_ARQUIVOS_COMPLETA: [{ nome: 'lista 1', arquivos: ['a.pdf', 'b.pdf'], prompts: [null, 'preços'] }],
+    OUTRA: null,
+  }
+  store({ ...defaultSettings, ...stored })
+  loadSettings('loja')
+  const { FLUXOS, ...repaired } = stored
+  expect(settings.get('loja')).toEqual({
+    ...defaultSettings,
+    ...repaired,
+    AI_SELECTED: 'GPT',
+    PALAVRA_CHAVE: '123',
+    CAMPOS: defaultSettings.CAMPOS,
+    HORARIOS: defaultSettings.HORARIOS,
+    SOMENTE_RESPONDER: [
+      { nome: 'vip', numeros: ['5511988887777', '', '5511977776666'] },
+      { nome: 'amigos', numeros: [] },
+    ],
+    NAO_RESPONDER: defaultSettings.NAO_RESPONDER,
+    LISTA_DE_ARQUIVOS_COMPLETA: [
+      { nome: 'lista 1', arquivos: ['a.pdf', 'b.pdf'], prompts: ['', 'preços'], mensagens: [] },
+    ],
+  })
+  expect(read(readdirSync(folder).find(name => name.endsWith('.bak'))!)).toBe(
+    JSON.stringify({ ...defaultSettings, ...stored }),
+  )
+})
+
 test('an instance works with its own settings, also when the disk takes no new file', () => {
+  loadSettings('loja')
   store({ ...defaultSettings, OPENAI_KEY: 'key' })
-  mkdirSync(join(folder, 'settings.json.tmp'))
+  mkdirSync(join(folder, '.draft'))
   loadSettings('loja')
   expect(settings.get('loja')?.OPENAI_KEY).toBe('key')
   expect(console.error).toHaveBeenCalledOnce()

@@ -1,37 +1,40 @@
-import { existsSync, mkdirSync } from 'node:fs'
-import { dirname } from 'node:path'
+import { existsSync } from 'node:fs'
 import { defaultSettings, newSettings } from '../../shared/defaults.ts'
+import { isSameJson } from '../../shared/merge.ts'
 import { isPageOpen, showMessageBox } from '../shell/index.ts'
 import { settings } from '../state.ts'
 import {
   getAgendamentoFilePath,
+  getAuthDir,
   getFollowUpFilePath,
   getSettingsFilePath,
   keepCopy,
+  makeFolder,
   readJson,
   writeJson,
 } from '../storage/index.ts'
 import { inBackground } from '../timing.ts'
+import { repairSettings } from './repair.ts'
 import { convertOldListFormat, isSettingsOutdated, mergeSettings, rebuildSettings } from './upgrade.ts'
 
 /** Makes an instance ready for use: its files exist, and its settings are read, up to date and in memory. */
 export function loadSettings(instanceId: string): void {
   const path = getSettingsFilePath(instanceId)
   if (!settings.has(instanceId)) settings.set(instanceId, newSettings())
+  makeFolder(getAuthDir(instanceId))
   createMissing(path, defaultSettings, 2)
-  createMissing(getAgendamentoFilePath(instanceId), {})
-  createMissing(getFollowUpFilePath(instanceId), [])
   try {
     upgradeFile(path, instanceId)
   } catch (error) {
     console.error('❌ Erro ao carregar as configurações:', error)
   }
+  createMissing(getAgendamentoFilePath(instanceId), {})
+  createMissing(getFollowUpFilePath(instanceId), [])
 }
 
 function createMissing(path: string, content: unknown, indent?: number): void {
   if (existsSync(path)) return
   console.warn(`⚠️ Arquivo não encontrado, criando um novo: ${path}`)
-  mkdirSync(dirname(path), { recursive: true, mode: 0o700 })
   writeJson(path, content, indent)
   console.log(`✅ Arquivo criado com o conteúdo padrão: ${path}`)
 }
@@ -40,10 +43,11 @@ function upgradeFile(path: string, instanceId: string): void {
   const stored = convertOldListFormat(readJson(path))
   const isOutdated = isSettingsOutdated(stored, defaultSettings)
   if (isOutdated) announce(upgradeBegins)
-  const record = isOutdated ? rebuildSettings(stored, instanceId) : mergeSettings(stored as object, defaultSettings)
+  const current = isOutdated ? rebuildSettings(stored, instanceId) : mergeSettings(stored as object, defaultSettings)
+  const record = repairSettings(current)
   // In memory first: when the disk is full, the instance still works with its owner's settings.
   settings.set(instanceId, record)
-  if (isOutdated) keepCopy(path)
+  if (isOutdated || !isSameJson(record, current)) keepCopy(path)
   writeJson(path, record, 2)
   if (isOutdated) announce(upgradeDone)
 }

@@ -3,7 +3,7 @@ import type { AddedSettings, InstanceSettings } from '../../shared/settings.ts'
 
 type JsonRecord = Record<string, unknown>
 
-const isRecord = (value: unknown): value is JsonRecord =>
+export const isRecord = (value: unknown): value is JsonRecord =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** Number lists were once one plain list of numbers; now they have names, and one of them is selected. */
@@ -64,7 +64,7 @@ export function mergeSettings<T extends object>(stored: object, defaults: T): T 
 }
 
 /** What a record may hold beyond the defaults, each with a value of its kind. */
-const addedSettings: AddedSettings = {
+export const addedSettings: AddedSettings = {
   FLUXO_ATIVO: false,
   FLUXOS: [],
   TIPO_CALENDARIO: 'google',
@@ -105,7 +105,7 @@ export function rebuildSettings(stored: unknown, instanceId: string): InstanceSe
 }
 
 /** A number and a text that holds one are of the same kind: fields that were edited changed from one to the other. */
-function isSameKind(value: unknown, example: unknown): boolean {
+export function isSameKind(value: unknown, example: unknown): boolean {
   if (Array.isArray(value) || Array.isArray(example)) return Array.isArray(value) && Array.isArray(example)
   if (isRecord(value) || isRecord(example)) return isRecord(value) && isRecord(example)
   return typeof value === typeof example || (isNumeric(value) && isNumeric(example))

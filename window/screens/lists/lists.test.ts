@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { utils, write } from '@e965/xlsx'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { newSettings } from '../../../shared/defaults.ts'
 import type { NumberList } from '../../../shared/settings.ts'
 import type { WorldOptions } from '../../../simulator/index.ts'
 import { openWindow } from '../../testing.ts'
@@ -104,11 +105,11 @@ test('a file leaves its list with its prompt and message, and none leaves by a s
   expect(existsSync(join(folder, 'b.pdf'))).toBe(false)
 })
 
-test('lists that somebody damaged cost their own screen, not the window', async () => {
-  const { page, screen, press } = await openScreen('Lista de Exclusão', {
-    paired: false,
-    settings: { NAO_RESPONDER: [{ nome: 'lista 1' } as NumberList] },
-  })
+test('lists that cannot be shown cost their own screen, not the window', async () => {
+  const { page, screen, press } = await openScreen('Lista de Exclusão', { paired: false })
+  const { sendIPCToFrontend } = await import('../../../main/shell/index.ts')
+  const NAO_RESPONDER = [{ nome: 'lista 1' } as NumberList]
+  sendIPCToFrontend('load_settings_reply', { ...newSettings(), NAO_RESPONDER }, 'default')
   await screen.getByText('As configurações desta conta não puderam ser lidas.').waitFor()
   await press('Menu')
   await press('Início')
