@@ -1,7 +1,25 @@
 import { join } from 'node:path'
-import type { AuthenticationState, SignalDataSet } from 'baileys'
+import type { AuthenticationState, SignalDataSet, SignalDataTypeMap } from 'baileys'
 import { writeJson } from '../../storage/index.ts'
 import { loadProtocolLibrary } from './library.ts'
+
+/** The client keeps each key in a file of its own, which begins with the key's kind. */
+const kindsOfKeys: Record<keyof SignalDataTypeMap, true> = {
+  'pre-key': true,
+  session: true,
+  'sender-key': true,
+  'sender-key-memory': true,
+  'app-state-sync-key': true,
+  'app-state-sync-version': true,
+  'lid-mapping': true,
+  'device-list': true,
+  tctoken: true,
+  'identity-key': true,
+}
+const credentialFile = new RegExp(`^(creds|(${Object.keys(kindsOfKeys).join('|')})-.+)\\.json$`)
+
+/** Whether a file in an instance's folder belongs to its pairing with a phone. */
+export const isCredentialFile = (name: string): boolean => credentialFile.test(name)
 
 /** What proves to WhatsApp that an account is paired with this application. */
 export interface Credentials {

@@ -7,6 +7,7 @@ export {
   isPrivateMessage,
   isStatusBroadcast,
 } from './addresses.ts'
+export { isCredentialFile } from './credentials.ts'
 export {
   getAllProtocolFunctions,
   getAllWhatsAppFunctions,

@@ -1,20 +1,24 @@
 import { mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { expect, test, vi } from 'vitest'
+import { initAuthCreds, type SignalDataSet, useMultiFileAuthState } from 'baileys'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { cleanDirectory } from './session-files.ts'
 
-test('the clean-up after a log-out leaves the instance with its own data', async () => {
+test('a log-out removes the pairing, as the client has written it, and nothing else', async () => {
   vi.spyOn(console, 'log').mockImplementation(() => {})
   const folder = mkdtempSync(join(tmpdir(), 'session-files-'))
-  const kept = ['arquivos', 'campanhas.json', 'followUp.json', 'settings.json', 'settings.json.1790000000000.bak']
-  const removed = ['Settings.json', 'creds.json', 'session-5511.0.json', 'settings.json.old']
-  for (const name of [...kept.slice(1), ...removed]) writeFileSync(join(folder, name), '{}')
-  for (const name of ['arquivos', 'cache/deep']) mkdirSync(join(folder, name), { recursive: true })
-  writeFileSync(join(folder, 'arquivos/preços.pdf'), '')
+  onTestFinished(() => rmSync(folder, { recursive: true }))
+  const own = ['arquivos', 'campanhas.json', 'session notes.txt', 'settings.json', 'settings.json.1790000000000.bak']
+  mkdirSync(join(folder, 'arquivos'))
+  for (const name of own.slice(1)) writeFileSync(join(folder, name), '{}')
+
+  const { state, saveCreds } = await useMultiFileAuthState(folder)
+  const { signedIdentityKey } = initAuthCreds()
+  const keys = { 'pre-key': { 1: signedIdentityKey }, session: { '5511:1/2.0': Buffer.from('key') } }
+  await Promise.all([saveCreds(), state.keys.set(keys as SignalDataSet)])
+  expect(readdirSync(folder)).toHaveLength(own.length + 3)
 
   await cleanDirectory(folder)
-  expect(readdirSync(folder).sort()).toEqual(kept.sort())
-  expect(readdirSync(join(folder, 'arquivos'))).toEqual(['preços.pdf'])
-  rmSync(folder, { recursive: true })
+  expect(readdirSync(folder).sort()).toEqual(own)
 })

@@ -1,26 +1,16 @@
 import { existsSync } from 'node:fs'
 import { readdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
+import { isCredentialFile } from '../client/index.ts'
 
-const kept = new Set([
-  'settings.json',
-  'followUp.json',
-  'avaliacoes.json',
-  'agendamento.json',
-  'campanhas.json',
-  'arquivos',
-  'arquivos-followUp',
-  'arquivos-campanha',
-])
-
-/** The instance's own data, and the copies made of those that could not be read. */
-const isKept = (name: string): boolean => kept.has(name.replace(/\.\d+\.bak$/, ''))
-
-/** Removes what the protocol client keeps in an instance's folder; the instance's own data stay. */
+/** Removes what belongs to an instance's pairing with a phone; everything else in its folder stays. */
 export async function cleanDirectory(folder: string): Promise<void> {
   if (!existsSync(folder)) return
   try {
-    for (const name of await readdir(folder)) await cleanEntry(join(folder, name), isKept(name))
+    const names = await readdir(folder)
+    // The account's own file goes last: as long as it is there, a clean-up that was cut off is done again.
+    names.sort((one, other) => Number(one === 'creds.json') - Number(other === 'creds.json'))
+    for (const name of names) await cleanEntry(join(folder, name), !isCredentialFile(name))
     console.log(`🧹 Limpeza da pasta concluída: ${folder}`)
   } catch (error) {
     console.error(`❌ A pasta não pôde ser limpa: ${folder}:`, (error as Error).message)
