@@ -1,3 +1,10 @@
+import { randomUUID } from 'node:crypto'
+import { rmSync } from 'node:fs'
+import { syncBuiltinESMExports } from 'node:module'
+import os from 'node:os'
+import { join } from 'node:path'
+import { makeFolder } from '../../storage/index.ts'
+
 export * from 'baileys'
 export { default } from 'baileys'
 export { downloadMediaMessage } from './download.ts'
@@ -9,6 +16,17 @@ for (const level of ['info', 'warn'] as const) {
     if (!values.some(value => value?.constructor?.name === 'SessionEntry')) print(...values)
   }
 }
+
+// What the client sends lies in the temporary folder meanwhile, where everybody could read it: this one is closed. It
+// is made at each use, because systems clear away what nobody has touched for days.
+const folder = join(os.tmpdir(), `pexaro-${randomUUID()}`)
+function tmpdir(): string {
+  makeFolder(folder)
+  return folder
+}
+Object.assign(os, { tmpdir })
+syncBuiltinESMExports()
+process.once('exit', () => rmSync(folder, { recursive: true, force: true }))
 
 // The client leaves some of its failures to nobody, such as a packet it cannot decrypt; Node.js would end the process.
 process.on('unhandledRejection', error => console.error('❌ Falha na biblioteca do WhatsApp:', error))

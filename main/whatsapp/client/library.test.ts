@@ -1,3 +1,5 @@
+import { readdirSync, statSync } from 'node:fs'
+import { dirname } from 'node:path'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import {
   getAllProtocolFunctions,
@@ -26,6 +28,17 @@ test('the installed library offers every facility and keeps its session keys off
   expect(print).not.toHaveBeenCalled()
   console.info('Tudo certo')
   expect(print).toHaveBeenCalledExactlyOnceWith('Tudo certo')
+})
+
+test('what is being sent lies where nobody else can read it', async () => {
+  const { prepareWAMessageMedia } = await import('./installed-library.ts')
+  const upload = vi.fn(async (path: string) => {
+    expect(readdirSync(dirname(path))).toHaveLength(2)
+    expect(statSync(dirname(path)).mode & 0o777).toBe(0o700)
+    return { mediaUrl: '', directPath: '' }
+  })
+  await prepareWAMessageMedia({ audio: Buffer.from('Custa dez reais.'), ptt: true }, { upload })
+  expect(upload).toHaveBeenCalledOnce()
 })
 
 test('a library that could not be loaded is loaded at the next request', async () => {
