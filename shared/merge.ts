@@ -25,6 +25,12 @@ export function mergeEdits(
   return merged
 }
 
+/** Another account's settings for one that goes on sparing whoever wants no campaigns from it. */
+export function copyOver(own: InstanceSettings, source: InstanceSettings): InstanceSettings {
+  const optOuts = new Set([...blacklist(own), ...blacklist(source)])
+  return { ...source, BLACKLIST_DISPARO_INTELIGENTE: [...optOuts] }
+}
+
 const blacklist = (record: InstanceSettings): string[] => record.BLACKLIST_DISPARO_INTELIGENTE ?? []
 
 /** Numbers that came or went meanwhile do so in the edited list too. */

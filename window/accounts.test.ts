@@ -79,7 +79,11 @@ test('a save that fails leaves the edits to be saved again', async () => {
 })
 
 test('an account is given the settings of another one, a new name, and goes', async () => {
-  const { page } = await openWindow({ paired: false, settings: { GATILHO_ATIVAR_IA: 'Volte' } })
+  const LISTA_DE_ARQUIVOS_COMPLETA = [{ nome: 'lista 1', arquivos: ['tabela.pdf'], prompts: ['preços'] }]
+  const BLACKLIST_DISPARO_INTELIGENTE = ['5511988887777']
+  const settings = { GATILHO_ATIVAR_IA: 'Volte', LISTA_DE_ARQUIVOS_COMPLETA, BLACKLIST_DISPARO_INTELIGENTE }
+  const { world, page } = await openWindow({ paired: false, settings })
+  await world.saveSettings({ BLACKLIST_DISPARO_INTELIGENTE: ['5511977776666'] }, 'Filial')
   const owner = ownerAt(page)
   await owner.adds('Filial')
   await owner.openAccounts()
@@ -87,7 +91,7 @@ test('an account is given the settings of another one, a new name, and goes', as
   await page.getByRole('combobox', { name: 'Instância' }).click()
   await page.getByRole('option', { name: 'Padrão' }).click()
   await owner.press('Copiar Configurações')
-  await owner.sees('Configurações copiadas com sucesso!')
+  await page.getByText(/^Configurações copiadas com sucesso! .*adicione-os de novo/).click()
   expect(await owner.word.inputValue()).toBe('Volte')
 
   await owner.openAccounts()
@@ -105,6 +109,8 @@ test('an account is given the settings of another one, a new name, and goes', as
   await owner.sees('Configurações salvas com sucesso!')
   expect(await page.getByRole('alert').count()).toBe(0)
   expect((await settingsOf('Praia'))?.GATILHO_ATIVAR_IA).toBe('Volte')
+  const optOuts = (await settingsOf('Praia'))?.BLACKLIST_DISPARO_INTELIGENTE
+  expect(optOuts).toEqual(['5511977776666', '5511988887777'])
   expect(await settingsOf('Filial')).toBeUndefined()
 
   await owner.openAccounts()
@@ -116,8 +122,8 @@ test('an account is given the settings of another one, a new name, and goes', as
   expect(await settingsOf('Praia')).toBeUndefined()
 })
 
-test('an account comes back from its backup', async () => {
-  const { page } = await openWindow({ paired: false })
+test('an account comes back from its backup, and on its line', async () => {
+  const { world, page } = await openWindow()
   const owner = ownerAt(page)
   await owner.word.fill('Volte')
   await owner.save()
@@ -136,4 +142,7 @@ test('an account comes back from its backup', async () => {
   await owner.sees('Backup restaurado com sucesso!')
   await page.getByRole('dialog').waitFor({ state: 'hidden' })
   expect(await owner.word.inputValue()).toBe('Volte')
+  await world.passes('5s')
+  await owner.openAccounts()
+  await owner.sees('Conectado')
 })

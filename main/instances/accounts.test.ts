@@ -37,7 +37,7 @@ async function copy({ window }: World, instanceId: string) {
   return window.hears(channels.COPY_SETTINGS_REPLY)
 }
 
-test('a renamed account keeps its settings, its campaigns and its phone', async () => {
+test('a renamed account keeps its settings, its campaigns and its line to the phone', async () => {
   const world = await createWorld({ paired: false })
   await openShop(world)
   const names = { oldInstanceName: 'loja', newInstanceName: 'Loja São João' }
@@ -49,8 +49,6 @@ test('a renamed account keeps its settings, its campaigns and its phone', async 
   expect(await copy(world, 'Loja São João')).toMatchObject([{ GROK_PROMPT: 'Você atende na loja.' }, 'Loja São João'])
   const campaigns = JSON.parse(readFileSync(join(folderOf(world, 'Loja São João'), 'campanhas.json'), 'utf8'))
   expect(campaigns.map((campaign: { instanceId: string }) => campaign.instanceId)).toEqual(['Loja São João', 'matriz'])
-  world.window.send(channels.START_WHATS, 'Loja São João')
-  await world.passes('5s')
   expect(statusOf(world, 'Loja São João')).toBe('open')
 })
 

@@ -58,12 +58,14 @@ test('a backup brings the account back as it was: settings, files, and the phone
   await world.saveSettings({ GROK_PROMPT: 'Outra coisa.' })
   const { result } = await restore(world, false, path, 1)
   expect(result).toMatchObject({ success: true, instanceId: 'default', metadata: { instanceId: 'default' } })
-  expect(world.network.instances.get('default')?.status).toBe('close')
-  expect(contentOf(folder)).toEqual({ ...before, 'settings.json': expect.anything() })
+  expect(contentOf(folder)).toEqual({
+    ...before,
+    'settings.json': expect.anything(),
+    'creds.json': expect.anything(),
+  })
   world.window.send(channels.LOAD_SETTINGS, 'default')
   const [settings] = await world.window.hears(channels.LOAD_SETTINGS_REPLY)
   expect(settings?.GROK_PROMPT).toBe('Você atende na Padaria Sol.')
-  world.window.send(channels.START_WHATS, 'default')
   await world.passes('5s')
   expect(world.network.instances.get('default')?.status).toBe('open')
   expect(readdirSync(join(world.home, '.pexaro')).sort()).toEqual(['lock', 'running.json'])
@@ -153,7 +155,7 @@ test.each<[string, Archive]>([
     'a file that says it is small',
     { files: { 'instance/a.txt': zeros(1) }, change: replacing('\x40\x42\x0f\0', '\0\0\0\0') },
   ],
-  ['a backup after which the settings cannot be written', { files: { 'instance/settings.json.tmp/a.txt': '' } }],
+  ['a backup after which the settings cannot be written', { files: { 'instance/.draft/a.txt': '' } }],
 ])('%s is refused, and the account stays whole and connected', async (_, archive) => {
   const world = await createWorld()
   const path = join(world.home, 'loja.pexa')

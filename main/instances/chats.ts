@@ -1,4 +1,5 @@
 import { settings, socketClients } from '../state.ts'
+import { inBackground } from '../timing.ts'
 import { connectWhatsApp, endSession } from '../whatsapp/sessions/index.ts'
 
 /** The engines load when they are first needed, not with the window. */
@@ -20,14 +21,18 @@ export async function endChats(instanceId: string, how?: { logOut: boolean }): P
   await Promise.all(engines.map(engine => engine.clearSessions?.(instanceId)))
 }
 
-/** Changes an instance's folder while nobody writes there. When that fails, the instance goes on as before. */
-export async function whileDisconnected(instanceId: string, change: () => void): Promise<void> {
+/**
+ * Changes an instance's folder, and its name with it if need be, while nobody writes there. Who was connected is so
+ * again afterwards; when the change fails, everything goes on as before.
+ */
+export async function whileDisconnected(instanceId: string, change: () => void, newName = instanceId): Promise<void> {
   const wasConnected = socketClients.has(instanceId)
   await endChats(instanceId)
+  let name = instanceId
   try {
     change()
-  } catch (error) {
-    if (wasConnected) await connectWhatsApp(instanceId)
-    throw error
+    name = newName
+  } finally {
+    if (wasConnected) inBackground(`Conexão da instância ${name}`, () => connectWhatsApp(name))
   }
 }

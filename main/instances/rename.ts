@@ -1,6 +1,6 @@
-import { existsSync, renameSync } from 'node:fs'
+import { existsSync } from 'node:fs'
 import { settings } from '../state.ts'
-import { getAuthDir, getCampanhasFilePath, getFollowUpFilePath, readJson, writeJson } from '../storage/index.ts'
+import { getAuthDir, getCampanhasFilePath, getFollowUpFilePath, move, readJson, writeJson } from '../storage/index.ts'
 import { whileDisconnected } from './chats.ts'
 import { Refusal } from './outcome.ts'
 
@@ -9,14 +9,19 @@ interface Names {
   newInstanceName: string
 }
 
-/** Gives an instance another name, which is its folder's; its owner connects it again under that name. */
+/** Gives an instance another name, which is its folder's. */
 export async function renameInstance(names: Names): Promise<Names> {
   const { oldInstanceName, newInstanceName } = names
   const folder = getAuthDir(oldInstanceName)
   const newFolder = getAuthDir(newInstanceName)
   if (existsSync(newFolder)) throw new Refusal('Já existe uma instância com esse nome.')
-  await whileDisconnected(oldInstanceName, () => renameSync(folder, newFolder))
+  await whileDisconnected(oldInstanceName, () => takeName(folder, newFolder, names), newInstanceName)
+  return names
+}
 
+function takeName(folder: string, newFolder: string, names: Names): void {
+  const { oldInstanceName, newInstanceName } = names
+  move(folder, newFolder)
   const record = settings.get(oldInstanceName)
   settings.delete(oldInstanceName)
   settings.delete(newInstanceName)
@@ -24,7 +29,6 @@ export async function renameInstance(names: Names): Promise<Names> {
   for (const path of [getCampanhasFilePath(newInstanceName), getFollowUpFilePath(newInstanceName)]) {
     restamp(path, names)
   }
-  return names
 }
 
 /** Campaigns and follow-ups name the instance that they run for. */

@@ -1,8 +1,10 @@
 import { channels } from '../../shared/channels.ts'
 import { isInstanceName } from '../../shared/instances.ts'
+import type { InstanceSettings } from '../../shared/settings.ts'
+import { translate } from '../i18n/index.ts'
 import { ask, send } from '../shell.ts'
 import { toast } from '../ui/toast.ts'
-import { replaceSettings } from './drafts.ts'
+import { copySettings } from './drafts.ts'
 import { closeDialog, useDashboard } from './store.ts'
 
 const FIRST_INSTANCE = 'default'
@@ -73,13 +75,18 @@ export async function copySettingsFrom(sourceId: string): Promise<void> {
   closeDialog()
   const [record] = await ask(channels.COPY_SETTINGS, channels.COPY_SETTINGS_REPLY, sourceId)
   if (!record) return toast.error(`As configurações da conta ${accountName(sourceId)} não puderam ser lidas.`)
-  replaceSettings(record, selectedInstance)
-  toast.success('Configurações copiadas com sucesso!')
+  copySettings(record, selectedInstance)
+  const done = 'Configurações copiadas com sucesso!'
+  if (namesFiles(record)) toast.success(`${done} ${translate('settings.filesStayed')}`, { stays: true })
+  else toast.success(done)
 }
 
-/** After a restore: what the window knew of the account no longer holds. */
-export function forgetInstance(instanceId: string): void {
-  leave(instanceId)
+const namesFiles = ({ LISTA_DE_ARQUIVOS_COMPLETA: lists, TABEL_FOLLOW_UP: steps }: InstanceSettings): boolean =>
+  lists.some(({ arquivos }) => arquivos.length > 0) || steps.some(({ midia }) => midia)
+
+/** After a restore: the settings that the window knew of the account no longer hold. */
+export function forgetSettings(instanceId: string): void {
+  useDashboard.setState(state => ({ drafts: new Map([...state.drafts].filter(([id]) => id !== instanceId)) }))
   selectInstance(FIRST_INSTANCE)
 }
 
@@ -89,7 +96,7 @@ function isUsable(name: string): boolean {
   return usable
 }
 
-/** The main process has ended the account's connection; unsaved edits go on under its new name, if it has one. */
+/** Nobody goes by that name any more; unsaved edits go on under the account's new one, if it has one. */
 function leave(instanceId: string, name?: string): void {
   useDashboard.setState(state => {
     const drafts = new Map(state.drafts)

@@ -1,6 +1,6 @@
 import { channels } from '../../shared/channels.ts'
 import { defaultSettings } from '../../shared/defaults.ts'
-import { isSameJson, mergeEdits } from '../../shared/merge.ts'
+import { copyOver, isSameJson, mergeEdits } from '../../shared/merge.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import { ask } from '../shell.ts'
 import { toast } from '../ui/toast.ts'
@@ -45,9 +45,9 @@ export function changeSettings(change: Change, instanceId = useDashboard.getStat
   }))
 }
 
-/** Puts a whole record in the place of an account's edits; it waits to be saved like them. */
-export function replaceSettings(record: InstanceSettings, instanceId: string): void {
-  changeDraft(instanceId, ({ saved }) => ({ settings: record, saved }))
+/** Puts another account's settings in the place of an account's edits; they wait to be saved like them. */
+export function copySettings(source: InstanceSettings, instanceId: string): void {
+  changeDraft(instanceId, ({ settings, saved }) => ({ settings: copyOver(settings, source), saved }))
 }
 
 /** Takes what was typed into the field of a setting, or into one of the four fields of a waiting time. */

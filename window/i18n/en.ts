@@ -496,6 +496,7 @@ export const en: TranslationTable = {
   settings: {
     missing: 'The settings of this account could not be read. They are still stored on this computer.',
     retry: 'Try again',
+    filesStayed: 'The files stayed with the other account: add them to this one again.',
   },
   engines: {
     notSetUp: 'This AI is not set up yet.',

@@ -497,6 +497,7 @@ export const es: TranslationTable = {
   settings: {
     missing: 'No se ha podido leer la configuración de esta cuenta. Sigue guardada en el ordenador.',
     retry: 'Reintentar',
+    filesStayed: 'Los archivos se han quedado en la otra cuenta: añádelos de nuevo a esta.',
   },
   engines: {
     notSetUp: 'Falta configurar esta IA.',

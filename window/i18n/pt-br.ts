@@ -500,6 +500,7 @@ export const ptBr = {
   settings: {
     missing: 'As configurações desta conta não puderam ser lidas. Elas continuam guardadas no computador.',
     retry: 'Tentar de novo',
+    filesStayed: 'Os arquivos ficaram na outra conta: adicione-os de novo nesta.',
   },
   engines: {
     notSetUp: 'Falta configurar esta IA.',

@@ -498,6 +498,7 @@ export const ptPt: TranslationTable = {
   settings: {
     missing: 'Não foi possível ler as configurações desta conta. Continuam guardadas no computador.',
     retry: 'Tentar novamente',
+    filesStayed: 'Os ficheiros ficaram na outra conta: adicione-os novamente a esta.',
   },
   engines: {
     notSetUp: 'Falta configurar esta IA.',

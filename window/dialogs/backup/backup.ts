@@ -1,6 +1,6 @@
 import { create } from 'zustand'
 import { channels } from '../../../shared/channels.ts'
-import { closeDialog, forgetInstance, useDashboard } from '../../dashboard/index.ts'
+import { closeDialog, forgetSettings, useDashboard } from '../../dashboard/index.ts'
 import { call, on } from '../../shell.ts'
 import { toast } from '../../ui/toast.ts'
 
@@ -34,7 +34,7 @@ export async function importBackup(targetInstanceId: string, createNew: boolean)
   if (!success) return fail(`Erro ao restaurar backup: ${error}`)
   finish(`Backup restaurado com sucesso!\nInstância: ${instanceId === 'default' ? 'padrão' : instanceId}`, 2000)
   toast.success('Backup restaurado com sucesso!')
-  forgetInstance(instanceId)
+  forgetSettings(instanceId)
 }
 
 const failure = ({ message }: Error) => ({ success: false, error: message, filePath: '', instanceId: '' })
