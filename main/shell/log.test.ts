@@ -55,20 +55,36 @@ test.each([
   expect(JSON.parse(serializeArgs(value)[0]!)).toEqual(shown)
 })
 
-test('a text keeps its secrets', () => {
-  expect(serializeArgs('Authorization: Bearer sk-1.a/b=, a chave e a senha')).toEqual([
-    'Authorization: Bearer ***, a chave e a senha',
-  ])
+const letters = 'x0-_Y'.repeat(7)
+
+test.each([
+  ['Authorization: Bearer sk-1.a/b=, a chave e a senha', 'Authorization: Bearer ***, a chave e a senha'],
+  [`Consumer 'api_key:AIza${letters}' has been suspended.`, "Consumer 'api_key:AIza***' has been suspended."],
+  [`Key AQ.${letters}, xai-${letters} (sk-proj-${letters})`, 'Key AQ.***, xai-*** (sk-***)'],
+  ['Incorrect API key provided: sk-ab***************yz.', 'Incorrect API key provided: sk-***.'],
+])('%j keeps its secrets', (text, shown) => {
+  expect(serializeArgs(text)).toEqual([shown])
 })
 
-test('every call is printed as it is and kept as one entry, the newest 1000', () => {
+test('a text that somebody made to hold up the log is as quick as any other', () => {
+  const start = process.threadCpuUsage()
+  for (const run of ['token', '?token', '"token":', '"token" ', 'Bearer ', '-key', 'AIza']) {
+    serializeArgs(`?${run.repeat(50_000)}`, `"${run.repeat(50_000)}`, { [run.repeat(50_000)]: 1 })
+  }
+  expect(process.threadCpuUsage(start).user).toBeLessThan(1_000_000)
+})
+
+test('every call is printed as it is, but for secrets, and kept as one entry, the newest 1000', () => {
   const { log, error, warn, info } = console
   captureConsole()
   console.error()
   console.error('❌ Erro:', { n: 1 })
+  console.error({ senha: 'sk-1' }, `sk-${letters}`)
   Object.assign(console, { log, error, warn, info })
-  expect(printed.mock.calls).toEqual([[], ['❌ Erro:', { n: 1 }]])
-  expect(logsArray).toEqual(['[ERROR] ', '[ERROR] ❌ Erro: {\n  "n": 1\n}'])
+  expect(printed.mock.calls).toEqual([[], ['❌ Erro:', { n: 1 }], ['{\n  "senha": "***"\n}', 'sk-***']])
+  expect(logsArray).toEqual(['[ERROR] ', '[ERROR] ❌ Erro: {\n  "n": 1\n}', '[ERROR] {\n  "senha": "***"\n} sk-***'])
+  addToLogsArray('log', 'x'.repeat(1_000_000))
+  expect(logsArray.at(-1)!.length).toBeLessThan(30_000)
   for (let call = 1; call <= 1500; call++) addToLogsArray('log', call)
   expect([logsArray.length, logsArray[0], logsArray.at(-1)]).toEqual([1000, '[LOG] 501', '[LOG] 1500'])
 })

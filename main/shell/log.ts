@@ -1,6 +1,7 @@
 import { logsArray } from '../state.ts'
 
 const MOST_ENTRIES = 1000
+const MOST_LETTERS = 20_000
 const MASK = '***'
 
 const {
@@ -20,13 +21,16 @@ export function captureConsole(): void {
 
 function captured(level: string, print: typeof console.log): typeof console.log {
   return (...values) => {
-    print(...values)
-    addToLogsArray(level, ...values)
+    const shown = serializeArgs(...values)
+    // The terminal's output may end in a file.
+    print(...values.map((value, index) => (shown[index]!.includes(MASK) ? shown[index] : value)))
+    addToLogsArray(level, ...shown)
   }
 }
 
 export function addToLogsArray(level: string, ...values: unknown[]): void {
-  logsArray.push(`[${level.toUpperCase()}] ${serializeArgs(...values).join(' ')}`)
+  const entry = `[${level.toUpperCase()}] ${serializeArgs(...values).join(' ')}`
+  logsArray.push(entry.length > MOST_LETTERS ? `${entry.slice(0, MOST_LETTERS)}…` : entry)
   if (logsArray.length > MOST_ENTRIES) logsArray.shift()
 }
 
@@ -62,13 +66,17 @@ function readable(this: Record<string, unknown>, name: string, value: unknown): 
 }
 
 /** "OPENAI_KEY" and "refreshToken" are secrets; "max_tokens", "totalTokenCount" and a message's "key" are not. */
-const secretName = '[\\w-]*(?:authorization|cookie|passw|secret|senha|token(?!s|count))[\\w-]*|[\\w-]+key'
+const secretName =
+  '[\\w-]{0,50}(?:authorization|cookie|passw|secret|senha|token(?!s|count))[\\w-]{0,50}|[\\w-]{1,50}key'
 const wholeSecretName = new RegExp(`^(?:${secretName})$`, 'i')
 
+/** What stands before a secret, and the secret. Texts come from strangers: a name without end must not take for ever. */
 const secretsInText = [
   /\b(Bearer\s+)[\w.~+/=-]+/gi,
   new RegExp(`([?&](?:${secretName}|key)=)[^&#\\s"'<>]+`, 'gi'),
   new RegExp(`("(?:${secretName})"\\s*:\\s*")(?!")[^"\\\\]*(?:\\\\.[^"\\\\]*)*`, 'gi'),
+  // The services' keys, by their beginnings.
+  /(?<!\w)(AIza|AQ\.|sk-|xai-|\$aact_)[\w*-]{8,}/g,
 ]
 
 const withoutSecrets = (text: string) => secretsInText.reduce((rest, secret) => rest.replace(secret, `$1${MASK}`), text)

@@ -21,6 +21,16 @@ test.each([
     'Veja Site: https://a.example/b e o\nmapa: http://c.example.',
   ],
   ['[Escreva](mailto:a@b.example) ou [veja](/preços)', '[Escreva](mailto:a@b.example) ou [veja](/preços)'],
+  [
+    '[a] [b](c) [Ver [x]](d) [](http://e) [f](http://g [h](https://i?j[]=1)',
+    '[a] [b](c) [Ver [x]](d) [](http://e) [f](http://g h: https://i?j[]=1',
+  ],
 ])('links of %j', (text, converted) => {
   expect(convertMarkdownLinks(text)).toBe(converted)
+})
+
+test('a text full of brackets holds nobody up', () => {
+  const start = process.threadCpuUsage()
+  for (const run of ['[', '[a](http://x', '](http://', '[a](']) convertMarkdownLinks(run.repeat(50_000))
+  expect(process.threadCpuUsage(start).user).toBeLessThan(1_000_000)
 })

@@ -14,9 +14,12 @@ export function formatMessageForAI(message: { currentMessage: string; chatName?:
   return `${sender}Mensagem recebida em ${saoPauloTime()}: ${currentMessage}`
 }
 
+/** What an opening bracket holds, with the address behind it, if there is one. No letter is looked at twice. */
+const bracket = /\[([^\]]+)(?:\]\((https?:\/\/(?:[^\s)\]]|\](?!\())+)\))?/g
+
 /** WhatsApp shows no markdown links: "[Site](https://…)" becomes "Site: https://…". */
 export const convertMarkdownLinks = (text: string): string =>
-  text.replace(/\[([^\]]+)\]\((https?:\/\/[^\s)]+)\)/g, '$1: $2')
+  text.replace(bracket, (found, label, address) => (address ? `${label}: ${address}` : found))
 
 /** The computer's time as "DD/MM/YYYY HH:mm:ss". */
 export const getCurrentFormattedDate = (): string => new Date().toLocaleString('pt-BR').replace(',', '')

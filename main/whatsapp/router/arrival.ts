@@ -42,10 +42,13 @@ function writtenAt({ messageTimestamp }: WaMessage, session: WaSession): number 
 /** Keys, checksums and previews. */
 const inBytes = /.(key|secret|thumbnail|sha256|sidecar|waveform|hash)$/i
 
+const MOST_LETTERS = 1000
+
 /** A message as the log shows it. */
 const inOneLine = (msg: WaMessage): string =>
   JSON.stringify(msg, (name, value) => {
     if (inBytes.test(name)) return undefined
+    if (typeof value === 'string' && value.length > MOST_LETTERS) return `${value.slice(0, MOST_LETTERS)}…`
     return typeof value === 'bigint' ? String(value) : value
   })
 

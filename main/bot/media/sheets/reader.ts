@@ -26,13 +26,16 @@ interface Unpacked {
 CFB.utils.use_zlib({ InflateRaw })
 
 const { SheetNames, Sheets } = read(workerData, { type: 'buffer', dense: true, sheets: 0, cellFormula: false })
-const rows = (Sheets[SheetNames[0]!] as DenseWorkSheet | undefined)?.['!data'] ?? []
+// Whoever made the file numbers its rows: a list of them may be endless and almost empty.
+const rows = Object.values((Sheets[SheetNames[0]!] as DenseWorkSheet | undefined)?.['!data'] ?? [])
 
 let firstColumn = Infinity
 for (const row of rows) for (const column in row) firstColumn = Math.min(firstColumn, Number(column))
 
-const isPhoneNumber = (text: string) => /^\d{10,15}$/.test(text.replace(/\D/g, ''))
+/** Longer texts are no phone numbers, whatever digits they hold. */
+const MOST_LETTERS = 100
+const isPhoneNumber = (text: string) => text.length <= MOST_LETTERS && /^\d{10,15}$/.test(text.replace(/\D/g, ''))
 
-const cells = rows.map(row => row?.[firstColumn])
+const cells = rows.map(row => row[firstColumn])
 const texts = cells.flatMap(cell => (cell?.t === 's' ? String(cell.v).trim() : []))
 parentPort!.postMessage(texts.filter(isPhoneNumber))

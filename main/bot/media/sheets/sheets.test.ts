@@ -30,7 +30,7 @@ test.each<[string, BookType, Rows[], string[]]>([
   [
     'ten to fifteen digits',
     'xlsx',
-    [[['119888877'], ['1198888777'], ['1'.repeat(15)], ['1'.repeat(16)]]],
+    [[['119888877'], ['1198888777'], ['1'.repeat(15)], ['1'.repeat(16)], [`${'['.repeat(32_000)}1198888777`]]],
     ['1198888777', '1'.repeat(15)],
   ],
   ['the first sheet alone', 'xlsx', [[[ana]], [[bia]]], [ana]],
@@ -50,6 +50,16 @@ test.each<[string, BookType, Rows[], string[]]>([
   ['an empty sheet', 'xlsx', [[]], []],
 ])('finds the numbers of %s', async (_, bookType, sheets, numbers) => {
   expect(await phoneNumbersIn(workbook(bookType, ...sheets))).toEqual(numbers)
+})
+
+test('finds a number in a row that lies behind two thousand million empty ones', async () => {
+  const zip = CFB.read(workbook('xlsx', [[ana]]), { type: 'buffer' })
+  const sheet = CFB.find(zip, '/xl/worksheets/sheet1.xml')!
+  const content = String(sheet.content).replace('<row r="1">', '<row r="2147483647">').replace(' r="A1"', '')
+  sheet.content = Buffer.from(content)
+  sheet.size = content.length
+  expect(content).toContain('2147483647')
+  expect(await phoneNumbersIn(CFB.write(zip, { type: 'buffer', fileType: 'zip' }))).toEqual([ana])
 })
 
 test('refuses what is cut off or unpacks without end, and goes on with the next file', async () => {
