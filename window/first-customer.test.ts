@@ -27,5 +27,5 @@ test('from the first start the owner finds his way to the first answered custome
   await ana.writes('Bom dia! A que horas vocês abrem?')
   await world.passes('1m')
   expect(ana.received.join(' ')).toBe('Bom dia, Ana! Abrimos às 7h.')
-  expect(JSON.stringify(world.models.requests[0]!.body)).toContain('Você atende na padaria.')
+  expect(JSON.stringify(world.models.requests.at(-1)!.body)).toContain('Você atende na padaria.')
 })

@@ -1,5 +1,6 @@
 import { existsSync } from 'node:fs'
 import type { BackupMetadata } from '../../shared/channels.ts'
+import { accountName } from '../../shared/instances.ts'
 import { loadSettings } from '../settings/index.ts'
 import { showMessageBox, showOpenDialog } from '../shell/index.ts'
 import { settings } from '../state.ts'
@@ -36,7 +37,7 @@ async function mayReplace(instanceId: string): Promise<boolean> {
   const choice = await showMessageBox({
     type: 'warning',
     title: 'Restaurar backup',
-    message: `A instância "${instanceId}" já existe. Deseja substituí-la?`,
+    message: `A instância "${accountName(instanceId)}" já existe. Deseja substituí-la?`,
     detail: 'As configurações, os arquivos e a conexão que ela tem agora serão trocados pelos do backup.',
     buttons: ['Cancelar', 'Substituir'],
   })

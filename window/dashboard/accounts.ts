@@ -1,16 +1,11 @@
 import { channels } from '../../shared/channels.ts'
-import { isInstanceName } from '../../shared/instances.ts'
+import { accountName, FIRST_INSTANCE, isInstanceName } from '../../shared/instances.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import { translate } from '../i18n/index.ts'
 import { ask, send } from '../shell.ts'
 import { toast } from '../ui/toast.ts'
 import { copySettings } from './drafts.ts'
 import { closeDialog, useDashboard } from './store.ts'
-
-const FIRST_INSTANCE = 'default'
-
-/** The name that an account goes by in the window. */
-export const accountName = (instanceId: string): string => (instanceId === FIRST_INSTANCE ? 'Padrão' : instanceId)
 
 /** Whether an account may be renamed and deleted: the first one always stays. */
 export const isRemovable = (instanceId: string): boolean => instanceId !== FIRST_INSTANCE
@@ -40,10 +35,7 @@ export function addInstance(typed: string): boolean {
 export async function renameInstance(instanceId: string, typed: string): Promise<boolean> {
   const name = typed.trim()
   if (!name || !isUsable(name)) return false
-  if (useDashboard.getState().instances.includes(name)) {
-    toast.error('Já existe uma instância com esse nome!')
-    return false
-  }
+  if (useDashboard.getState().instances.includes(name)) return refuse(nameTaken)
   const names = { oldInstanceName: instanceId, newInstanceName: name }
   const [{ success, error }] = await ask(channels.RENAME_INSTANCE, channels.RENAME_INSTANCE_REPLY, names)
   if (!success) {
@@ -60,12 +52,13 @@ export async function renameInstance(instanceId: string, typed: string): Promise
 export async function deleteInstance(instanceId: string): Promise<void> {
   const [{ success, error }] = await ask(channels.DELETE_INSTANCE, channels.DELETE_INSTANCE_REPLY, instanceId)
   if (!success) return toast.error(`Erro ao deletar a instância ${instanceId}: ${error}`)
-  toast.success(`Instância ${instanceId} deletada com sucesso!`)
+  const news = [`Instância ${instanceId} deletada com sucesso!`]
   leave(instanceId)
   if (useDashboard.getState().selectedInstance === instanceId) {
     selectInstance(FIRST_INSTANCE)
-    toast.info('Você foi movido para a instância padrão.')
+    news.push('Você foi movido para a instância padrão.')
   }
+  toast.success(news)
   send(channels.GET_INSTANCE_LIST)
 }
 
@@ -90,10 +83,18 @@ export function forgetSettings(instanceId: string): void {
   selectInstance(FIRST_INSTANCE)
 }
 
+const nameTaken = 'Já existe uma instância com esse nome!'
+
 function isUsable(name: string): boolean {
-  const usable = isInstanceName(name)
-  if (!usable) toast.error('Este nome não pode ser usado. Escolha outro, sem barras.')
-  return usable
+  if (!isInstanceName(name)) return refuse('Este nome não pode ser usado. Escolha outro, sem barras.')
+  // The first account goes by a name that is not its id.
+  const isFirst = accountName(FIRST_INSTANCE).localeCompare(name, 'pt', { sensitivity: 'base' }) === 0
+  return isFirst ? refuse(nameTaken) : true
+}
+
+function refuse(reason: string): false {
+  toast.error(reason)
+  return false
 }
 
 /** Nobody goes by that name any more; unsaved edits go on under the account's new one, if it has one. */

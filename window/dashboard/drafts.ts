@@ -4,6 +4,7 @@ import { copyOver, isSameJson, mergeEdits } from '../../shared/merge.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import { ask } from '../shell.ts'
 import { toast } from '../ui/toast.ts'
+import { checkAssistant, setTrouble, usesSameService } from './assistant.ts'
 import { durationField, withDurationPart } from './durations.ts'
 import { type DashboardState, type Draft, useDashboard } from './store.ts'
 
@@ -66,17 +67,24 @@ export function receiveSettings(record: InstanceSettings, instanceId: string): v
   setDraft(instanceId, { settings: settings.LANG ? settings : { ...settings, LANG: 'pt_br' }, saved: record })
 }
 
-export async function saveSettingsDraft(): Promise<void> {
+/** Whether the selected account's edits are saved. */
+export async function saveSettingsDraft(): Promise<boolean> {
   const { selectedInstance: instanceId, drafts } = useDashboard.getState()
   const draft = drafts.get(instanceId)
-  if (!draft) return
+  if (!draft) return false
   const { settings } = draft
+  const isNewService = !usesSameService(settings, draft.saved)
   setDraft(instanceId, { settings, saved: settings })
+  if (isNewService) setTrouble(instanceId, null)
   const payload = { newSettings: settings, instanceId }
   const [{ success }] = await ask(channels.SAVE_SETTINGS, channels.SAVE_SETTINGS_REPLY, payload).catch(() => failure)
-  if (success) return toast.success('Configurações salvas com sucesso!')
-  changeDraft(instanceId, later => (later.saved === settings ? { ...later, saved: draft.saved } : later))
-  toast.error('Erro ao salvar configurações!')
+  if (isNewService) void checkAssistant(instanceId)
+  if (success) toast.success('Configurações salvas com sucesso!')
+  else {
+    changeDraft(instanceId, later => (later.saved === settings ? { ...later, saved: draft.saved } : later))
+    toast.error('Erro ao salvar configurações!')
+  }
+  return success
 }
 
 const failure = [{ success: false }] as const

@@ -19,9 +19,12 @@ export function durationField(name: string): [DurationKey, DurationUnit] | undef
   return key && key in totalUnits ? [key as DurationKey, unit as DurationUnit] : undefined
 }
 
+export const secondsOf = (settings: InstanceSettings, key: DurationKey): number =>
+  Math.round(Number(settings[key] || 0) * totalUnits[key])
+
 /** A waiting time as its four fields show it. */
 export function durationParts(settings: InstanceSettings, key: DurationKey): Parts {
-  let rest = Math.round(Number(settings[key] || 0) * totalUnits[key])
+  let rest = secondsOf(settings, key)
   const parts = { days: 0, hours: 0, minutes: 0, seconds: 0 }
   for (const unit of durationUnits) {
     parts[unit] = Math.trunc(rest / units[unit])

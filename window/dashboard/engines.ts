@@ -1,19 +1,39 @@
 import type { InstanceSettings } from '../../shared/settings.ts'
 
-/** The engines that the owner can choose, each with the settings that it cannot answer without. */
-const needs = {
-  GPT: ['OPENAI_KEY'],
-  GEMINI: ['GEMINI_KEY', 'GEMINI_PROMPT'],
-  GROK: ['GROK_API_KEY', 'GROK_PROMPT'],
-} satisfies Record<string, (keyof InstanceSettings)[]>
+/** The engines that the owner can choose, each with the settings that hold its key and what it is told. */
+const engines = {
+  GPT: { key: 'OPENAI_KEY', instructions: 'OPENAI_ASSISTANT_INSTRUCTIONS' },
+  GEMINI: { key: 'GEMINI_KEY', instructions: 'GEMINI_PROMPT' },
+  GROK: { key: 'GROK_API_KEY', instructions: 'GROK_PROMPT' },
+} as const
 
-export type ChatEngine = keyof typeof needs
-export const chatEngines = Object.keys(needs) as ChatEngine[]
+export type ChatEngine = keyof typeof engines
+export const chatEngines = Object.keys(engines) as ChatEngine[]
 
 export const isChatEngine = (name: string): name is ChatEngine => chatEngines.includes(name as ChatEngine)
 
-export const isSetUp = (settings: InstanceSettings, engine: ChatEngine): boolean =>
-  needs[engine].every(key => settings[key as keyof InstanceSettings])
+/** The engine that the owner sees to; settings of earlier versions may name one that he can no longer choose. */
+export const chatEngineOf = ({ AI_SELECTED }: InstanceSettings): ChatEngine =>
+  isChatEngine(AI_SELECTED) ? AI_SELECTED : 'GPT'
 
-/** Whether a phone may be connected: somebody has to answer it, whichever engine is chosen at the moment. */
-export const hasEngine = (settings: InstanceSettings): boolean => chatEngines.some(engine => isSetUp(settings, engine))
+/** The first thing that an engine lacks. Without instructions it answers, and knows nothing of the shop. */
+export function missingIn(
+  settings: InstanceSettings,
+  engine: string = settings.AI_SELECTED,
+): 'key' | 'instructions' | undefined {
+  if (!isChatEngine(engine)) return undefined
+  const { key, instructions } = engines[engine]
+  if (!settings[key]) return 'key'
+  return settings[instructions] ? undefined : 'instructions'
+}
+
+/** The selected engine's key. */
+export const keyOf = (settings: InstanceSettings): string | undefined =>
+  isChatEngine(settings.AI_SELECTED) ? settings[engines[settings.AI_SELECTED].key] : undefined
+
+/**
+ * Whether a phone may be connected: somebody has to answer it, whichever engine is chosen at the moment. GPT needs no
+ * instructions for that.
+ */
+export const hasEngine = (settings: InstanceSettings): boolean =>
+  Boolean(settings.OPENAI_KEY) || chatEngines.some(engine => !missingIn(settings, engine))

@@ -1,5 +1,4 @@
 export {
-  accountName,
   addInstance,
   chooseInstance,
   copySettingsFrom,
@@ -9,6 +8,7 @@ export {
   renameInstance,
   selectInstance,
 } from './accounts.ts'
+export { checkAssistant, type Hurdle, nextHurdle } from './assistant.ts'
 export type { ConnectionPhase } from './connections.ts'
 export {
   changeSettings,
@@ -21,8 +21,8 @@ export {
   useSetting,
   useSettings,
 } from './drafts.ts'
-export { type DurationUnit, durationParts, durationUnits } from './durations.ts'
-export { type ChatEngine, chatEngines, hasEngine, isChatEngine, isSetUp } from './engines.ts'
+export { type DurationUnit, durationParts, durationUnits, secondsOf } from './durations.ts'
+export { type ChatEngine, chatEngineOf, chatEngines, hasEngine, isChatEngine, keyOf, missingIn } from './engines.ts'
 export {
   closeDialog,
   type DialogName,

@@ -1,5 +1,7 @@
 import { useNetwork } from '@mantine/hooks'
 import { create } from 'zustand'
+import type { AssistantTrouble } from '../../shared/assistant.ts'
+import { FIRST_INSTANCE } from '../../shared/instances.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import { type InstanceConnection, noConnection } from './connections.ts'
 import type { ChatEngine } from './engines.ts'
@@ -34,6 +36,8 @@ export interface DashboardState {
   selectedInstance: string
   instances: string[]
   connections: ReadonlyMap<string, InstanceConnection>
+  /** Why an account's assistant cannot answer, where that is known. */
+  troubles: ReadonlyMap<string, AssistantTrouble>
   /** By instance id, so that edits wait for their own account while another one is on display. */
   drafts: ReadonlyMap<string, Draft>
   /** The selected account's settings were asked for and could not be read. */
@@ -45,9 +49,10 @@ export interface DashboardState {
 }
 
 export const useDashboard = create<DashboardState>(() => ({
-  selectedInstance: 'default',
+  selectedInstance: FIRST_INSTANCE,
   instances: [],
   connections: new Map(),
+  troubles: new Map(),
   drafts: new Map(),
   settingsMissing: false,
   screen: 'inicio',

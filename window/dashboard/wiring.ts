@@ -3,6 +3,7 @@ import { showLanguage } from '../i18n/index.ts'
 import { on, send } from '../shell.ts'
 import { toast } from '../ui/toast.ts'
 import { selectInstance } from './accounts.ts'
+import { checkAssistant, setTrouble } from './assistant.ts'
 import { afterStatus } from './connections.ts'
 import { hasUnsavedEdits, isUnsaved, receiveSettings } from './drafts.ts'
 import { changeConnection, closeDialog, type DashboardState, openDialog, useDashboard } from './store.ts'
@@ -14,13 +15,17 @@ export function startDashboard(): void {
   })
   on(channels.STATUS_UPDATE, ({ instanceId, status }) => {
     changeConnection(instanceId, connection => afterStatus(connection, status))
-    if (status === 'open' && useDashboard.getState().dialog === 'qr-code') closeDialog()
+    if (status !== 'open') return
+    if (useDashboard.getState().dialog === 'qr-code') closeDialog()
+    void checkAssistant(instanceId)
   })
+  on('assistant-trouble', ({ instanceId, trouble }) => setTrouble(instanceId, trouble))
   on(channels.GET_INSTANCE_LIST_REPLY, instances => useDashboard.setState({ instances }))
   on(channels.LOAD_SETTINGS_REPLY, (settings, instanceId) => {
     if (instanceId !== useDashboard.getState().selectedInstance) return
-    if (settings) receiveSettings(settings, instanceId)
-    else useDashboard.setState({ settingsMissing: true })
+    if (!settings) return useDashboard.setState({ settingsMissing: true })
+    receiveSettings(settings, instanceId)
+    void checkAssistant(instanceId)
   })
   useDashboard.subscribe(followDraft)
   window.addEventListener('beforeunload', keepUnsavedEdits)

@@ -68,7 +68,7 @@ export const en: TranslationTable = {
     alertWhatsappIA: 'To connect WhatsApp, set up at least one AI first',
     conectarWhatsApp: 'Connect WhatsApp',
     alertPrincipal:
-      'IMPORTANT! Whenever you change a prompt, click “Reset AI”. Whenever you change a setting, click “SAVE CONFIGURATIONS”.',
+      'IMPORTANT! Whenever you change a prompt, click “Reset IA”. Whenever you change a setting, click “SAVE CONFIGURATIONS”.',
     modeloDeIA: 'AI model',
     configuracoesDeIA: 'AI settings',
     limteDeTokens: 'Token limit',
@@ -165,7 +165,7 @@ export const en: TranslationTable = {
     descricaoCache: 'Number of earlier messages to keep in context',
     link: 'See all OpenAI models at:',
     msgApoio:
-      'Number of earlier messages that stay in the context and memory of the assistant. The limit depends on the model, and a higher value uses more tokens. Restarting the system or clicking “Reset AI” clears the history of every conversation.',
+      'Number of earlier messages that stay in the context and memory of the assistant. The limit depends on the model, and a higher value uses more tokens. Restarting the system or clicking “Reset IA” clears the history of every conversation.',
     cancelar: 'Cancel',
     salvar: 'Save',
   },
@@ -486,6 +486,33 @@ export const en: TranslationTable = {
       'WhatsApp cannot be reached. Pexaro keeps trying on its own; if it takes long, check your internet connection.',
     offline: 'This computer is offline. Pexaro reconnects on its own once the internet is back.',
   },
+  answering: {
+    everyone: 'The AI is answering your customers.',
+    vips: 'The AI answers only the numbers on the VIP list “{{list}}”.',
+    nobody: 'Your customers are getting no answer.',
+  },
+  hurdles: {
+    noKey: 'To answer your customers, the AI needs a key.',
+    unsaved: 'What you changed for the AI counts once it is saved.',
+    noInstructions: 'The AI does not know your shop yet. Tell it what you sell, your prices and your opening hours.',
+    unsavedInstructions: 'The instructions that you wrote count once they are saved.',
+    key: 'The AI service does not accept your key.',
+    balance: 'Your account with the AI service has run out of credit.',
+    service: 'The AI service is not responding. Check your internet connection or wait a few minutes.',
+  },
+  steps: {
+    noKey: 'Enter the key',
+    unsaved: 'Save now',
+    noInstructions: 'Write instructions',
+    unsavedInstructions: 'Save now',
+    key: 'Check the key',
+    balance: 'Add credit',
+    service: 'Check again',
+  },
+  reset: {
+    unsaved: 'What you changed is not saved yet, and the AI only knows what is saved.',
+    save: 'Save and restart',
+  },
   pairing: {
     openWhatsApp: 'Open WhatsApp on the shop’s phone.',
     openMenu: 'Tap ⋮ on Android, or Settings on iPhone.',
@@ -499,7 +526,9 @@ export const en: TranslationTable = {
     filesStayed: 'The files stayed with the other account: add them to this one again.',
   },
   engines: {
-    notSetUp: 'This AI is not set up yet.',
+    keyMissing: 'The key is missing.',
+    keyRefused: 'The service does not accept this key. Copy all of it again, or create a new one.',
+    instructionsMissing: 'The instructions are missing.',
     voiceHelp: 'The AI replies with voice messages.',
     tokenHelp: 'The higher the limit, the longer the replies can be.',
     currentModels: 'Current models',
@@ -542,6 +571,8 @@ export const en: TranslationTable = {
     lossQuestion: 'Everything in “{{name}}” will be deleted.',
     numberAdded: '{{number}} is on the list.',
     countryCode: 'Is it a Brazilian number? Start with 55 and the area code.',
+    withoutCountry: 'From Brazil? The 55 is missing.',
+    off: 'Switched off: for now, this list does not count.',
     spreadsheet:
       'In Excel, the numbers come from the first column with content, starting at the second row: the first is the heading.',
     customerAsks: 'When a customer asks for',

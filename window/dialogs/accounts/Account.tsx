@@ -1,8 +1,8 @@
 import { Button, Text, TextInput } from '@mantine/core'
 import { IconCheck } from '@tabler/icons-react'
 import { type FormEvent, useState } from 'react'
+import { accountName } from '../../../shared/instances.ts'
 import {
-  accountName,
   chooseInstance,
   deleteInstance,
   hasUnsavedEdits,
@@ -10,6 +10,7 @@ import {
   renameInstance,
   useDashboard,
 } from '../../dashboard/index.ts'
+import { useTranslate } from '../../i18n/index.ts'
 import { confirm } from '../system/index.ts'
 import classes from './AccountsDialog.module.css'
 
@@ -40,8 +41,10 @@ export function Account({ instanceId, newName, rename }: Props) {
 }
 
 function AccountButton({ instanceId }: { instanceId: string }) {
+  const translate = useTranslate()
   const isSelected = useDashboard(state => state.selectedInstance === instanceId)
   const isConnected = useDashboard(state => state.connections.get(instanceId)?.phase === 'connected')
+  const isSilent = useDashboard(state => state.troubles.has(instanceId))
   const isUnsaved = useDashboard(state => {
     const draft = state.drafts.get(instanceId)
     return draft !== undefined && hasUnsavedEdits(draft)
@@ -60,6 +63,11 @@ function AccountButton({ instanceId }: { instanceId: string }) {
       <Text component="span" size="sm" c={isConnected ? 'lime' : 'red.4'}>
         {isConnected ? 'Conectado' : 'Desconectado'}
       </Text>
+      {isConnected && isSilent && (
+        <Text component="span" size="sm" c="orange.4">
+          {translate('answering.nobody')}
+        </Text>
+      )}
       {isUnsaved && (
         <Text component="span" size="sm" c="orange.4">
           Alterações não salvas
@@ -85,6 +93,9 @@ function RenameForm({ instanceId, newName, rename }: Props & { newName: string }
           aria-label="Novo nome"
           value={newName}
           onChange={event => rename(event.target.value)}
+          onKeyDown={event => event.key === 'Escape' && rename(undefined)}
+          // Otherwise the key would close the dialog.
+          data-mantine-stop-propagation
           autoFocus
         />
         <div className={classes.actions}>

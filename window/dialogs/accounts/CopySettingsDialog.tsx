@@ -1,6 +1,7 @@
 import { Button, Text } from '@mantine/core'
 import { useState } from 'react'
-import { accountName, copySettingsFrom, useDashboard } from '../../dashboard/index.ts'
+import { accountName } from '../../../shared/instances.ts'
+import { copySettingsFrom, useDashboard } from '../../dashboard/index.ts'
 import { Choice } from '../../ui/fields/index.ts'
 import { toast } from '../../ui/toast.ts'
 import { Dialog } from '../Dialog.tsx'

@@ -1,14 +1,23 @@
 import { Button, Progress, Text } from '@mantine/core'
 import { IconAlertCircle, IconCircleCheck } from '@tabler/icons-react'
-import { accountName, useDashboard } from '../../dashboard/index.ts'
+import { useState } from 'react'
+import { accountName } from '../../../shared/instances.ts'
+import { useDashboard } from '../../dashboard/index.ts'
 import { Dialog } from '../Dialog.tsx'
 import classes from './BackupDialog.module.css'
 import { exportBackup, importBackup, useBackup } from './backup.ts'
 
 const icons = { info: IconAlertCircle, success: IconCircleCheck, error: IconAlertCircle }
 
-export function BackupDialog() {
-  const instanceId = useDashboard(state => state.selectedInstance)
+export const BackupDialog = () => (
+  <Dialog name="backup" title="Backup & Restore">
+    <Backup />
+  </Dialog>
+)
+
+function Backup() {
+  // Stays the one that the dialog was opened for: a restore selects another.
+  const [instanceId] = useState(useDashboard.getState().selectedInstance)
   const { busy, message, kind, share } = useBackup()
   const Icon = icons[kind]
   const actions = [
@@ -17,7 +26,7 @@ export function BackupDialog() {
     ['Importar (Nova Instância)', () => importBackup(instanceId, true)],
   ] as const
   return (
-    <Dialog name="backup" title="Backup & Restore">
+    <>
       <Text>
         Instância atual: <strong>{accountName(instanceId)}</strong>
       </Text>
@@ -37,13 +46,13 @@ export function BackupDialog() {
           </Button>
         ))}
       </div>
-      <Text className={classes.help} size="sm" c="dimmed">
+      <Text size="sm" c="dimmed">
         <strong>Exportar:</strong> Cria um arquivo .pexa com todas as configurações e dados da instância.
         <br />
         <strong>Importar (Substituir):</strong> Substitui os dados da instância atual.
         <br />
         <strong>Importar (Nova):</strong> Cria uma nova instância com os dados do backup.
       </Text>
-    </Dialog>
+    </>
   )
 }

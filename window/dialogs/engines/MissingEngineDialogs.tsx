@@ -1,5 +1,12 @@
 import { Button, Text } from '@mantine/core'
-import { closeDialog, type DialogName, isChatEngine, openDialog, useSetting } from '../../dashboard/index.ts'
+import {
+  chatEngineOf,
+  closeDialog,
+  type DialogName,
+  missingIn,
+  openDialog,
+  useSettings,
+} from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { Dialog } from '../Dialog.tsx'
 import classes from './engines.module.css'
@@ -7,13 +14,15 @@ import classes from './engines.module.css'
 /** Says which engine is still to be set up for what the owner wants, and leads there. */
 export function MissingEngineDialogs() {
   const translate = useTranslate()
-  const selected = useSetting('AI_SELECTED')
+  const engine = useSettings(chatEngineOf)
+  const missing = useSettings(settings => missingIn(settings, engine))
   const dialogs: { name: DialogName; message: string; more?: string; action: string; next: DialogName }[] = [
     {
       name: 'engine-missing',
       message: translate('inicioT.alertWhatsappIA'),
+      more: missing && translate(`engines.${missing}Missing`),
       action: translate('inicioT.configuracoesDeIA'),
-      next: isChatEngine(selected) ? selected : 'GPT',
+      next: engine,
     },
     {
       name: 'voice-without-openai',

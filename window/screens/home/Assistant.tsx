@@ -5,7 +5,7 @@ import {
   chatEngines,
   currentSettings,
   isChatEngine,
-  isSetUp,
+  missingIn,
   openDialog,
   updateDraftField,
   useSetting,
@@ -46,14 +46,14 @@ const modelSettings = { GPT: 'OPENAI_AI_MODEL', GEMINI: 'GEMINI_MODEL', GROK: 'G
 function EngineSettings({ engine }: { engine: ChatEngine }) {
   const translate = useTranslate()
   const model = useSetting(modelSettings[engine])
-  const ready = useSettings(settings => isSetUp(settings, engine))
+  const missing = useSettings(settings => missingIn(settings, engine))
   return (
     <div className={classes.settings}>
-      <Button variant={ready ? 'default' : 'filled'} onClick={() => openDialog(engine)}>
+      <Button variant="default" onClick={() => openDialog(engine)}>
         {translate('inicioT.configuracoesDeIA')}
       </Button>
-      <Text size="sm" c={ready ? 'dark.1' : 'orange.4'}>
-        {ready ? modelLabel(model) : translate('engines.notSetUp')}
+      <Text size="sm" c={missing ? 'orange.4' : 'dark.1'}>
+        {missing ? translate(`engines.${missing}Missing`) : modelLabel(model)}
       </Text>
     </div>
   )

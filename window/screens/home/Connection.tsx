@@ -1,7 +1,7 @@
-import { Button, Text, Title } from '@mantine/core'
+import { Button, Title } from '@mantine/core'
 import { IconSelector } from '@tabler/icons-react'
+import { accountName } from '../../../shared/instances.ts'
 import {
-  accountName,
   connectWhatsApp,
   disconnectWhatsApp,
   hasEngine,
@@ -11,36 +11,43 @@ import {
   useSettings,
 } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
+import { Answering } from './Answering.tsx'
 import classes from './Connection.module.css'
 import { ConnectionPicture } from './ConnectionPicture.tsx'
+import { HurdleButton, isSilencing, useHurdle } from './hurdles.tsx'
 
+/** Whether the shop's customers are answered; if not, the owner's next step is the brightest thing here. */
 export function Connection() {
   const translate = useTranslate()
   const { phase } = useConnection()
+  const hurdle = useHurdle(phase)
   const selected = useDashboard(state => state.selectedInstance)
   const isReady = useSettings(hasEngine)
-  const connected = phase === 'connected'
-  const wantsOwner = phase === 'disconnected' || phase === 'pairing'
+  const isConnected = phase === 'connected'
+  const isNextStep = !hurdle && (phase === 'disconnected' || phase === 'pairing')
   const connect = () => (isReady ? connectWhatsApp() : openDialog('engine-missing'))
   return (
     <section className={classes.connection}>
-      <ConnectionPicture phase={phase} />
-      <div className={classes.state} role="status">
-        <Title order={1} size="h2" textWrap="balance">
-          {translate(connected ? 'inicioT.conectadoAoWhatsApp' : 'inicioT.desconectadoDoWhatsApp')}
-        </Title>
-        <Text c="dark.1">{translate(wantsOwner && !isReady ? 'inicioT.alertWhatsappIA' : `connection.${phase}`)}</Text>
+      <ConnectionPicture phase={phase} isSilent={isSilencing(hurdle)} />
+      <div className={classes.state}>
+        <div role="status">
+          <Title order={1} size="h2" textWrap="balance">
+            {translate(isConnected ? 'inicioT.conectadoAoWhatsApp' : 'inicioT.desconectadoDoWhatsApp')}
+          </Title>
+          <Answering phase={phase} hurdle={hurdle} />
+        </div>
+        {hurdle && <HurdleButton hurdle={hurdle} />}
       </div>
       <div className={classes.actions}>
         <Button
           // A button of its own for each: the focus and a hasty second click on one never reach the other.
-          key={connected ? 'disconnect' : 'connect'}
+          key={isConnected ? 'disconnect' : 'connect'}
           size="md"
-          variant={wantsOwner && isReady ? 'filled' : 'default'}
-          data-dimmed={(!connected && !isReady) || undefined}
-          onClick={connected ? disconnectWhatsApp : connect}
+          variant={isNextStep ? 'filled' : 'default'}
+          data-dimmed={(!isConnected && !isReady) || undefined}
+          onClick={isConnected ? disconnectWhatsApp : connect}
         >
-          {translate(connected ? 'inicioT.desconectarWhatsApp' : 'inicioT.conectarWhatsApp')}
+          {translate(isConnected ? 'inicioT.desconectarWhatsApp' : 'inicioT.conectarWhatsApp')}
         </Button>
         <Button
           variant="subtle"

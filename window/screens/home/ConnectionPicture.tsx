@@ -2,10 +2,22 @@ import type { ConnectionPhase } from '../../dashboard/index.ts'
 import mark from '../../ui/pexaro.svg'
 import classes from './ConnectionPicture.module.css'
 
+interface Props {
+  phase: ConnectionPhase
+  /** Nothing comes back from the application. */
+  isSilent: boolean
+}
+
 /** The shop's phone, the application, and what runs between them. */
-export function ConnectionPicture({ phase }: { phase: ConnectionPhase }) {
+export function ConnectionPicture({ phase, isSilent }: Props) {
   return (
-    <svg className={classes.picture} data-phase={phase} viewBox="0 0 280 112" aria-hidden="true">
+    <svg
+      className={classes.picture}
+      data-phase={phase}
+      data-silent={isSilent || undefined}
+      viewBox="0 0 280 112"
+      aria-hidden="true"
+    >
       <rect className={classes.phone} x="2" y="2" width="60" height="108" rx="13" />
       <path d="M25 13h14" />
       <path className={classes.question} d="M15 36h26M15 48h16" />

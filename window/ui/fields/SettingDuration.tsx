@@ -5,6 +5,7 @@ import {
   type DurationUnit,
   durationParts,
   durationUnits,
+  secondsOf,
   updateDraftField,
   useSettings,
 } from '../../dashboard/index.ts'
@@ -20,17 +21,20 @@ const names: Record<DurationUnit, TextKey> = {
 }
 const highest: Record<DurationUnit, number> = { days: 365, hours: 23, minutes: 59, seconds: 59 }
 
+const SHORT_SECONDS = 10
+
 interface Props {
   setting: DurationKey
   label: ReactNode
   description?: ReactNode
-  /** Said below the fields. */
+  /** Said below the fields while the time is shorter than the assistant needs. */
   advice?: ReactNode
 }
 
 /** A waiting time in days, hours, minutes and seconds. */
 export function SettingDuration({ setting, label, description, advice }: Props) {
   const id = useId()
+  const isShort = useSettings(settings => secondsOf(settings, setting) < SHORT_SECONDS)
   return (
     <Input.Wrapper
       label={label}
@@ -50,7 +54,7 @@ export function SettingDuration({ setting, label, description, advice }: Props) 
           <DurationPart key={unit} setting={setting} unit={unit} />
         ))}
       </div>
-      {advice && (
+      {isShort && advice && (
         <Input.Description id={`${id}-advice`} mt="xs">
           {advice}
         </Input.Description>
