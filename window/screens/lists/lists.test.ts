@@ -53,6 +53,17 @@ test('only the customers of an imported list are answered', async () => {
   expect([ana.received, rui.received]).toEqual([['Olá, Ana!'], []])
 })
 
+test('the owner is told of a list that is off, and of a number that no customer writes from', async () => {
+  const { page, screen } = await openScreen('Lista VIP', { paired: false })
+  const isOff = screen.getByText('Está desligada')
+  await screen.getByLabel('Digite um número para responder').fill('11988887777')
+  await page.keyboard.press('Enter')
+  await isOff.waitFor()
+  await screen.getByRole('listitem').getByText('Falta o 55.').waitFor()
+  await screen.getByRole('switch').press('Space')
+  await isOff.waitFor({ state: 'hidden' })
+})
+
 test('a file that the owner adds reaches the customer who asks for it', async () => {
   const { world, page, screen, press } = await openScreen('Lista de Arquivos', { answers: ['Bom apetite!'] })
   writeFileSync(join(world.home, 'cardápio.pdf'), '%PDF-1.7')

@@ -8,7 +8,7 @@ import { removeList } from '../editing.ts'
 import type { NumberFamily } from '../families.ts'
 import { ListActions } from '../ListActions.tsx'
 import lists from '../lists.module.css'
-import { bareNumber, changeNumbers, selectedList } from './editing.ts'
+import { bareNumber, changeNumbers, lacksCountry, selectedList } from './editing.ts'
 import classes from './numbers.module.css'
 import { PhoneNumber } from './PhoneNumber.tsx'
 
@@ -57,6 +57,11 @@ function NumberRow({ family, number }: { family: NumberFamily; number: string })
   return (
     <div className={classes.row}>
       <PhoneNumber number={number} />
+      {lacksCountry(number) && (
+        <Text size="sm" c="orange.4">
+          {translate('lists.withoutCountry')}
+        </Text>
+      )}
       <ActionIcon
         variant="subtle"
         color="gray"

@@ -10,6 +10,9 @@ export const selectedList = (settings: InstanceSettings, family: NumberFamily): 
 /** A number without what people write between its digits, and what the window shows between them. */
 export const bareNumber = (number: string): string => number.replace(/[\s().-]/g, '')
 
+/** Whether a number begins without the country, with which every customer's number arrives. */
+export const lacksCountry = (number: string): boolean => /^\d{8,11}$/.test(bareNumber(number))
+
 /** Whether there was a selected list whose numbers could be changed. */
 export function changeNumbers(family: NumberFamily, change: (numbers: string[]) => string[]): boolean {
   const selected = selectedList(currentSettings(), family)
