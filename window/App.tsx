@@ -8,7 +8,7 @@ import toasts from './ui/toast.module.css'
 export function App() {
   return (
     <>
-      <Notifications position="top-left" classNames={toasts} />
+      <Notifications position="top-left" limit={1} classNames={toasts} />
       <TopBar />
       <Screens />
       <Dialogs />

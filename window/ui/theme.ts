@@ -1,8 +1,9 @@
 import { createTheme, type MantineColorsTuple, Modal, Switch } from '@mantine/core'
 import modal from './modal.module.css'
 
-/** The help below a label; the library makes it a pixel smaller. */
+/** The help and the faults beside a field; the library makes them smaller. */
 const description = { '--input-description-size': '13px' }
+const error = { '--input-error-size': '13px' }
 
 /** The one accent, from a tint for dark grounds to a shade for light ones. */
 const lime: MantineColorsTuple = [
@@ -32,8 +33,22 @@ const dark: MantineColorsTuple = [
   '#080808',
 ]
 
+/** The library's own is a little blue, which shows on these grounds. */
+const gray: MantineColorsTuple = [
+  '#f9f9f8',
+  '#f2f2f0',
+  '#ebebe9',
+  '#e1e1de',
+  '#d2d2ce',
+  '#b4b4af',
+  '#8c8c87',
+  '#4f4f4c',
+  '#393936',
+  '#242422',
+]
+
 export const theme = createTheme({
-  colors: { lime, dark },
+  colors: { lime, dark, gray },
   primaryColor: 'lime',
   primaryShade: 4,
   autoContrast: true,
@@ -43,7 +58,8 @@ export const theme = createTheme({
   fontFamily: "-apple-system, 'Segoe UI', Roboto, 'Noto Sans', Ubuntu, Cantarell, 'Liberation Sans', sans-serif",
   headings: { fontWeight: '600' },
   components: {
-    InputWrapper: { vars: () => ({ description }) },
+    InputWrapper: { vars: () => ({ description, error }) },
+    InputError: { vars: () => ({ error }) },
     InputDescription: { vars: () => ({ description }) },
     Switch: Switch.extend({ defaultProps: { withThumbIndicator: false } }),
     Modal: Modal.extend({
