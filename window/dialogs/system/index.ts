@@ -1,2 +1,2 @@
-export { confirm, useRequests } from './requests.ts'
+export { confirm, suggest, useRequests } from './requests.ts'
 export { SystemDialogs } from './SystemDialogs.tsx'

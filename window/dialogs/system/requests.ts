@@ -18,16 +18,23 @@ on('close-dialog', remove)
 onConnectionChange(() => isConnectionLost() && useRequests.setState([], true))
 
 /** Asks the owner before something is done that cannot be undone; true when he wants it. */
-export function confirm(message: string, action: string, refusal = translate('dialogs.cancel')): Promise<boolean> {
+export const confirm = (message: string, action: string, refusal = translate('dialogs.cancel')): Promise<boolean> =>
+  choose(message, [refusal, action], refusal)
+
+/** Suggests what the owner most likely wants; true when he does. */
+export const suggest = (message: string, action: string): Promise<boolean> =>
+  choose(message, [translate('dialogs.cancel'), action], action)
+
+function choose(message: string, buttons: [refusal: string, action: string], usual: string): Promise<boolean> {
   return new Promise(resolve => {
     const question: Request = {
       id: --lastOwnId,
       kind: 'message',
       type: 'warning',
-      title: action,
+      title: buttons[1],
       message,
-      buttons: [refusal, action],
-      defaultId: 0,
+      buttons,
+      defaultId: buttons.indexOf(usual),
       cancelId: 0,
       tell: answer => resolve(answer === 1),
     }
