@@ -1,5 +1,5 @@
 import { createWriteStream } from 'node:fs'
-import { mkdir, stat, statfs } from 'node:fs/promises'
+import { mkdir, open, stat, statfs } from 'node:fs/promises'
 import { dirname, join, sep } from 'node:path'
 import { text } from 'node:stream/consumers'
 import { pipeline } from 'node:stream/promises'
@@ -49,13 +49,32 @@ export async function unpack(
   const { bavail, bsize } = await statfs(folder)
   if (bytes > bavail * bsize) throw new Refusal('Não há espaço suficiente no disco para restaurar o backup.')
   const advance = progressOf(bytes + entries * BYTES_PER_FILE, tell)
+  const files: string[] = []
   for await (const { name, entry, archive } of entriesOf(path)) {
     const place = join(folder, name.slice('instance/'.length))
     if (name.startsWith('instance/') && `${place}${sep}`.startsWith(`${folder}${sep}`)) {
       await mkdir(name.endsWith('/') ? place : dirname(place), { recursive: true, mode: 0o700 })
-      if (!name.endsWith('/')) await unpackFile(archive, entry, place, advance)
+      if (!name.endsWith('/')) {
+        await unpackFile(archive, entry, place, advance)
+        files.push(place)
+      }
     }
     advance(BYTES_PER_FILE)
+  }
+  await flush(files)
+}
+
+const FILES_AT_ONCE = 100
+
+/** Has the disk hold the files before the old ones go. Many at once take it hardly longer than a single one. */
+async function flush(files: string[]): Promise<void> {
+  for (let first = 0; first < files.length; first += FILES_AT_ONCE) {
+    await Promise.all(
+      files.slice(first, first + FILES_AT_ONCE).map(async path => {
+        await using file = await open(path, 'r+')
+        await file.sync()
+      }),
+    )
   }
 }
 
@@ -69,11 +88,7 @@ async function unpackFile(archive: ZipFile, entry: Entry, place: string, advance
     }
     if (sum !== entry.crc32) throw new Error('O arquivo de backup está danificado.')
   }
-  await pipeline(
-    await archive.openReadStreamPromise(entry),
-    checked,
-    createWriteStream(place, { mode: 0o600, flush: true }),
-  )
+  await pipeline(await archive.openReadStreamPromise(entry), checked, createWriteStream(place, { mode: 0o600 }))
 }
 
 async function* entriesOf(path: string): AsyncGenerator<{ name: string; entry: Entry; archive: ZipFile }> {
