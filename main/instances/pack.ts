@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { Readable } from 'node:stream'
 import { finished, pipeline } from 'node:stream/promises'
 import type { BackupMetadata } from '../../shared/channels.ts'
-import { move } from '../storage/index.ts'
+import { isJson, move } from '../storage/index.ts'
 import { BYTES_PER_FILE, progressOf } from './progress.ts'
 
 const MOST_LOOKS = 50
@@ -110,16 +110,7 @@ async function contentOf(path: string): Promise<Readable | undefined> {
 async function readWhole(path: string): Promise<Buffer> {
   for (let look = 1; ; look++) {
     const content = await readFile(path)
-    if (look === MOST_LOOKS || isJson(content)) return content
-  }
-}
-
-function isJson(content: Buffer): boolean {
-  try {
-    JSON.parse(String(content))
-    return true
-  } catch {
-    return false
+    if (look === MOST_LOOKS || isJson(String(content))) return content
   }
 }
 

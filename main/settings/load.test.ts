@@ -1,4 +1,4 @@
-import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmdirSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
@@ -66,6 +66,17 @@ test('a broken file leaves the instance with what it had, or with the defaults, 
   loadSettings('loja')
   expect(settings.get('loja')?.LANG).toBe('es')
   expect(readdirSync(folder).map(name => name.endsWith('.bak') && read(name))).toContain('{"OPENAI_KEY":"ke')
+})
+
+test('settings that could not be read for a moment are not lost by the next save', () => {
+  const path = join(folder, 'settings.json')
+  mkdirSync(path, { recursive: true })
+  loadSettings('loja')
+  rmdirSync(path)
+  store({ OPENAI_KEY: 'key' })
+  for (const LANG of ['es', 'en']) saveSettings('loja', { ...defaultSettings, LANG })
+  const copies = readdirSync(folder).filter(name => name.endsWith('.bak'))
+  expect(copies.map(read)).toEqual(['{"OPENAI_KEY":"key"}'])
 })
 
 test('nothing that somebody wrote into the file by hand keeps the customers from an answer', () => {

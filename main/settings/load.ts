@@ -15,6 +15,7 @@ import {
 } from '../storage/index.ts'
 import { inBackground } from '../timing.ts'
 import { repairSettings } from './repair.ts'
+import { unread } from './save.ts'
 import { convertOldListFormat, isSettingsOutdated, mergeSettings, rebuildSettings } from './upgrade.ts'
 
 /** Makes an instance ready for use: its files exist, and its settings are read, up to date and in memory. */
@@ -40,6 +41,7 @@ function createMissing(path: string, content: unknown, indent?: number): void {
 }
 
 function upgradeFile(path: string, instanceId: string): void {
+  unread.add(instanceId)
   const stored = convertOldListFormat(readJson(path))
   const isOutdated = isSettingsOutdated(stored, defaultSettings)
   if (isOutdated) announce(upgradeBegins)
@@ -47,6 +49,7 @@ function upgradeFile(path: string, instanceId: string): void {
   const record = repairSettings(current)
   // In memory first: when the disk is full, the instance still works with its owner's settings.
   settings.set(instanceId, record)
+  unread.delete(instanceId)
   if (isOutdated || !isSameJson(record, current)) keepCopy(path)
   writeJson(path, record, 2)
   if (isOutdated) announce(upgradeDone)

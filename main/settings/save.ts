@@ -1,10 +1,16 @@
+import { existsSync } from 'node:fs'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import { settings } from '../state.ts'
-import { getSettingsFilePath, writeJson } from '../storage/index.ts'
+import { getSettingsFilePath, keepCopy, writeJson } from '../storage/index.ts'
+
+/** The instances whose file could not be read: it may hold other settings than the ones in memory. */
+export const unread = new Set<string>()
 
 /** Replaces an instance's settings; they count from here on, also when the file cannot be written. */
 export function saveSettings(instanceId: string, record: InstanceSettings, indent?: number): void {
   const path = getSettingsFilePath(instanceId)
   settings.set(instanceId, record)
+  if (unread.has(instanceId) && existsSync(path)) keepCopy(path)
   writeJson(path, record, indent)
+  unread.delete(instanceId)
 }

@@ -1,7 +1,7 @@
 import { chmodSync, mkdirSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 
-/** Half a file, as a crash may leave it. One name per folder is enough: nobody else writes between two lines of code. */
+/** A file that is being written. It has one name per folder, because nothing else happens until it is whole. */
 export const DRAFT = '.draft'
 
 /** Replaces a file in one step: whatever happens meanwhile, the old content stands there or the new one. */

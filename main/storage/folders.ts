@@ -41,11 +41,11 @@ export async function settleFolder(folder: string): Promise<void> {
   await remove(former)
 }
 
-/** Removes a folder in one step; a crash leaves nothing of it behind that somebody could take for the whole. */
+/** Removes a folder in one step. What cannot be deleted at once is no longer in its place, and goes at the next start. */
 export async function removeFolder(folder: string): Promise<void> {
   const { former } = placesOf(randomUUID())
   move(folder, former)
-  await remove(former)
+  await remove(former).catch(error => console.error('❌ Pasta ainda não excluída:', error))
 }
 
 const remove = (folder: string) => rm(folder, { recursive: true, force: true, maxRetries: 5, retryDelay: 50 })

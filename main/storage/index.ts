@@ -1,7 +1,7 @@
 export { insist, makeFolder, move, replaceFile } from './files.ts'
 export { removeFolder, replaceFolder, settleFolder, startSuccessor } from './folders.ts'
 export { clearAgendamentoJson, clearAllAgendamentos, getAllInstances, listInstances } from './instances.ts'
-export { keepCopy, readJson, writeJson } from './json.ts'
+export { isJson, keepCopy, readJson, writeJson } from './json.ts'
 export {
   applicationFolderPath,
   getAgendamentoFilePath,

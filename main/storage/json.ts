@@ -21,7 +21,7 @@ export function writeJson(path: string, value: unknown, indent?: number): void {
   replaceFile(path, JSON.stringify(value, null, indent))
 }
 
-function isJson(text: string): boolean {
+export function isJson(text: string): boolean {
   try {
     JSON.parse(text)
     return true
