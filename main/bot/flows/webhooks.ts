@@ -27,11 +27,14 @@ export function postToFlow(flow: FlowRecord, message: MessageForFlow): void {
 /** The rest of the address may hold a password. */
 const hostOf = (address: string) => URL.parse(address)?.origin ?? 'endereço inválido'
 
+const PATIENCE_MS = 10_000
+
 /** Gives the reason when the message did not arrive. */
 async function post(address: string, body: object): Promise<string | undefined> {
   try {
     const headers = { 'Content-Type': 'application/json' }
-    const response = await fetch(address, { method: 'POST', headers, body: JSON.stringify(body) })
+    const signal = AbortSignal.timeout(PATIENCE_MS)
+    const response = await fetch(address, { method: 'POST', headers, body: JSON.stringify(body), signal })
     await response.body?.cancel()
     return response.ok ? undefined : `${response.status} ${response.statusText}`
   } catch (error) {

@@ -1,16 +1,34 @@
+import { addAbortSignal } from 'node:stream'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
+import { after } from '../../timing.ts'
 import { getDownloadMediaMessage } from '../../whatsapp/client/index.ts'
 import { partOf } from './content.ts'
+import { roomFor } from './room.ts'
 
 const files = ['audioMessage', 'imageMessage', 'videoMessage', 'documentMessage'] as const
 
-const MOST_BYTES = 100 * 2 ** 20
-const LARGE_BYTES = 20 * 2 ** 20
+const MB = 2 ** 20
+const MOST_BYTES = 100 * MB
+const LARGE_BYTES = 5 * MB
+/** A file that does not say its size may be as large as this. */
+const UNKNOWN_BYTES = 20 * MB
+const LEAST_BYTES = MB / 4
 
-const announcedBytes = (msg: WaMessage) => Math.max(...files.map(file => Number(partOf(msg, file)?.fileLength) || 0))
+/** The most that a message's file may take, by what its record says. */
+function bytesOf(msg: WaMessage): number {
+  const sizes = files.flatMap(file => partOf(msg, file) ?? []).map(({ fileLength }) => Number(fileLength))
+  return Math.max(LEAST_BYTES, ...sizes.map(size => size || UNKNOWN_BYTES))
+}
 
-/** Whether a message's file weighs on the computer: until a model has read it, it takes several times its size. */
-export const isLarge = (msg: WaMessage): boolean => announcedBytes(msg) > LARGE_BYTES
+/** Until a model has read a file, it takes ten times its size in memory. Large files do not hold up the others. */
+const rooms = { small: roomFor(40 * MB), large: roomFor(40 * MB) }
+
+/** Has a message's file fetched and read as soon as there is memory for it. */
+export function whenThereIsRoom<T>(msg: WaMessage, read: () => Promise<T>): Promise<T> {
+  const bytes = bytesOf(msg)
+  if (bytes > MOST_BYTES) return read()
+  return rooms[bytes > LARGE_BYTES ? 'large' : 'small'](bytes, read)
+}
 
 export class FileTooLarge extends Error {
   constructor() {
@@ -20,15 +38,38 @@ export class FileTooLarge extends Error {
 
 /** Fetches a message's file. One that is larger than it may be, or than its record says, is left where it lies. */
 export async function download(msg: WaMessage, most = MOST_BYTES): Promise<Buffer> {
-  const announced = announcedBytes(msg)
+  const announced = bytesOf(msg)
   if (announced > most) throw new FileTooLarge()
-  const downloadMediaMessage = await getDownloadMediaMessage()
   const chunks: Buffer[] = []
   let size = 0
-  for await (const chunk of await downloadMediaMessage(msg, 'stream', {})) {
+  for await (const chunk of arriving(msg)) {
     size += chunk.length
-    if (size > Math.max(announced, LARGE_BYTES)) throw new FileTooLarge()
+    if (size > announced) throw new FileTooLarge()
     chunks.push(chunk)
   }
   return Buffer.concat(chunks)
+}
+
+const LONGEST_SILENCE_MS = 20_000
+const LONGEST_DOWNLOAD_MS = 5 * 60_000
+
+/** A message's file, piece by piece. Others wait for its room: a host that falls silent or never ends is given up. */
+async function* arriving(msg: WaMessage): AsyncGenerator<Buffer> {
+  const patience = new AbortController()
+  const { signal } = patience
+  const giveUpAfter = (milliseconds: number) => after(milliseconds, () => patience.abort())
+  const deadline = giveUpAfter(LONGEST_DOWNLOAD_MS)
+  let silence = giveUpAfter(LONGEST_SILENCE_MS)
+  try {
+    const downloadMediaMessage = await getDownloadMediaMessage()
+    const file = await downloadMediaMessage(msg, 'stream', { options: { signal } })
+    for await (const chunk of addAbortSignal(signal, file)) {
+      silence.cancel()
+      silence = giveUpAfter(LONGEST_SILENCE_MS)
+      yield chunk
+    }
+  } finally {
+    deadline.cancel()
+    silence.cancel()
+  }
 }

@@ -2,8 +2,7 @@ import { apologies, isApology } from '../llm/index.ts'
 import type { MessageTypeResult } from '../turn.ts'
 import { getTextFromMessage, partOf } from './content.ts'
 import { processDocumentMessage } from './documents.ts'
-import { isLarge } from './download.ts'
-import { oneByOne } from './one-by-one.ts'
+import { whenThereIsRoom } from './download.ts'
 import { generateImageResponse, processVideoMessage } from './pictures.ts'
 import { captionOf, type Received } from './received.ts'
 import { documentFailed } from './texts.ts'
@@ -23,8 +22,6 @@ type Part = keyof typeof readers
 
 const parts = Object.keys(readers) as Part[]
 
-const inTurn = oneByOne()
-
 /** What a received message says. Nothing comes of a file that has no message id. */
 export async function processMessageType(received: Received): Promise<MessageTypeResult | undefined> {
   const { msg } = received
@@ -33,8 +30,7 @@ export async function processMessageType(received: Received): Promise<MessageTyp
     console.log('📎 Arquivo sem id de mensagem, ignorado')
     return undefined
   }
-  const read = async () => part && readFile(received, part)
-  const result = isLarge(msg) ? await inTurn(read) : await read()
+  const result = part && (await whenThereIsRoom(msg, () => readFile(received, part)))
   return result ?? { category: 'text', textContent: getTextFromMessage(msg) ?? '' }
 }
 

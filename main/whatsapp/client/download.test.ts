@@ -25,9 +25,9 @@ async function messageWithPicture(deliver: (file: Buffer) => RequestListener): P
   await once(server, 'listening')
   onTestFinished(() => void server.close())
   const { fetch } = globalThis
-  vi.stubGlobal('fetch', (address: string) => {
+  vi.stubGlobal('fetch', (address: string, options: RequestInit) => {
     expect(address).toBe('https://mmg.whatsapp.net/picture')
-    return fetch(`http://127.0.0.1:${(server.address() as AddressInfo).port}`)
+    return fetch(`http://127.0.0.1:${(server.address() as AddressInfo).port}`, options)
   })
   onTestFinished(() => void vi.unstubAllGlobals())
   return { key: {}, message } as WAMessage
@@ -43,6 +43,25 @@ test('a connection that breaks in the middle of a file fails that download only'
   const message = await messageWithPicture(file => (_, response) => {
     response.writeHead(200, { 'content-length': file.length })
     response.write(file.subarray(0, 100_000), () => response.destroy())
+  })
+  const download = await getDownloadMediaMessage()
+  await expect(download(message, 'buffer', {})).rejects.toThrow()
+})
+
+test.each(['.evil.example/picture', '@evil.example/picture', ':8080/picture'])(
+  'a customer cannot have a file fetched from elsewhere (%j)',
+  async directPath => {
+    const message = await messageWithPicture(file => (_, response) => response.end(file))
+    message.message!.imageMessage!.directPath = directPath
+    const download = await getDownloadMediaMessage()
+    await expect(download(message, 'buffer', {})).rejects.toThrow('WhatsApp')
+  },
+)
+
+test('a redirect leads nowhere', async () => {
+  const message = await messageWithPicture(file => ({ url }, response) => {
+    if (url === '/elsewhere') response.end(file)
+    else response.writeHead(302, { location: '/elsewhere' }).end()
   })
   const download = await getDownloadMediaMessage()
   await expect(download(message, 'buffer', {})).rejects.toThrow()

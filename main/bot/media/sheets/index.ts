@@ -1,17 +1,17 @@
 import { Worker } from 'node:worker_threads'
 import { after } from '../../../timing.ts'
-import { oneByOne } from '../one-by-one.ts'
+import { roomFor } from '../room.ts'
 
 const LONGEST_READING_MS = 30_000
 const MOST_MEMORY_MB = 512
 
-const inTurn = oneByOne()
+const room = roomFor(1)
 
 /**
  * The phone numbers in the first column of a workbook's first sheet, as they are written. Strangers send these files,
  * so one at a time is read, in a thread whose time and memory are limited.
  */
-export const phoneNumbersIn = (workbook: Buffer): Promise<string[]> => inTurn(() => read(workbook))
+export const phoneNumbersIn = (workbook: Buffer): Promise<string[]> => room(1, () => read(workbook))
 
 async function read(workbook: Buffer): Promise<string[]> {
   const reader = new Worker(new URL('./reader.ts', import.meta.url), {
