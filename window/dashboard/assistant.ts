@@ -29,6 +29,9 @@ export function setTrouble(instanceId: string, trouble: AssistantTrouble | null)
 
 /** Has the main process ask the service whether it answers the account; nobody waits for it. */
 export async function checkAssistant(instanceId: string): Promise<void> {
+  const saved = useDashboard.getState().drafts.get(instanceId)?.saved
+  // An account without a key has no service yet.
+  if (saved && missingIn(saved) === 'key') return
   const trouble = await call('check-assistant', instanceId).catch(() => undefined)
   if (trouble !== undefined) setTrouble(instanceId, trouble)
 }

@@ -571,7 +571,7 @@ export const en: TranslationTable = {
     lossQuestion: 'Everything in “{{name}}” will be deleted.',
     numberAdded: '{{number}} is on the list.',
     countryCode: 'Is it a Brazilian number? Start with 55 and the area code.',
-    withoutCountry: 'From Brazil? The 55 is missing.',
+    withoutCountry: 'From Brazil? Add 55.',
     off: 'Switched off: for now, this list does not count.',
     spreadsheet:
       'In Excel, the numbers come from the first column with content, starting at the second row: the first is the heading.',
