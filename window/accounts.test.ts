@@ -24,11 +24,11 @@ function ownerAt(page: Page) {
       await press(new RegExp(`^${name}`))
       await page.getByRole('button', { name: `Conta Selecionada: ${name}` }).waitFor()
     },
-    async adds(name: string) {
+    async adds(name: string, shownAs = name) {
       await openAccounts()
       await page.getByLabel('Adicionar Nova Conta do WhatsApp:').fill(name)
       await page.keyboard.press('Enter')
-      await page.getByRole('button', { name: `Conta Selecionada: ${name}` }).waitFor()
+      await page.getByRole('button', { name: `Conta Selecionada: ${shownAs}` }).waitFor()
     },
   }
 }
@@ -85,13 +85,14 @@ test('an account is given the settings of another one, a new name, and goes', as
   const { world, page } = await openWindow({ paired: false, settings })
   await world.saveSettings({ BLACKLIST_DISPARO_INTELIGENTE: ['5511977776666'] }, 'Filial')
   const owner = ownerAt(page)
-  await owner.adds('Filial')
+  await owner.adds('filial', 'Filial')
   await owner.openAccounts()
   await owner.press('Copiar Configurações')
   await page.getByRole('combobox', { name: 'Instância' }).click()
   await page.getByRole('option', { name: 'Padrão' }).click()
   await owner.press('Copiar Configurações')
-  await page.getByText(/^Configurações copiadas com sucesso! .*adicione-os de novo/).click()
+  await owner.sees('Configurações copiadas com sucesso!')
+  await page.getByText('adicione-os de novo').click()
   expect(await owner.word.inputValue()).toBe('Volte')
 
   await owner.openAccounts()

@@ -26,7 +26,9 @@ export function chooseInstance(instanceId: string): void {
 export function addInstance(typed: string): boolean {
   const name = typed.trim()
   if (!name || !isUsable(name)) return false
-  selectInstance(name)
+  // On most computers names that differ in their capitals only mean the same folder.
+  const existing = useDashboard.getState().instances.find(id => id.toLowerCase() === name.toLowerCase())
+  selectInstance(existing ?? name)
   closeDialog()
   return true
 }
@@ -70,7 +72,7 @@ export async function copySettingsFrom(sourceId: string): Promise<void> {
   if (!record) return toast.error(`As configurações da conta ${accountName(sourceId)} não puderam ser lidas.`)
   copySettings(record, selectedInstance)
   const done = 'Configurações copiadas com sucesso!'
-  if (namesFiles(record)) toast.success(`${done} ${translate('settings.filesStayed')}`, { stays: true })
+  if (namesFiles(record)) toast.success([done, translate('settings.filesStayed')], { stays: true })
   else toast.success(done)
 }
 
