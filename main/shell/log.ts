@@ -29,8 +29,7 @@ function captured(level: string, print: typeof console.log): typeof console.log 
 }
 
 export function addToLogsArray(level: string, ...values: unknown[]): void {
-  const entry = `[${level.toUpperCase()}] ${serializeArgs(...values).join(' ')}`
-  logsArray.push(entry.length > MOST_LETTERS ? `${entry.slice(0, MOST_LETTERS)}…` : entry)
+  logsArray.push(shortened(`[${level.toUpperCase()}] ${serializeArgs(...values).join(' ')}`))
   if (logsArray.length > MOST_ENTRIES) logsArray.shift()
 }
 
@@ -79,4 +78,7 @@ const secretsInText = [
   /(?<!\w)(AIza|AQ\.|sk-|xai-|\$aact_)[\w*-]{8,}/g,
 ]
 
-const withoutSecrets = (text: string) => secretsInText.reduce((rest, secret) => rest.replace(secret, `$1${MASK}`), text)
+const withoutSecrets = (text: string) =>
+  secretsInText.reduce((rest, secret) => rest.replace(secret, `$1${MASK}`), shortened(text))
+
+const shortened = (text: string) => (text.length > MOST_LETTERS ? `${text.slice(0, MOST_LETTERS)}…` : text)

@@ -13,7 +13,15 @@ async function askedAfter(refusal: object): Promise<string[]> {
   return asked
 }
 
-const retired = ['grok-beta', 'grok-2-1212', 'grok-2-latest', 'grok-3-beta', 'grok-3-fast-beta', 'grok-3-mini-beta']
+const retired = [
+  'grok-3-fast',
+  'grok-beta',
+  'grok-2-1212',
+  'grok-2-latest',
+  'grok-3-beta',
+  'grok-3-fast-beta',
+  'grok-3-mini-beta',
+]
 
 test.each([
   [{ status: 404, message: 'The model `grok` does not exist or you do not have access to it.' }, true],
@@ -24,4 +32,10 @@ test.each([
   [{ status: 503, message: 'The model is overloaded and not available now.' }, false],
 ])('%j makes way for the successor: %s', async (refusal, makesWay) => {
   expect((await askedAfter(refusal)).slice(1)).toEqual(makesWay ? ['grok-4.3'] : [])
+})
+
+test('a service that refuses without end holds nobody up', async () => {
+  const start = process.threadCpuUsage()
+  expect(await askedAfter({ status: 404, message: 'model '.repeat(50_000) })).toHaveLength(1)
+  expect(process.threadCpuUsage(start).user).toBeLessThan(1_000_000)
 })

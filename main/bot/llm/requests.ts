@@ -1,5 +1,7 @@
 import { successorOf } from '../../../shared/models.ts'
 
+const LONGEST_MESSAGE = 1000
+
 /** What a model service, or the way to it, says has gone wrong: nothing of the request, which carries a key. */
 export class ServiceError extends Error {
   override name = 'ServiceError'
@@ -10,7 +12,7 @@ export class ServiceError extends Error {
 
   constructor(cause: unknown) {
     const fault = cause as LibraryFault
-    super(ownWords(fault))
+    super(ownWords(fault).slice(0, LONGEST_MESSAGE))
     this.status = fault.status
     this.code = fault.code ?? codeOf(fault.cause)
     this.param = fault.param

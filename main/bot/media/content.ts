@@ -3,10 +3,14 @@ import type { WaMessage } from '../../../shared/whatsapp.ts'
 type Content = NonNullable<WaMessage['message']>
 
 /** A message's content, and what its wrappers hold: WhatsApp wraps what disappears, and documents with a caption. */
-function layersOf(content: WaMessage['message']): Content[] {
-  if (!content) return []
-  const wrapped = content.ephemeralMessage ?? content.documentWithCaptionMessage
-  return [content, ...layersOf(wrapped?.message)]
+function layersOf(message: WaMessage['message']): Content[] {
+  const layers: Content[] = []
+  let layer = message
+  while (layer) {
+    layers.push(layer)
+    layer = (layer.ephemeralMessage ?? layer.documentWithCaptionMessage)?.message
+  }
+  return layers
 }
 
 /** The part of a message with this name, wherever it stands. */
