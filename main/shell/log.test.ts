@@ -84,7 +84,7 @@ test('every call is printed as it is, but for secrets, and kept as one entry, th
   expect(printed.mock.calls).toEqual([[], ['❌ Erro:', { n: 1 }], ['{\n  "senha": "***"\n}', 'sk-***']])
   expect(logsArray).toEqual(['[ERROR] ', '[ERROR] ❌ Erro: {\n  "n": 1\n}', '[ERROR] {\n  "senha": "***"\n} sk-***'])
   addToLogsArray('log', 'x'.repeat(1_000_000))
-  expect(logsArray.at(-1)!.length).toBeLessThan(30_000)
+  expect(logsArray.at(-1)!.length).toBeLessThan(20_000)
   for (let call = 1; call <= 1500; call++) addToLogsArray('log', call)
   expect([logsArray.length, logsArray[0], logsArray.at(-1)]).toEqual([1000, '[LOG] 501', '[LOG] 1500'])
 })

@@ -1,7 +1,7 @@
 import { logsArray } from '../state.ts'
 
 const MOST_ENTRIES = 1000
-const MOST_LETTERS = 20_000
+const MOST_LETTERS = 10_000
 const MASK = '***'
 
 const {
@@ -22,7 +22,7 @@ export function captureConsole(): void {
 function captured(level: string, print: typeof console.log): typeof console.log {
   return (...values) => {
     const shown = serializeArgs(...values)
-    // The terminal's output may end in a file.
+    // Secrets are masked here too: the terminal's output may end in a file.
     print(...values.map((value, index) => (shown[index]!.includes(MASK) ? shown[index] : value)))
     addToLogsArray(level, ...shown)
   }
