@@ -1,7 +1,7 @@
 import type { AssistantTrouble } from '../../../shared/assistant.ts'
 import { onCall, onPageOpened } from '../../shell/index.ts'
 import { inBackground } from '../../timing.ts'
-import { allTroubles } from './health.ts'
+import { allTroubles } from './troubles.ts'
 
 const LOOK_AGAIN_MS = 5 * 60_000
 

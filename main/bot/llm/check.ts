@@ -4,7 +4,8 @@ import { config } from '../../config.ts'
 import { settings } from '../../state.ts'
 import { usableKey } from './clients.ts'
 import { engineNamed } from './engines.ts'
-import { setTrouble, troubleOf, watchedFetch } from './health.ts'
+import { watchedFetch } from './health.ts'
+import { setTrouble, troubleOf } from './troubles.ts'
 
 interface ModelList {
   address: string

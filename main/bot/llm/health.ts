@@ -1,23 +1,9 @@
 import type { AssistantTrouble } from '../../../shared/assistant.ts'
 import type { AiEngine } from '../../../shared/settings.ts'
-import { sendIPCToFrontend } from '../../shell/index.ts'
 import { settings } from '../../state.ts'
 import { patientFetch } from './clients.ts'
 import { failureIn } from './failures.ts'
-
-/** What keeps accounts' assistants from answering, by instance id. */
-const troubles = new Map<string, AssistantTrouble>()
-
-export const troubleOf = (instanceId: string): AssistantTrouble | null => troubles.get(instanceId) ?? null
-export const allTroubles = (): [instanceId: string, trouble: AssistantTrouble][] => [...troubles]
-
-/** Tells the window where it is new. */
-export function setTrouble(instanceId: string, trouble: AssistantTrouble | null): void {
-  if (trouble === troubleOf(instanceId)) return
-  if (trouble) troubles.set(instanceId, trouble)
-  else troubles.delete(instanceId)
-  sendIPCToFrontend('assistant-trouble', { instanceId, trouble })
-}
+import { setTrouble } from './troubles.ts'
 
 /** Sends an account's requests to a model that answers chats, and learns from each whether the assistant can. */
 export function watchedFetch(engine: AiEngine, instanceId: string): typeof patientFetch {

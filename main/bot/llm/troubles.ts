@@ -1,0 +1,16 @@
+import type { AssistantTrouble } from '../../../shared/assistant.ts'
+import { sendIPCToFrontend } from '../../shell/index.ts'
+
+/** What keeps accounts' assistants from answering, by instance id. */
+const troubles = new Map<string, AssistantTrouble>()
+
+export const troubleOf = (instanceId: string): AssistantTrouble | null => troubles.get(instanceId) ?? null
+export const allTroubles = (): [instanceId: string, trouble: AssistantTrouble][] => [...troubles]
+
+/** Tells the window where it is new. */
+export function setTrouble(instanceId: string, trouble: AssistantTrouble | null): void {
+  if (trouble === troubleOf(instanceId)) return
+  if (trouble) troubles.set(instanceId, trouble)
+  else troubles.delete(instanceId)
+  sendIPCToFrontend('assistant-trouble', { instanceId, trouble })
+}
