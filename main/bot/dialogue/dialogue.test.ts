@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { FlowRecord } from '../../../shared/settings.ts'
 import { paint, voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
+import type { Turn } from '../turn.ts'
 
 /** An order for a cake: what stands on it, a picture for it, and the password of the customers' club. */
 type Cake = { etapa: 'words' } | { etapa: 'picture' | 'password'; words: string }
@@ -15,6 +16,7 @@ async function createBakery() {
   const flow = { apenasWebhookSaida: true, webhookUrl: world.services.addresses.hooks } as FlowRecord
   await world.saveSettings({ FLUXO_ATIVO: true, FLUXOS: [flow] })
 
+  const { delay } = await import('../../timing.ts')
   const { ChatMap } = await import('../chat/index.ts')
   const { stages } = await import('../pipeline.ts')
   const { awaited, dialogue } = await import('./index.ts')
@@ -28,6 +30,7 @@ async function createBakery() {
         return { next: { ...cake, etapa: 'password' }, says: 'Qual é a sua senha do clube?' }
       },
       async password({ typedText }, { words }) {
+        await delay(5000)
         if (typedText !== 'Segredo1') throw new Error('The club does not answer')
         orders.push(words)
         return { next: 'end', says: 'O bolo está encomendado!' }
@@ -55,6 +58,7 @@ async function createBakery() {
     return {
       isInDialogue: () => awaited({ instanceId: 'default', chatId: `${number}@s.whatsapp.net` }) !== undefined,
       writes: (text: string) => answerTo({ text }),
+      writesAtOnce: phone.writes,
       says: (text: string) => answerTo({ audio: voiceNote(text), ptt: true, mimetype: 'audio/ogg; codecs=opus' }),
       sendsPicture: () => answerTo({ image: paint('bolo') }),
     }
@@ -75,6 +79,39 @@ test('a customer orders a cake, and nobody else learns the password', async () =
   expect(heard).toContain('Zé')
   expect(heard.toLowerCase()).not.toContain('segredo')
   expect(JSON.stringify(world.models.requests)).not.toContain('data:image')
+})
+
+test('a password that is typed again while it is being checked reaches nobody else either', async () => {
+  const { world, orders, ana } = await createBakery()
+  await ana.writes('Quero um bolo')
+  await ana.writes('Parabéns!')
+  await ana.sendsPicture()
+  await ana.writesAtOnce('Segredo1')
+  await world.passes('12s')
+  await ana.writesAtOnce('Segredo1')
+  await world.passes('1m')
+  expect(orders).toEqual(['Parabéns!'])
+  expect(JSON.stringify(world.services.requests).toLowerCase()).not.toContain('segredo')
+})
+
+test('a dialogue that has begun anew during a long step is not ended by that step', async () => {
+  const { ChatMap } = await import('../chat/index.ts')
+  const { awaited, dialogue } = await import('./index.ts')
+  const lookUp = Promise.withResolvers<void>()
+  const orders = dialogue<{ etapa: 'nome' }>({
+    chats: new ChatMap(),
+    steps: { nome: () => lookUp.promise.then(() => ({ next: 'end', says: 'Encomendado!' })) },
+    afterFailure: order => ({ next: order }),
+  })
+  const say = vi.fn()
+  const turn = { instanceId: 'default', chatId: 'ana', say } as Partial<Turn> as Turn
+  await orders.begins(turn, { next: { etapa: 'nome' } })
+  const answering = orders.answers(turn)
+  await orders.begins(turn, { next: { etapa: 'nome' } })
+  lookUp.resolve()
+  await answering
+  expect(say.mock.lastCall?.[0]).toBe('Encomendado!')
+  expect(awaited(turn)).toBe('text')
 })
 
 test('a dialogue ends by a word or by silence, and the assistant answers again', async () => {

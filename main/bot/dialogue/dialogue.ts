@@ -1,5 +1,5 @@
 import { after } from '../../timing.ts'
-import { type ChatMap, hasMessages } from '../chat/index.ts'
+import { type ChatMap, hasMessages, takeMessages } from '../chat/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { type Address, type Awaited, dialogues } from './awaited.ts'
 
@@ -46,12 +46,15 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   /** Leads the dialogue on, or begins it. What is said comes last, so that a refused message undoes nothing. */
   async function goesOn(turn: Turn, { next, says = '' }: Outcome<P>): Promise<void> {
     const { instanceId, chatId } = turn
+    const hadPassword = awaited(turn) === 'password'
     if (next === 'end') chats.delete(instanceId, chatId)
     else {
       const progress = { ...next }
       chats.set(instanceId, chatId, progress)
       if (patienceMs) after(patienceMs, () => endsInSilence(turn, progress))
     }
+    // What came during the step may be the password once more, and must not answer anything else.
+    if (hadPassword && awaited(turn) !== 'password') takeMessages(turn)
     await turn.say(says, { evenIfTakenOver })
   }
 
@@ -66,8 +69,9 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     answered.add(progress)
     const outcome = await outcomeOf(turn, progress)
     if (!outcome) return false
-    // A dialogue that ended during a long step is not revived, but what the step has completed is told.
-    if (progressOf(turn) === progress || outcome.next === 'end') await goesOn(turn, outcome)
+    if (progressOf(turn) === progress) await goesOn(turn, outcome)
+    // The dialogue has ended or begun anew during a long step: that stays so, but what the step has completed is told.
+    else if (outcome.next === 'end') await turn.say(outcome.says ?? '', { evenIfTakenOver })
     return true
   }
 
