@@ -3,7 +3,7 @@ import { startFluxoInactivityMonitor } from './flows/index.ts'
 /** Begins something for an account; what comes back ends it. */
 type Start = (instanceId: string) => () => void
 
-/** What runs from an account's first connection on, through its drops. */
+/** What runs from an account's first connection to its log-out, also through drops. */
 const works: Start[] = [startFluxoInactivityMonitor]
 
 /** What cannot begin costs only itself. Gives what ends all of it. */

@@ -130,6 +130,21 @@ test.each([
   expect(existsSync(folder)).toBe(false)
 })
 
+test('what runs beside the chats begins with the first connection, goes on through drops and ends with the account', async () => {
+  const world = await createWorld({ paired: false })
+  const ends = vi.fn()
+  const begins = vi.spyOn(await import('../../bot/background.ts'), 'startBackground').mockReturnValue(ends)
+  await world.pair(world.owner)
+  await world.network.instances.get('default')!.drops()
+  await world.passes('5s')
+  expect([status(world), begins.mock.calls, ends.mock.calls]).toEqual(['open', [['default']], []])
+  await world.owner.unlinks('default')
+  await world.window.hears(channels.START_WHATS)
+  expect(ends).toHaveBeenCalledOnce()
+  await world.pair(world.phone('5511966665555'))
+  expect(begins).toHaveBeenCalledTimes(2)
+})
+
 test('after a restart the paired instances connect, "default" first', async () => {
   const world = await createWorld({ settings: { AUTO_CONNECT_WHATSAPP: true } })
   await world.pair(world.phone('5511966665555'), 'loja')

@@ -20,7 +20,7 @@ interface Connection {
   /** The opening of a session that is under way. */
   opening?: Promise<void>
   nextAttempt?: Timer
-  /** Ends what runs while the instance is connected. */
+  /** Ends what runs beside the chats, from the account's first connection to its log-out. */
   endBackground?: () => void
   /** When the instance was first connected, in milliseconds of WhatsApp's time. */
   firstOpened?: number
@@ -103,9 +103,10 @@ async function open(connection: Connection): Promise<void> {
     socketClients.set(instanceId, session)
     session.on('connection.update', update => {
       follow(connection, update)
-      if (update.connection === 'open') {
+      if (update.connection === 'open') connection.endBackground ??= startBackground(instanceId)
+      if (connection.loggedOut) {
         connection.endBackground?.()
-        connection.endBackground = startBackground(instanceId)
+        connection.endBackground = undefined
       }
     })
     session.on('messages.upsert', update => {
