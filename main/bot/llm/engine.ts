@@ -37,7 +37,7 @@ export interface ImageReader {
   read(file: ReceivedFile): Promise<string | undefined>
   /** What `read` gives: words for the chat's own turn, or the customer's answer, to be sent at once. */
   gives: 'description' | 'answer'
-  /** The answer goes out in one piece, spoken where the owner wants voice, and also in a chat that he has taken over. */
+  /** The answer goes out in one piece, spoken where the owner wants voice. */
   answersWhole?: boolean
 }
 

@@ -95,17 +95,17 @@ test.each([
 })
 
 test.each([
-  ['is spoken', 'É um bolo de cenoura.', {}, 'voice'],
-  ['is written when it holds a link', 'Veja https://loja.example/bolo', {}, 'text'],
-  ['is written when nobody can speak it', 'É um bolo de cenoura.', { status: 401 }, 'text'],
-])('an answer %s', async (_, answer, speech, kind) => {
+  ['is spoken', 'É um bolo de cenoura.', {}, undefined],
+  ['is written when it holds a link', 'Um [bolo](https://b.example)', {}, 'Um bolo: https://b.example'],
+  ['is written when nobody can speak it', 'É um bolo de cenoura.', { status: 401 }, 'É um bolo de cenoura.'],
+])('an answer %s', async (_, answer, speech, text) => {
   const { ana, chat, passes } = await shop({
     settings: { OPENAI_KEY: 'key' },
     answers: [{ kind: 'speech', ...speech }],
   })
   void chat.speak(answer, 'id')
   await passes('5s')
-  expect(ana.inbox).toMatchObject([{ kind }])
+  expect(ana.inbox).toMatchObject([text ? { kind: 'text', text } : { kind: 'voice' }])
 })
 
 test('the ids of answered messages are forgotten a day after the first', async () => {

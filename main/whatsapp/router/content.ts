@@ -5,6 +5,7 @@ import { getTextFromMessage, processMessageType, processNonTextMessage } from '.
 import { isSpoken } from '../../bot/reply/index.ts'
 import { chat } from '../../bot/sending/index.ts'
 import type { MessageTypeResult } from '../../bot/turn.ts'
+import { convertMarkdownLinks } from '../../bot/util/index.ts'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
 import type { Arrival } from './arrival.ts'
@@ -43,11 +44,11 @@ async function answerAtOnce({ instanceId, chatId, since, msg }: Arrival, result:
   const instance = settings.get(instanceId)!
   const floor = floorOf(instanceId, chatId)
   const to = chat(instanceId, chatId, since, floor)
-  const isPicture = result.category === 'image' && engineNamed(instance.AI_SELECTED)?.image?.answersWhole
+  const isWhole = result.category === 'image' && engineNamed(instance.AI_SELECTED)?.image?.answersWhole
   try {
-    if (!isPicture) await to.answer(answer)
+    if (!isWhole) await to.answer(answer)
     else if (isSpoken([result], instance)) await to.speak(answer, msg.key.id)
-    else await to.say(answer)
+    else await to.say(convertMarkdownLinks(answer))
   } finally {
     floor.leaves()
   }
