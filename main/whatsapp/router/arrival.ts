@@ -53,7 +53,7 @@ const inOneLine = (msg: WaMessage): string =>
   })
 
 /** What was typed, in lower case; empty for everything but a text. */
-export function typedText({ message }: WaMessage): string {
+export function lowerCaseText({ message }: WaMessage): string {
   const content = message?.ephemeralMessage?.message ?? message
   return (content?.conversation || content?.extendedTextMessage?.text || '').toLowerCase()
 }

@@ -11,7 +11,7 @@ import { isSaid } from '../../bot/media/index.ts'
 import { hasSentMessagesIds } from '../../bot/sending/index.ts'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
-import { type Arrival, typedText } from './arrival.ts'
+import { type Arrival, lowerCaseText } from './arrival.ts'
 import { switchedOff, switchedOn } from './texts.ts'
 
 /** Leaves a chat to the person who looks after it, and switches the assistant off and on by word. */
@@ -19,7 +19,7 @@ export function obeyPeople(arrival: Arrival): boolean {
   const { chatId, instanceId, msg } = arrival
   const order = orderIn(
     {
-      text: typedText(msg),
+      text: lowerCaseText(msg),
       isByOwner: Boolean(msg.key.fromMe && msg.key.id && !hasSentMessagesIds(msg.key.id) && isSaid(msg)),
       isActive: isActive(instanceId, chatId),
       isTakenOver: hasExcludedNumbersByIntervention(instanceId, chatId),

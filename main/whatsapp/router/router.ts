@@ -3,7 +3,7 @@ import { awaited } from '../../bot/dialogue/index.ts'
 import { runFlows } from '../../bot/flows/index.ts'
 import { isAllowedToProcess, shouldReplyToMessage } from '../../bot/util/index.ts'
 import { inBackground } from '../../timing.ts'
-import { type Arrival, arrivalOf, type NewMessages, typedText } from './arrival.ts'
+import { type Arrival, arrivalOf, lowerCaseText, type NewMessages } from './arrival.ts'
 import { readContent } from './content.ts'
 import { holdFirstMessage } from './first-message.ts'
 import { obeyPeople } from './people.ts'
@@ -38,7 +38,7 @@ async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
 function tellFlows(arrival: Arrival): boolean {
   const isPassword = awaited(arrival) === 'password'
   const msg = isPassword ? { ...arrival.msg, message: { conversation: '********' } } : arrival.msg
-  runFlows({ ...arrival, msg }, typedText(msg))
+  runFlows({ ...arrival, msg }, lowerCaseText(msg))
   return false
 }
 
