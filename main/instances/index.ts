@@ -2,7 +2,7 @@ import { channels } from '../../shared/channels.ts'
 import { isInstanceName } from '../../shared/instances.ts'
 import { loadSettings, sendSettings } from '../settings/index.ts'
 import { onCall, onMessage, type Page } from '../shell/index.ts'
-import { listInstances } from '../storage/index.ts'
+import { getAllInstances } from '../storage/index.ts'
 import { backupInstance } from './backup.ts'
 import { resetChats } from './chats.ts'
 import { deleteInstance } from './delete.ts'
@@ -33,7 +33,7 @@ export function instanceChannels(): void {
 const tellProgress = (page: Page) => (share: number) => page.send('backup-progress', share)
 
 /** Shows a page an instance; one that does not exist yet comes into being by it. */
-async function selectInstance(page: Page, instanceId: string): Promise<void> {
+function selectInstance(page: Page, instanceId: string): void {
   if (!isInstanceName(instanceId)) return
   try {
     loadSettings(instanceId)
@@ -41,9 +41,9 @@ async function selectInstance(page: Page, instanceId: string): Promise<void> {
     console.error(`❌ Erro ao preparar a instância ${instanceId}:`, error)
   }
   sendSettings(page, instanceId)
-  await sendInstanceList(page)
+  sendInstanceList(page)
 }
 
-async function sendInstanceList(page: Page): Promise<void> {
-  page.send(channels.GET_INSTANCE_LIST_REPLY, await listInstances())
+function sendInstanceList(page: Page): void {
+  page.send(channels.GET_INSTANCE_LIST_REPLY, getAllInstances())
 }

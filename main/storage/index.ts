@@ -1,6 +1,6 @@
 export { insist, makeFolder, move, replaceFile } from './files.ts'
 export { removeFolder, replaceFolder, settleFolder, startSuccessor } from './folders.ts'
-export { clearAgendamentoJson, clearAllAgendamentos, getAllInstances, listInstances } from './instances.ts'
+export { clearAgendamentoJson, clearAllAgendamentos, getAllInstances } from './instances.ts'
 export { isJson, keepCopy, readJson, writeJson } from './json.ts'
 export {
   applicationFolderPath,

@@ -1,28 +1,14 @@
 import { existsSync, readdirSync } from 'node:fs'
-import { readdir } from 'node:fs/promises'
 import { writeJson } from './json.ts'
 import { getAgendamentoFilePath, homeFolder, INSTANCE_FOLDER } from './paths.ts'
 
-/** The instances among the names in the home folder. */
-const instancesIn = (names: string[]): string[] =>
-  names
-    .filter(name => name.startsWith(INSTANCE_FOLDER))
-    .map(name => (name === INSTANCE_FOLDER ? 'default' : name.replace(`${INSTANCE_FOLDER}-`, '')))
-
+/** The instances whose folders lie in the home folder. */
 export function getAllInstances(): string[] {
   try {
-    return instancesIn(readdirSync(homeFolder()))
+    const folders = readdirSync(homeFolder()).filter(name => name.startsWith(INSTANCE_FOLDER))
+    return folders.map(name => (name === INSTANCE_FOLDER ? 'default' : name.replace(`${INSTANCE_FOLDER}-`, '')))
   } catch (error) {
     console.error('❌ Erro ao listar as instâncias:', error)
-    return []
-  }
-}
-
-/** The same list, read without holding anything up. */
-export async function listInstances(): Promise<string[]> {
-  try {
-    return instancesIn(await readdir(homeFolder()))
-  } catch {
     return []
   }
 }

@@ -22,7 +22,6 @@ import {
   getArquivosDir,
   getAuthDir,
   homeFolder,
-  listInstances,
   readJson,
   tidyUp,
   writeJson,
@@ -194,7 +193,7 @@ test('the start closes what others could read, and removes what a crash left of 
 })
 
 describe('instances', () => {
-  test('are what the home folder holds, by one rule for both lists', async () => {
+  test('are what the home folder holds, by their folders’ names', () => {
     for (const name of ['pexa-gpt-auth', 'pexa-gpt-auth-loja', 'pexa-gpt-auth-', 'Pexa-gpt-auth-x', 'fotos']) {
       mkdirSync(join(home, name))
     }
@@ -202,7 +201,6 @@ describe('instances', () => {
     writeFileSync(join(home, 'pexa-gpt-auth.zip'), '')
     const ids = ['', 'default', 'loja', 'notas.txt', 'pexa-gpt-auth.zip']
     expect(getAllInstances().sort()).toEqual(ids)
-    expect((await listInstances()).sort()).toEqual(ids)
   })
 
   test('lose their unfinished bookings at start, each on its own', () => {

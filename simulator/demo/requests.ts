@@ -1,6 +1,6 @@
 import type { AnyMessageContent } from 'baileys'
 import * as v from 'valibot'
-import { listInstances } from '../../main/storage/index.ts'
+import { getAllInstances } from '../../main/storage/index.ts'
 import { isInstanceName } from '../../shared/instances.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import type { World } from '../index.ts'
@@ -71,8 +71,8 @@ export const requests: Record<string, Request<unknown>> = {
     phoneOf(world, instance).unlinks(instance),
   ),
   'POST /api/messages': request(letter, send),
-  'GET /api/messages': request(chat, async (world, input) => (await chatOf(world, input))?.history.map(asShown) ?? []),
-  'GET /api/activity': request(chat, async (world, input) => ({ kind: activity(world, await chatOf(world, input)) })),
+  'GET /api/messages': request(chat, (world, input) => chatOf(world, input)?.history.map(asShown) ?? []),
+  'GET /api/activity': request(chat, (world, input) => ({ kind: activity(world, chatOf(world, input)) })),
   'POST /api/models': request(v.object({ answers }), (world, { answers }) => world.services.script(answers)),
   'GET /api/requests': request(v.object({}), world => world.services.requests),
   'POST /api/settings': request(v.object({ instance, changes }), async (world, { instance, changes }) => {
@@ -82,9 +82,9 @@ export const requests: Record<string, Request<unknown>> = {
   'POST /api/clock': request(v.object({ advance }), (world, { advance }) => world.passes(advance)),
 }
 
-async function state({ clock, windowAddress, services, network }: World): Promise<State> {
+function state({ clock, windowAddress, services, network }: World): State {
   const instances: State['instances'] = {}
-  for (const id of new Set(['default', ...(await listInstances())])) {
+  for (const id of new Set(['default', ...getAllInstances()])) {
     const { status = 'close', qr = null } = network.instances.get(id) ?? {}
     instances[id] = { status, qr }
   }
@@ -139,8 +139,8 @@ function contentOf({ text, file, caption = text, voice }: Letter): AnyMessageCon
 }
 
 /** The chat with the instance's owner, on the customer's phone; none before the instance was first paired. */
-async function chatOf(world: World, { instance, chat }: { instance: string; chat: string }): Promise<Chat | undefined> {
-  if (!(await listInstances()).includes(instance)) throw new NotFound(`There is no instance "${instance}"`)
+function chatOf(world: World, { instance, chat }: { instance: string; chat: string }): Chat | undefined {
+  if (!getAllInstances().includes(instance)) throw new NotFound(`There is no instance "${instance}"`)
   const owner = world.network.instances.get(instance)?.phone ?? owners.get(instance)
   return owner && world.phone(chat).to(owner)
 }
