@@ -1,10 +1,10 @@
 import type { AiEngine } from '../../shared/settings.ts'
-import { ChatMap, floorOf, type Waiting } from './chat/index.ts'
+import { type ChatAddress, ChatMap, floorOf, type Waiting } from './chat/index.ts'
 import { passwordAnswer } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
 import { imageCommand } from './images/index.ts'
 import { reply } from './reply/index.ts'
-import { chat } from './sending/index.ts'
+import { type Chat, chat } from './sending/index.ts'
 import { fileTriggers } from './triggers/index.ts'
 import type { Stage, Turn } from './turn.ts'
 
@@ -12,9 +12,7 @@ import type { Stage, Turn } from './turn.ts'
 export const stages: Stage[] = [passwordAnswer, imageCommand, fileTriggers, flowGate, reply]
 
 /** What a chat wants answered. */
-export interface Question {
-  instanceId: string
-  chatId: string
+export interface Question extends ChatAddress {
   AI_SELECTED: AiEngine
   /** What it has written since its last turn: one message at least, oldest first. */
   waiting: Waiting[]
@@ -45,7 +43,7 @@ export async function processMessage(question: Question, afterwards: () => void)
   }
 }
 
-function contentOf({ AI_SELECTED, waiting }: Question): Omit<Turn, keyof ReturnType<typeof chat> | 'ends'> {
+function contentOf({ AI_SELECTED, waiting }: Question): Omit<Turn, keyof Chat | 'ends'> {
   const messages = waiting.map(({ content }) => content)
   const historico = waiting.map(({ msg }) => msg)
   const msg = historico.at(-1)!

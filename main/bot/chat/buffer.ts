@@ -8,7 +8,8 @@ export interface Waiting {
   content: BufferedMessage
 }
 
-interface Address {
+/** Which chat of which account. */
+export interface ChatAddress {
   instanceId: string
   chatId: string
 }
@@ -16,17 +17,18 @@ interface Address {
 /** What each chat has written since its last turn, oldest first. */
 const messageBufferPerChatId = new ChatMap<Waiting[]>()
 
-export function storeMessageInBuffer({ instanceId, chatId }: Address, waiting: Waiting): void {
+export function storeMessageInBuffer({ instanceId, chatId }: ChatAddress, waiting: Waiting): void {
   const messages = messageBufferPerChatId.get(instanceId, chatId)
   if (messages) messages.push(waiting)
   else messageBufferPerChatId.set(instanceId, chatId, [waiting])
 }
 
 /** Whoever takes the messages answers them: nobody else gets them again. */
-export function takeMessages({ instanceId, chatId }: Address): Waiting[] {
+export function takeMessages({ instanceId, chatId }: ChatAddress): Waiting[] {
   const messages = messageBufferPerChatId.get(instanceId, chatId) ?? []
   messageBufferPerChatId.delete(instanceId, chatId)
   return messages
 }
 
-export const hasMessages = ({ instanceId, chatId }: Address): boolean => messageBufferPerChatId.has(instanceId, chatId)
+export const hasMessages = ({ instanceId, chatId }: ChatAddress): boolean =>
+  messageBufferPerChatId.has(instanceId, chatId)

@@ -1,7 +1,7 @@
 import { after } from '../../timing.ts'
-import { type ChatMap, hasMessages, takeMessages } from '../chat/index.ts'
+import { type ChatAddress, type ChatMap, hasMessages, takeMessages } from '../chat/index.ts'
 import type { Stage, Turn } from '../turn.ts'
-import { type Address, type Awaited, dialogues } from './awaited.ts'
+import { type Awaited, dialogues } from './awaited.ts'
 
 /** How far a dialogue has come in a chat, and what it has learnt there. */
 interface Progress {
@@ -40,7 +40,7 @@ interface Script<P extends Progress> {
 export function dialogue<P extends Progress>(script: Script<P>) {
   const { chats, steps, awaits, patienceMs, isOptional, evenIfTakenOver } = script
   const answered = new WeakSet<P>()
-  const progressOf = ({ instanceId, chatId }: Address) => chats.get(instanceId, chatId)
+  const progressOf = ({ instanceId, chatId }: ChatAddress) => chats.get(instanceId, chatId)
   const stepOf = ({ etapa }: P) => steps[etapa as P['etapa']]
 
   /** Leads the dialogue on, or begins it. What is said comes last, so that a refused message undoes nothing. */
@@ -58,7 +58,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     await turn.say(says, { evenIfTakenOver })
   }
 
-  function endsInSilence(chat: Address, progress: P): void {
+  function endsInSilence(chat: ChatAddress, progress: P): void {
     const isSilent = progressOf(chat) === progress && !answered.has(progress) && !hasMessages(chat)
     if (isSilent) chats.delete(chat.instanceId, chat.chatId)
   }
@@ -84,7 +84,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     }
   }
 
-  function awaited(chat: Address): Awaited | undefined {
+  function awaited(chat: ChatAddress): Awaited | undefined {
     const progress = isOptional ? undefined : progressOf(chat)
     return progress && (awaits?.[progress.etapa as P['etapa']] ?? 'text')
   }

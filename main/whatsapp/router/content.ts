@@ -25,8 +25,9 @@ export function readContent(arrival: Arrival): boolean {
 
 async function read(arrival: Arrival): Promise<void> {
   const { chatId, instanceId, msg, since } = arrival
+  const wanted = awaited(arrival)
   // No model reads the file or the password that a dialogue has asked for.
-  if (['file', 'password'].includes(awaited(arrival)!)) return awaitTurn(arrival, getTextFromMessage(msg) ?? '')
+  if (wanted === 'file' || wanted === 'password') return awaitTurn(arrival, getTextFromMessage(msg) ?? '')
   if (await processNonTextMessage(arrival)) return
   const aiSelected = settings.get(instanceId)!.AI_SELECTED
   await engineNamed(aiSelected)?.openSession?.(instanceId, chatId)

@@ -1,13 +1,12 @@
-import { ChatMap } from '../../bot/chat/index.ts'
+import { type ChatAddress, ChatMap } from '../../bot/chat/index.ts'
 import { delay } from '../../timing.ts'
-import type { Arrival } from './arrival.ts'
 
 type Work = () => Promise<unknown>
 
 /** Runs each chat's jobs in order. With `patienceMs`, a job waits no longer than that for the one before it. */
 export function createQueues(patienceMs?: number) {
   const newest = new ChatMap<Promise<unknown>>()
-  return async ({ instanceId, chatId }: Pick<Arrival, 'instanceId' | 'chatId'>, work: Work): Promise<void> => {
+  return async ({ instanceId, chatId }: ChatAddress, work: Work): Promise<void> => {
     const earlier = newest.get(instanceId, chatId)
     const done = earlier ? atMost(earlier, patienceMs).then(work, work) : work()
     newest.set(instanceId, chatId, done)

@@ -42,6 +42,8 @@ function planTurn(instanceId: string, chatId: string): void {
 
 async function handOver(instanceId: string, chatId: string): Promise<void> {
   messageTimeouts.delete(instanceId, chatId)
+  // A person has taken over, or the account has ended.
+  if (!hasMessages({ instanceId, chatId })) return
   const line = lineOf(instanceId)
   if (!line.session) {
     // What the customer wrote during the drop belongs to the same turn.
@@ -49,7 +51,6 @@ async function handOver(instanceId: string, chatId: string): Promise<void> {
     return planTurn(instanceId, chatId)
   }
   const waiting = takeMessages({ instanceId, chatId })
-  if (waiting.length === 0) return
   const { AI_SELECTED } = settings.get(instanceId)!
   await processMessage({ instanceId, chatId, AI_SELECTED, waiting }, () => goOn(instanceId, chatId))
   for (const { msg } of waiting) storeMessageIdTracking({ chatId, msgId: msg.key.id, messagesIdsAlreadyAnswered })
