@@ -17,6 +17,9 @@ export interface Arrival extends Chat {
   messageType?: string
 }
 
+/** The ids of the messages that were taken in, by chat; each list lasts for a day. */
+export const messagesIdsAlreadyAnswered = new Map<string, Set<string>>()
+
 const UNATTENDED = ['@g.us', '@newsletter']
 
 /** Gives nothing for groups, channels and status posts. */

@@ -265,13 +265,20 @@ test.each([
   expect(ana(world).inbox.flatMap(({ from, text }) => (from === 'app' ? text : []))).toEqual(answers)
 })
 
-test('a message of a turn that is delivered again is not answered again', async () => {
-  const world = await shop({}, ['Respondi.'])
+test.each([
+  ['before its turn', '5s'],
+  ['while it is being answered', '16s'],
+  ['after its turn', '1m'],
+])('a message that is delivered again %s is answered once', async (_, duration) => {
+  const world = await shop({}, [{ answer: 'Respondi.', delay: 5000 }])
   await ana(world).sends({ text: 'Oi' }, 'A1')
-  await asks(world, 'Tem bolo?')
+  await ana(world).sends(pdf, 'A2')
+  await world.passes(duration)
   await ana(world).sends({ text: 'Oi' }, 'A1')
-  await world.passes('20s')
-  expect(world.models.requests).toHaveLength(1)
+  await ana(world).sends(pdf, 'A2')
+  await world.passes('1m')
+  const asked = JSON.stringify(world.models.requests.map(({ body }) => body))
+  expect(asked.match(/: oi"|oi\\noi|input_file"/g)?.sort()).toEqual([': oi"', 'input_file"'])
 })
 
 test('what was written while the application did not run stays with the owner', async () => {

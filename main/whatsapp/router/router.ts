@@ -1,14 +1,14 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { awaited } from '../../bot/dialogue/index.ts'
 import { runFlows } from '../../bot/flows/index.ts'
+import { storeMessageIdTracking } from '../../bot/sending/index.ts'
 import { isAllowedToProcess, shouldReplyToMessage } from '../../bot/util/index.ts'
 import { inBackground } from '../../timing.ts'
-import { type Arrival, arrivalOf, lowerCaseText, type NewMessages } from './arrival.ts'
+import { type Arrival, arrivalOf, lowerCaseText, messagesIdsAlreadyAnswered, type NewMessages } from './arrival.ts'
 import { readContent } from './content.ts'
 import { holdFirstMessage } from './first-message.ts'
 import { obeyPeople } from './people.ts'
 import { createQueues } from './queues.ts'
-import { messagesIdsAlreadyAnswered } from './turns.ts'
 import { askAgain } from './unreadable.ts'
 
 /** One step of a message's way to its chat's turn; true when the message goes no further. */
@@ -46,6 +46,9 @@ function leaveOutByList({ instanceId, chatId }: Arrival): boolean {
   return !isAllowedToProcess(instanceId, chatId)
 }
 
+/** Takes each message in once: WhatsApp delivers one again when it has not heard that it arrived. */
 function leaveOutByKind({ msg, messageType, chatId }: Arrival): boolean {
-  return !shouldReplyToMessage(msg, messageType, messagesIdsAlreadyAnswered, chatId)
+  const isTakenIn = shouldReplyToMessage(msg, messageType, messagesIdsAlreadyAnswered, chatId)
+  if (isTakenIn) storeMessageIdTracking({ chatId, msgId: msg.key.id, messagesIdsAlreadyAnswered })
+  return !isTakenIn
 }

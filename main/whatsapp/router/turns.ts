@@ -1,13 +1,9 @@
 import { ChatMap, hasMessages, lineOf, storeMessageInBuffer, takeMessages } from '../../bot/chat/index.ts'
 import { isAnswering, processMessage } from '../../bot/pipeline.ts'
-import { storeMessageIdTracking } from '../../bot/sending/index.ts'
 import type { BufferedMessage } from '../../bot/turn.ts'
 import { settings } from '../../state.ts'
 import { after, inBackground, type Timer } from '../../timing.ts'
 import type { Arrival } from './arrival.ts'
-
-/** The ids of the messages that turns were about, by chat; each list lasts for a day. */
-export const messagesIdsAlreadyAnswered = new Map<string, Set<string>>()
 
 /** The turns to come. */
 const messageTimeouts = new ChatMap<Timer>()
@@ -53,7 +49,6 @@ async function handOver(instanceId: string, chatId: string): Promise<void> {
   const waiting = takeMessages({ instanceId, chatId })
   const { AI_SELECTED } = settings.get(instanceId)!
   await processMessage({ instanceId, chatId, AI_SELECTED, waiting }, () => goOn(instanceId, chatId))
-  for (const { msg } of waiting) storeMessageIdTracking({ chatId, msgId: msg.key.id, messagesIdsAlreadyAnswered })
 }
 
 /** What a customer wrote during a turn gets a turn of its own. */

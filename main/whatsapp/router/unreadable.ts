@@ -1,7 +1,6 @@
 import { after, inBackground, type Timer } from '../../timing.ts'
-import type { Arrival } from './arrival.ts'
+import { type Arrival, messagesIdsAlreadyAnswered } from './arrival.ts'
 import { sendAgain } from './texts.ts'
-import { messagesIdsAlreadyAnswered } from './turns.ts'
 
 /** The protocol's mark of a message that could not be decrypted. */
 const CIPHERTEXT = 2
@@ -24,7 +23,7 @@ export function askAgain(arrival: Arrival): boolean {
 const isUnreadable = ({ messageType, msg: { key, messageStubType } }: Arrival): boolean =>
   !messageType && messageStubType === CIPHERTEXT && !key.fromMe && !key.participant && Boolean(key.id)
 
-/** Only a customer who has been answered today is told. */
+/** Only a customer who has written something readable today is told. */
 function apologize(arrival: Arrival): void {
   unreadable.delete(arrival.msg.key.id!)
   if (!messagesIdsAlreadyAnswered.has(arrival.chatId)) return
