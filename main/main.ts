@@ -1,3 +1,4 @@
+import { FIRST_INSTANCE } from '../shared/instances.ts'
 import { registerChannels } from './channels.ts'
 import { loadSettings } from './settings/index.ts'
 import {
@@ -30,7 +31,7 @@ export async function start({ loadProtocol }: Surroundings = {}): Promise<void> 
   await tidyUp()
   attempt(clearAllAgendamentos)
   attempt(registerChannels)
-  attempt(() => loadSettings('default'))
+  attempt(() => loadSettings(FIRST_INSTANCE))
   attempt(createWindow)
   after(AUTO_CONNECT_DELAY_MS, () => inBackground('Conexão automática', autoConnectInstances))
 }

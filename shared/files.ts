@@ -1,8 +1,9 @@
 import * as v from 'valibot'
 import type { PickedFile } from './dialogs.ts'
+import { FIRST_INSTANCE } from './instances.ts'
 
 /** Whose files are meant; a request that names no instance means the first one. */
-const fileOwner = v.nullish(v.string(), 'default')
+const fileOwner = v.nullish(v.string(), FIRST_INSTANCE)
 /** A file's name and the instance. */
 const storedFile = v.tuple([v.string(), fileOwner])
 /** Nothing can be copied from or to what is no text, and that is an answer like any other. */

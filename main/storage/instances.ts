@@ -1,4 +1,5 @@
 import { existsSync, readdirSync } from 'node:fs'
+import { FIRST_INSTANCE } from '../../shared/instances.ts'
 import { writeJson } from './json.ts'
 import { getAgendamentoFilePath, homeFolder, INSTANCE_FOLDER } from './paths.ts'
 
@@ -6,7 +7,7 @@ import { getAgendamentoFilePath, homeFolder, INSTANCE_FOLDER } from './paths.ts'
 export function getAllInstances(): string[] {
   try {
     const folders = readdirSync(homeFolder()).filter(name => name.startsWith(INSTANCE_FOLDER))
-    return folders.map(name => (name === INSTANCE_FOLDER ? 'default' : name.replace(`${INSTANCE_FOLDER}-`, '')))
+    return folders.map(name => (name === INSTANCE_FOLDER ? FIRST_INSTANCE : name.replace(`${INSTANCE_FOLDER}-`, '')))
   } catch (error) {
     console.error('❌ Erro ao listar as instâncias:', error)
     return []

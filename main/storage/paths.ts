@@ -1,5 +1,5 @@
 import { join } from 'node:path'
-import { isInstanceName } from '../../shared/instances.ts'
+import { FIRST_INSTANCE, isInstanceName } from '../../shared/instances.ts'
 
 /** Every instance has a folder of this name in the home folder; all but "default" add "-" and their id. */
 export const INSTANCE_FOLDER = 'pexa-gpt-auth'
@@ -16,7 +16,7 @@ export const applicationFolderPath = (): string => join(homeFolder(), '.pexaro')
 /** The instance's folder, which also holds its WhatsApp session. */
 export function getAuthDir(instanceId: string): string {
   if (!isInstanceName(instanceId)) throw new Error(`Nome de instância inválido: ${JSON.stringify(instanceId)}`)
-  return join(homeFolder(), instanceId === 'default' ? INSTANCE_FOLDER : `${INSTANCE_FOLDER}-${instanceId}`)
+  return join(homeFolder(), instanceId === FIRST_INSTANCE ? INSTANCE_FOLDER : `${INSTANCE_FOLDER}-${instanceId}`)
 }
 
 /** Whether a name can only mean a file directly inside a folder, whatever the system. */
@@ -36,12 +36,12 @@ export const getCampanhasFilePath = entry('campanhas.json')
 const SPEECH = 'resposta-audio-'
 
 /** A spoken answer, whichever instance gives it, lies with the first one until it is sent. */
-export const getSpeechFilePath = (name: string): string => join(getAuthDir('default'), `${SPEECH}${name}.mp3`)
+export const getSpeechFilePath = (name: string): string => join(getAuthDir(FIRST_INSTANCE), `${SPEECH}${name}.mp3`)
 export const isSpeechFile = (name: string): boolean => name.startsWith(SPEECH)
 
 const folder =
   (name: string) =>
-  (instanceId = 'default'): string =>
+  (instanceId = FIRST_INSTANCE): string =>
     join(getAuthDir(instanceId), name)
 
 export const getArquivosDir = folder('arquivos')

@@ -1,4 +1,5 @@
 import { existsSync, readdirSync } from 'node:fs'
+import { FIRST_INSTANCE } from '../../../shared/instances.ts'
 import { loadSettings } from '../../settings/index.ts'
 import { settings } from '../../state.ts'
 import { getAllInstances, getAuthDir } from '../../storage/index.ts'
@@ -12,7 +13,7 @@ const logError = (line: string, error: unknown): void => console.error(`[AUTO-CO
 
 /** Connects the instances that are paired with an account, when the owner of "default" wants it so. */
 export function autoConnectInstances(): void {
-  if (settings.get('default')?.AUTO_CONNECT_WHATSAPP) connectInstances()
+  if (settings.get(FIRST_INSTANCE)?.AUTO_CONNECT_WHATSAPP) connectInstances()
   else log('Conexão automática do WhatsApp desativada')
 }
 
@@ -37,7 +38,7 @@ function connectInstances(): void {
 function planConnection(instanceId: string): void {
   log(`Processando a instância: ${instanceId}`)
   if (!hasSession(instanceId) || !settingsAreLoaded(instanceId)) return
-  const milliseconds = instanceId === 'default' ? DEFAULT_DELAY_MS : OTHERS_DELAY_MS
+  const milliseconds = instanceId === FIRST_INSTANCE ? DEFAULT_DELAY_MS : OTHERS_DELAY_MS
   log(`Conexão da instância ${instanceId} agendada para daqui a ${milliseconds}ms`)
   connectLater(instanceId, milliseconds, () => {
     log(`Conectando a instância: ${instanceId}`)
