@@ -71,14 +71,18 @@ test('a backup brings the account back as it was: settings, files, and the phone
   expect(readdirSync(join(world.home, '.pexaro')).sort()).toEqual(['lock', 'running.json'])
 })
 
-test('a backup can become a further account, and the first one stays', async () => {
-  const world = await createWorld({ paired: false, settings: { LANG: 'es' } })
+test('a backup can become a further account, which gets a phone of its own', async () => {
+  const world = await createWorld({ settings: { LANG: 'es' } })
   const path = join(world.home, 'loja.pexa')
   await backup(world, path)
   const { result } = await restore(world, true, path)
   expect(result).toMatchObject({ success: true, instanceId: expect.stringMatching(/^restored-\d+$/) })
   expect(contentOf(join(world.home, `pexa-gpt-auth-${result.instanceId}`))).toHaveProperty(['settings.json'])
   expect(readdirSync(world.home).filter(name => name.startsWith('pexa-gpt-auth'))).toHaveLength(2)
+  world.window.send(channels.START_WHATS, result.instanceId!)
+  await world.window.hears(channels.START_WHATS, ({ instanceId }) => instanceId === result.instanceId)
+  await world.passes('10s')
+  expect(world.network.instances.get('default')?.status).toBe('open')
 })
 
 test('an account that goes on writing is backed up with whole files', async () => {

@@ -4,7 +4,8 @@ import { accountName } from '../../shared/instances.ts'
 import { loadSettings } from '../settings/index.ts'
 import { showMessageBox, showOpenDialog } from '../shell/index.ts'
 import { settings } from '../state.ts'
-import { getAuthDir, replaceFolder, settleFolder, startSuccessor } from '../storage/index.ts'
+import { getAllInstances, getAuthDir, replaceFolder, settleFolder, startSuccessor } from '../storage/index.ts'
+import { cleanDirectory, pairingIn } from '../whatsapp/sessions/index.ts'
 import { backupFilters } from './backup.ts'
 import { whileDisconnected } from './chats.ts'
 import { Refusal } from './outcome.ts'
@@ -52,12 +53,21 @@ async function restore(path: string, found: Survey, instanceId: string, tell: (s
   isRestoring = true
   const folder = getAuthDir(instanceId)
   try {
-    await unpack(path, await startSuccessor(folder), found, tell)
+    const successor = await startSuccessor(folder)
+    await unpack(path, successor, found, tell)
+    if (isPairedWithAnother(successor, instanceId)) await cleanDirectory(successor)
     await whileDisconnected(instanceId, () => replaceFolder(folder, () => reloadSettings(instanceId)))
   } finally {
     isRestoring = false
     await settleFolder(folder).catch(error => console.error('❌ Pasta não removida:', error))
   }
+}
+
+/** Whether another account goes on with the same pairing: the two would push each other off WhatsApp for ever. */
+function isPairedWithAnother(folder: string, instanceId: string): boolean {
+  const pairing = pairingIn(folder)
+  const others = getAllInstances().filter(id => id !== instanceId)
+  return pairing !== undefined && others.some(id => pairingIn(getAuthDir(id)) === pairing)
 }
 
 /** Takes the settings from the instance's new folder; without them the old ones go on. */

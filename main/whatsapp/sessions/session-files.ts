@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs'
 import { readdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
+import { readJson } from '../../storage/index.ts'
 import { isCredentialFile } from '../client/index.ts'
 
 /** Removes what belongs to an instance's pairing with a phone; everything else in its folder stays. */
@@ -24,5 +25,15 @@ async function cleanEntry(path: string, keep: boolean): Promise<void> {
     console.log(`🗑️ Removido: ${path}`)
   } catch (error) {
     console.warn(`⚠️ Não foi possível remover ${path}:`, (error as Error).message)
+  }
+}
+
+/** What tells the pairing that a folder holds from every other one; nothing where there is none. */
+export function pairingIn(folder: string): string | undefined {
+  try {
+    const { noiseKey } = readJson(join(folder, 'creds.json')) as { noiseKey?: object }
+    return JSON.stringify(noiseKey)
+  } catch {
+    return undefined
   }
 }
