@@ -23,7 +23,7 @@ test.each([
   ['Que lugar! 10 mesas no bar. Venha', ['Que lugar!', ' 10 mesas no bar.', ' Venha']],
   ['(Sábado não.) Obs.: Traga o RG. Ok', ['(Sábado não.) Obs.: Traga o RG.', ' Ok']],
   ['*Atenção!* Amanhã **não!**\n\nOk', ['*Atenção!*', ' Amanhã **não!**', '\n\nOk']],
-  ['Ele disse “vou!” e foi. Ok! 😊', ['Ele disse “vou!” e foi.', ' Ok!', ' 😊']],
+  ['Ele disse “vou!” e foi. Ok! 😊', ['Ele disse “vou!” e foi.', ' Ok! 😊']],
   ['Veja https://loja.example/?p=1. Até já! Ok', ['Veja https://loja.example/?p=1. Até já!', ' Ok']],
   ['Em www.loja.com.br! Ou ana.maria@loja.com.br. Ok.', ['Em www.loja.com.br! Ou ana.maria@loja.com.br. Ok.']],
   ['Disse "oi a todos"ana@loja.com.br. Ok.', ['Disse "oi a todos"ana@loja.com.br. Ok.']],

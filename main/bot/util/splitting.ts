@@ -20,12 +20,15 @@ const closingQuote = /["'](?!.*?["'])/.source
 const sentence = new RegExp(`(?:${whole}|[^.?!])+(?:[.?!]+(?:${closingQuote}|[*_~”»]+)?)*`, 'g')
 
 const beginsWithinSentence = /^\s*[\p{Ll}ªº,;:)\]}]/u
+/** Alone in a message, emojis would be as large as a picture. */
+const holdsNoWord = /^\s*[^\s\p{L}\p{N}][^\p{L}\p{N}]*$/u
 const endsBeforeName = /(?<![\p{L}\p{N}])(?:av|r|al|rod|sra?|srta|dra?|profa?|sto|sta)\.$/iu
 const endsBeforeNumber = /(?<![\p{L}\p{N}])(?:tel|cel|n|ap|apto|ref|cód|aprox|máx|mín)\.$/iu
 
-/** Whether a full stop between two parts ended no sentence: "seg. a sex.", "R$ 1.250.000,00", "Av. Brasil", "tel. 11". */
+/** Whether two parts are one message: "seg. a sex.", "R$ 1.250.000,00", "Av. Brasil", "tel. 11", "Até já! 😊". */
 const belongTogether = (before: string, after: string): boolean =>
   beginsWithinSentence.test(after) ||
+  holdsNoWord.test(after) ||
   (before.endsWith('.') && /^\d/.test(after)) ||
   endsBeforeName.test(before) ||
   (endsBeforeNumber.test(before) && /^\s*[\d(+]/.test(after))
