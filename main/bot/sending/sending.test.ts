@@ -38,11 +38,11 @@ test('where a person writes, the rest of an answer stays unsaid, but for what is
   expect(ana.received).toEqual(['Olá Ana!', 'Até amanhã!'])
 })
 
-test('an answer goes out sentence by sentence, and its links can be tapped', async () => {
+test('an answer goes out sentence by sentence, in the marks that WhatsApp knows', async () => {
   const { ana, chat, passes } = await shop()
-  void chat.answer('Olá! Veja o [cardápio](https://loja.example/c.pdf) hoje. \n')
+  void chat.answer('Olá! Veja o [cardápio](https://loja.example/c.pdf) **de hoje**. \n')
   await passes('10s')
-  expect(ana.received).toEqual(['Olá!', 'Veja o cardápio: https://loja.example/c.pdf hoje.'])
+  expect(ana.received).toEqual(['Olá!', 'Veja o cardápio: https://loja.example/c.pdf *de hoje*.'])
 })
 
 const LIMIT = 16 * 1024 * 1024

@@ -1,6 +1,6 @@
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
-import { convertMarkdownLinks, messagesOf } from '../util/index.ts'
+import { convertMarkdownBold, convertMarkdownLinks, messagesOf } from '../util/index.ts'
 import { type Manner, post, type Recipient } from './post.ts'
 
 const PAUSE_PER_CHARACTER_MS = 50
@@ -23,7 +23,8 @@ export async function sendSplitMessages({
   ...recipient
 }: Recipient & Manner & { answer: string }): Promise<boolean> {
   const isCutFine = settings.get(recipient.instanceId)!.QUEBRAR_MENSAGENS === true
-  for (const messageToSend of messagesOf(convertMarkdownLinks(answer), isCutFine)) {
+  const text = convertMarkdownBold(convertMarkdownLinks(answer))
+  for (const messageToSend of messagesOf(text, isCutFine)) {
     if (!(await sendMessage({ ...recipient, messageToSend }))) return false
   }
   return true

@@ -3,6 +3,7 @@ export { preprocessAudio } from './ffmpeg.ts'
 export { shouldReplyToMessage } from './reply-filter.ts'
 export { messagesOf, splitMessages, splitMessagesIntoLargerParts } from './splitting.ts'
 export {
+  convertMarkdownBold,
   convertMarkdownLinks,
   formatMessageForAI,
   getCurrentFormattedDate,
