@@ -137,7 +137,7 @@ const asked = {
     picture: [openai.look, openai.answer('quanto custa este?')],
     'voice note': [openai.transcription, openai.answer('quanto custa o bolo?')],
     PDF: [{ ...openai.readPdf, model: 'gpt-6-luna', reasoning: { effort: 'none' } }],
-    video: [openai.answer(videosOnlyWithGemini.toLowerCase())],
+    video: [openai.answer(`${videosOnlyWithGemini.toLowerCase()}\nolhe isto`)],
   },
   GEMINI: {
     picture: [gemini.read('image/jpeg', picture)],

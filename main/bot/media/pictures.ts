@@ -1,7 +1,7 @@
 import { type Engine, engineNamed, videoTooLarge } from '../llm/index.ts'
 import type { MessageTypeResult } from '../turn.ts'
 import { FileTooLarge } from './download.ts'
-import { fileOf, type Received } from './received.ts'
+import { captionOf, fileOf, type Received } from './received.ts'
 import { videosOnlyWithGemini } from './texts.ts'
 
 /** A picture is answered at once, or described for the chat's own turn: that is up to the engine. */
@@ -15,7 +15,10 @@ export async function generateImageResponse(received: Received): Promise<Message
 
 export async function processVideoMessage(received: Received): Promise<MessageTypeResult> {
   const readVideo = engineNamed(received.aiSelected)?.readVideo
-  if (!readVideo) return { category: 'text', textContent: videosOnlyWithGemini }
+  if (!readVideo) {
+    const textContent = `${videosOnlyWithGemini}\n${captionOf(received.msg)}`.trim()
+    return { category: 'text', textContent }
+  }
   const answer = await answerVideo(received, readVideo)
   return { category: 'video', textContent: '', responseAI: answer }
 }
