@@ -572,6 +572,7 @@ export const en: TranslationTable = {
     numberAdded: '{{number}} is on the list.',
     countryCode: 'Is it a Brazilian number? Start with 55 and the area code.',
     withoutCountry: 'From Brazil? Add 55.',
+    noNumber: 'Not a phone number.',
     off: 'Switched off: for now, this list does not count.',
     spreadsheet:
       'In Excel, the numbers come from the first column with content, starting at the second row: the first is the heading.',

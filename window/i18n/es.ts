@@ -573,6 +573,7 @@ export const es: TranslationTable = {
     numberAdded: '{{number}} está en la lista.',
     countryCode: '¿Es un número de Brasil? Empieza por 55 y el prefijo de la zona.',
     withoutCountry: '¿Es de Brasil? Falta el 55.',
+    noNumber: 'No es un teléfono.',
     off: 'Está desactivada: por ahora, esta lista no cuenta.',
     spreadsheet: 'En Excel se lee la primera columna con datos, a partir de la segunda fila: la primera es el título.',
     customerAsks: 'Cuando un cliente pide',

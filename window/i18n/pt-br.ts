@@ -576,6 +576,7 @@ export const ptBr = {
     numberAdded: '{{number}} está na lista.',
     countryCode: 'É um número do Brasil? Comece com 55 e o DDD.',
     withoutCountry: 'É do Brasil? Falta o 55.',
+    noNumber: 'Não é um telefone.',
     off: 'Está desligada: por enquanto, esta lista não vale.',
     spreadsheet: 'No Excel vale a primeira coluna preenchida, a partir da segunda linha: a primeira é o título.',
     customerAsks: 'Quando um cliente pede',

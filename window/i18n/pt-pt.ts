@@ -574,6 +574,7 @@ export const ptPt: TranslationTable = {
     numberAdded: '{{number}} está na lista.',
     countryCode: 'É um número do Brasil? Comece por 55 e pelo indicativo da região.',
     withoutCountry: 'É do Brasil? Falta o 55.',
+    noNumber: 'Não é um telefone.',
     off: 'Está desligada: por enquanto, esta lista não conta.',
     spreadsheet: 'No Excel, é lida a primeira coluna preenchida, a partir da segunda linha: a primeira é o título.',
     customerAsks: 'Quando um cliente pede',

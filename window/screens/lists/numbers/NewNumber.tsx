@@ -5,7 +5,7 @@ import { useTranslate } from '../../../i18n/index.ts'
 import { toast } from '../../../ui/toast.ts'
 import type { NumberFamily } from '../families.ts'
 import lists from '../lists.module.css'
-import { bareNumber, changeNumbers, lacksCountry, selectedList } from './editing.ts'
+import { bareNumber, changeNumbers, faultOf, selectedList } from './editing.ts'
 import classes from './numbers.module.css'
 
 /** Takes a number as it is typed. */
@@ -14,8 +14,7 @@ export function NewNumber({ family }: { family: NumberFamily }) {
   const [number, setNumber] = useState('')
   const [added, setAdded] = useState('')
   const isListed = useSettings(settings => selectedList(settings, family)?.numeros.includes(added))
-  // What begins with 55 may still grow to a whole number.
-  const needsAdvice = number ? /^(?!55)\d{10,11}$/.test(bareNumber(number)) : isListed && lacksCountry(added)
+  const fault = number ? faultWhileTyping(number) : isListed && faultOf(added)
   function add(event: FormEvent) {
     event.preventDefault()
     if (!addNumber(family, number)) return
@@ -23,7 +22,7 @@ export function NewNumber({ family }: { family: NumberFamily }) {
     setAdded(number)
   }
   function advice(): string {
-    if (needsAdvice) return translate('lists.countryCode')
+    if (fault) return translate(fault)
     // Nobody would see it at the end of a long list.
     if (added && isListed && !number) return translate('lists.numberAdded', { number: added })
     return translate(`${family.texts}.exemplo`)
@@ -40,12 +39,16 @@ export function NewNumber({ family }: { family: NumberFamily }) {
         />
         <Button type="submit">{translate(`${family.texts}.adicionarNumero`)}</Button>
       </div>
-      <Text size="sm" c={needsAdvice ? 'orange.4' : 'dimmed'} role="status">
+      <Text size="sm" c={fault ? 'orange.4' : 'dimmed'} role="status">
         {advice()}
       </Text>
     </form>
   )
 }
+
+/** What begins with 55 may still grow to a whole number. */
+const faultWhileTyping = (number: string) =>
+  /^(?!55)\d{10,11}$/.test(bareNumber(number)) ? 'lists.countryCode' : undefined
 
 function addNumber(family: NumberFamily, number: string): boolean {
   if (!number) {

@@ -8,7 +8,7 @@ import { removeList } from '../editing.ts'
 import type { NumberFamily } from '../families.ts'
 import { ListActions } from '../ListActions.tsx'
 import lists from '../lists.module.css'
-import { bareNumber, changeNumbers, lacksCountry, selectedList } from './editing.ts'
+import { bareNumber, changeNumbers, faultOf, selectedList } from './editing.ts'
 import classes from './numbers.module.css'
 import { PhoneNumber } from './PhoneNumber.tsx'
 
@@ -54,12 +54,13 @@ export function Numbers({ family }: { family: NumberFamily }) {
 
 function NumberRow({ family, number }: { family: NumberFamily; number: string }) {
   const translate = useTranslate()
+  const fault = faultOf(number)
   return (
     <div className={classes.row}>
       <PhoneNumber number={number} />
-      {lacksCountry(number) && (
+      {fault && (
         <Text size="sm" c="orange.4">
-          {translate('lists.withoutCountry')}
+          {translate(fault)}
         </Text>
       )}
       <ActionIcon

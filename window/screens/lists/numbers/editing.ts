@@ -1,6 +1,6 @@
 import type { InstanceSettings, NumberList } from '../../../../shared/settings.ts'
 import { changeSettings, currentSettings } from '../../../dashboard/index.ts'
-import { translate } from '../../../i18n/index.ts'
+import { type TextKey, translate } from '../../../i18n/index.ts'
 import { toast } from '../../../ui/toast.ts'
 import type { NumberFamily } from '../families.ts'
 
@@ -10,8 +10,11 @@ export const selectedList = (settings: InstanceSettings, family: NumberFamily): 
 /** A number without what people write between its digits, and what the window shows between them. */
 export const bareNumber = (number: string): string => number.replace(/[\s().-]/g, '')
 
-/** Whether a number begins without the country, with which every customer's number arrives. */
-export const lacksCountry = (number: string): boolean => /^\d{8,11}$/.test(bareNumber(number))
+/** Why no customer writes from a number. Every customer's arrives with its country. */
+export function faultOf(number: string): TextKey | undefined {
+  if (!/\d{8}/.test(bareNumber(number))) return 'lists.noNumber'
+  return /^\d{8,11}$/.test(bareNumber(number)) ? 'lists.withoutCountry' : undefined
+}
 
 /** Whether there was a selected list whose numbers could be changed. */
 export function changeNumbers(family: NumberFamily, change: (numbers: string[]) => string[]): boolean {
