@@ -13,6 +13,7 @@ export const isRemovable = (instanceId: string): boolean => instanceId !== FIRST
 /** Shows an account; one that does not exist yet comes into being by it. */
 export function selectInstance(instanceId: string): void {
   useDashboard.setState({ selectedInstance: instanceId, settingsMissing: false })
+  toast.close(FILES_STAYED)
   send(channels.SET_INSTANCE_ID, instanceId)
 }
 
@@ -72,9 +73,12 @@ export async function copySettingsFrom(sourceId: string): Promise<void> {
   if (!record) return toast.error(`As configurações da conta ${accountName(sourceId)} não puderam ser lidas.`)
   copySettings(record, selectedInstance)
   const done = 'Configurações copiadas com sucesso!'
-  if (namesFiles(record)) toast.success([done, translate('settings.filesStayed')], { stays: true })
+  if (namesFiles(record)) toast.success([done, translate('settings.filesStayed')], { id: FILES_STAYED, stays: true })
   else toast.success(done)
 }
+
+/** The notice speaks of "this account": it goes when another one is on display. */
+const FILES_STAYED = 'files-stayed'
 
 const namesFiles = ({ LISTA_DE_ARQUIVOS_COMPLETA: lists, TABEL_FOLLOW_UP: steps }: InstanceSettings): boolean =>
   lists.some(({ arquivos }) => arquivos.length > 0) || steps.some(({ midia }) => midia)
