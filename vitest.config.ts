@@ -8,7 +8,7 @@ export default defineConfig({
         extends: true,
         test: { name: 'browser', include: ['window/**/*.test.ts'], globalSetup: 'scripts/start-browser.ts' },
       },
-      { extends: true, test: { name: 'node', include: ['{main,shared,simulator}/**/*.test.ts'] } },
+      { extends: true, test: { name: 'node', include: ['{main,scripts,shared,simulator}/**/*.test.ts'] } },
     ],
     // For what hangs: a busy computer may take a hundred times as long as an idle one.
     testTimeout: 180_000,

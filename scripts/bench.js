@@ -1,6 +1,6 @@
-import { become, buildPage, installPackages, run } from './prepare.js'
+import { buildPage, installPackages, run } from './prepare.js'
 
-installPackages()
-buildPage()
-run('node', ['scripts/install-browser.ts'])
-become('node', ['scripts/bench.ts'])
+await installPackages()
+await buildPage()
+await run('node', ['scripts/install-browser.ts'])
+await run('node', ['scripts/bench.ts'])

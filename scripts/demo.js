@@ -1,6 +1,6 @@
-import { become, buildPage, installPackages } from './prepare.js'
+import { buildPage, installPackages, run } from './prepare.js'
 
-installPackages()
-buildPage()
-buildPage('dist/phones', 'simulator/phones')
-become('node', ['simulator/demo.ts', ...process.argv.slice(2)])
+await installPackages()
+await buildPage()
+await buildPage('dist/phones', 'simulator/phones')
+await run('node', ['simulator/demo.ts', ...process.argv.slice(2)])

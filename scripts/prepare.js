@@ -1,8 +1,10 @@
 // Brings a fresh clone to where the application can run. Plain JavaScript without packages, because it runs
 // on whatever Node.js the machine has, before anything is installed.
-import { spawn, spawnSync } from 'node:child_process'
-import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync } from 'node:fs'
-import { dirname, join } from 'node:path'
+import { spawn } from 'node:child_process'
+import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { uptime } from 'node:os'
+import { delimiter, dirname, join } from 'node:path'
+import { setTimeout as delay } from 'node:timers/promises'
 import { fileURLToPath } from 'node:url'
 
 export const root = join(dirname(fileURLToPath(import.meta.url)), '..')
@@ -12,52 +14,135 @@ const windows = process.platform === 'win32'
 /** In the project's folder, with its own programs first on the path, and what Node.js compiled before at hand. */
 function surroundings() {
   const pathName = Object.keys(process.env).find(name => name.toUpperCase() === 'PATH') ?? 'PATH'
+  const folders = (process.env[pathName] ?? '').split(delimiter).filter(folder => folder !== programs)
   const env = {
     ...process.env,
-    [pathName]: `${programs}${windows ? ';' : ':'}${process.env[pathName]}`,
+    [pathName]: [programs, ...folders].join(delimiter),
     NODE_COMPILE_CACHE: join(root, 'node_modules', '.cache', 'node'),
   }
   return { cwd: root, stdio: 'inherit', shell: windows, env }
 }
 
 /** On Windows the programs are scripts of the shell, which takes one line. */
-const begin = (start, command, args) =>
+const begin = (command, args, detached = false) =>
   windows
-    ? start([command, ...args.map(argument => `"${argument}"`)].join(' '), surroundings())
-    : start(command, args, surroundings())
+    ? spawn([command, ...args.map(argument => `"${argument}"`)].join(' '), surroundings())
+    : spawn(command, args, { ...surroundings(), detached })
 
-/** Runs a command to its end; a failure ends this script too. */
+/** Runs a command to its end. It gets this script's signals, and when it fails this script ends too. */
 export function run(command, args) {
-  const { status, error } = begin(spawnSync, command, args)
-  if (error) console.error(error.message)
-  if (status !== 0) process.exit(status ?? 1)
+  const program = begin(command, args)
+  return endOf(program, signal => program.kill(signal))
 }
 
-/** Hands over to a program that runs on: it gets this script's signals, and its end is this script's end. */
-export function become(command, args) {
-  const program = begin(spawn, command, args)
-  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => program.kill(signal))
-  program.on('exit', code => process.exit(code ?? 1))
-  if (process.env.npm_lifecycle_event) whenParentEnds(() => program.kill())
+async function endOf(program, passOn) {
+  const release = takeSignals(passOn)
+  program.on('error', error => console.error(error.message))
+  const code = await new Promise(resolve => program.on('close', resolve))
+  if (code !== 0) process.exit(code ?? 1)
+  release()
+}
+
+function takeSignals(passOn) {
+  const watch = watchParent(() => passOn('SIGTERM'))
+  const hasTerminal = process.stdout.isTTY || process.stderr.isTTY
+  const handlers = {
+    SIGINT: passOn,
+    SIGTERM: passOn,
+    // Without a terminal, as under `nohup`, the end of the connection ends npm and nothing else.
+    SIGHUP: hasTerminal ? passOn : () => clearInterval(watch),
+  }
+  for (const signal in handlers) process.on(signal, handlers[signal])
+  return () => {
+    clearInterval(watch)
+    for (const signal in handlers) process.off(signal, handlers[signal])
+  }
 }
 
 /** The shell between npm and this script ends on a signal without passing it on. */
-function whenParentEnds(act) {
+function watchParent(onEnd) {
+  if (!process.env.npm_lifecycle_event) return undefined
   const parent = process.ppid
+  let hasEnded = false
   const watch = setInterval(() => {
-    if (process.ppid === parent) return
-    clearInterval(watch)
-    act()
+    if (hasEnded) {
+      clearInterval(watch)
+      onEnd()
+    }
+    // Told a round later, when a signal that came to both has been heard.
+    hasEnded = process.ppid !== parent
   }, 250)
+  return watch
+}
+
+/** Holds the numbers of the processes that prepare the application at this moment; a negative one means a group. */
+const claim = join(root, 'dist', 'preparing')
+
+/**
+ * Does what is not done yet, one start at a time: two would delete each other's files, and so would one with what an
+ * interrupted one has left running.
+ */
+async function inTurn(isDone, work) {
+  if (isDone()) return
+  mkdirSync(dirname(claim), { recursive: true })
+  for (let round = 0; !takeTurn(); round++) {
+    if (round === 1) console.log('Another start is preparing the application. Waiting for it…')
+    await delay(250)
+  }
+  if (!isDone()) await work()
+  rmSync(claim)
+}
+
+function takeTurn() {
+  try {
+    writeFileSync(claim, `${process.pid}`, { flag: 'wx' })
+    return true
+  } catch (error) {
+    if (error.code !== 'EEXIST') throw error
+  }
+  if (!isHeld()) rmSync(claim, { force: true })
+  return false
+}
+
+function isHeld() {
+  try {
+    const isOlderThanThisSession = statSync(claim).mtimeMs < Date.now() - uptime() * 1000
+    return !isOlderThanThisSession && readFileSync(claim, 'utf8').split(' ').map(Number).some(isRunning)
+  } catch {
+    // Given back at this moment: somebody else may be taking it.
+    return true
+  }
+}
+
+function isRunning(number) {
+  try {
+    return process.kill(number, 0)
+  } catch (error) {
+    return error.code === 'EPERM'
+  }
+}
+
+/** Runs a command that keeps the turn until all that it has started has ended. */
+function runInTurn(command, args) {
+  const program = begin(command, args, true)
+  if (program.pid) writeFileSync(claim, `${process.pid} ${windows ? program.pid : -program.pid}`)
+  // Asked to end, npm goes on for a while, and what it leaves half done is done anew anyway.
+  return endOf(program, () => (windows ? program.kill() : process.kill(-program.pid, 'SIGKILL')))
 }
 
 function packagesAreInstalled() {
-  const record = join(root, 'node_modules', '.package-lock.json')
-  if (!existsSync(record) || !existsSync(join(programs, 'node'))) return false
-  const packagesOf = file => JSON.parse(readFileSync(file, 'utf8')).packages
-  const found = packagesOf(record)
-  return Object.entries(packagesOf(join(root, 'package-lock.json'))).every(
-    ([path, { version, optional }]) => path === '' || optional || found[path]?.version === version,
+  const packagesOf = file => JSON.parse(readFileSync(join(root, file), 'utf8')).packages
+  let found
+  try {
+    found = packagesOf('node_modules/.package-lock.json')
+  } catch {
+    return false
+  }
+  return (
+    existsSync(join(programs, 'node')) &&
+    Object.entries(packagesOf('package-lock.json')).every(
+      ([path, { version, optional }]) => path === '' || optional || found[path]?.version === version,
+    )
   )
 }
 
@@ -72,19 +157,22 @@ function pageIsBuilt(output, sources) {
   return existsSync(page) && sources.every(source => newest(join(root, source)) <= statSync(page).mtimeMs)
 }
 
-export function installPackages() {
-  if (packagesAreInstalled()) return
-  console.log('Installing the packages (once)…')
-  run('npm', ['ci', '--include=dev', '--loglevel=error', '--no-audit', '--no-fund'])
-}
+export const installPackages = () =>
+  inTurn(packagesAreInstalled, () => {
+    console.log('Installing the packages (once)…')
+    return runInTurn('npm', ['ci', '--include=dev', '--loglevel=error', '--no-audit', '--no-fund'])
+  })
 
-export function buildPage(output = 'dist/window', source = 'window') {
-  if (pageIsBuilt(output, [source, 'window', 'shared', 'package-lock.json'])) return
-  console.log(`Building the page (${source})…`)
-  // Built aside: another start may be using or building the page at this moment.
-  const folder = join(root, output)
-  const fresh = `${folder}-${process.pid}`
-  run('vite', ['build', source, '--outDir', fresh, '--bypass-lock', '--logLevel=warn'])
-  rmSync(folder, { recursive: true, force: true })
-  renameSync(fresh, folder)
-}
+export const buildPage = (output = 'dist/window', source = 'window') =>
+  inTurn(
+    () => pageIsBuilt(output, [source, 'window', 'shared', 'package-lock.json']),
+    async () => {
+      console.log(`Building the page (${source})…`)
+      // Built aside: a running copy of the application may be using the page.
+      const folder = join(root, output)
+      const fresh = `${folder}-new`
+      await runInTurn('vite', ['build', source, '--outDir', fresh, '--emptyOutDir', '--bypass-lock', '--logLevel=warn'])
+      rmSync(folder, { recursive: true, force: true })
+      renameSync(fresh, folder)
+    },
+  )

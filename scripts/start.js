@@ -1,5 +1,5 @@
-import { become, buildPage, installPackages } from './prepare.js'
+import { buildPage, installPackages, run } from './prepare.js'
 
-installPackages()
-buildPage()
-become('node', ['main/main.ts', ...process.argv.slice(2)])
+await installPackages()
+await buildPage()
+await run('node', ['main/main.ts', ...process.argv.slice(2)])
