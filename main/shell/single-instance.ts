@@ -18,13 +18,29 @@ export async function requestSingleInstanceLock(onSecondStart: () => void): Prom
     return false
   }
   await openServer(onSecondStart)
-  writeJson(contactPath(), serverAddress())
-  onQuit(() => rmSync(contactPath()))
-  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) {
-    process.on(signal, quit)
-    onQuit(() => void process.off(signal, quit))
-  }
+  leaveContact()
+  endOnSignals()
   return true
+}
+
+/** Only a second start needs it, so a full disk keeps nobody from starting. */
+function leaveContact(): void {
+  onQuit(() => rmSync(contactPath(), { force: true }))
+  try {
+    writeJson(contactPath(), serverAddress())
+  } catch (error) {
+    console.error('❌ Uma segunda abertura não encontrará esta janela:', error)
+  }
+}
+
+function endOnSignals(): void {
+  // Node.js forgets that `nohup` had the end of the connection ignored; what `nohup` starts has no terminal.
+  const hasTerminal = process.stdout.isTTY || process.stderr.isTTY
+  const ignore = () => {}
+  for (const [signal, act] of Object.entries({ SIGINT: quit, SIGTERM: quit, SIGHUP: hasTerminal ? quit : ignore })) {
+    process.on(signal, act)
+    onQuit(() => void process.off(signal, act))
+  }
 }
 
 /** The system gives a database's write lock to one process only, and takes it back however that process ends. */
