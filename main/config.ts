@@ -29,9 +29,11 @@ const environment = v.object({
 })
 
 const checked = v.safeParse(environment, process.env)
-if (!checked.success) {
-  const faults = checked.issues.map(issue => `  ${v.getDotPath(issue)}: ${issue.message}`)
-  throw new Error(`A configuração do ambiente (.env) tem erros:\n${faults.join('\n')}`)
-}
 
-export const config = checked.output
+/** What is wrong in it, a line for each fault: with any the application says so and does not start. */
+export const configFaults = (checked.issues ?? []).map(issue => `${v.getDotPath(issue)}: ${issue.message}`)
+
+/** With faults, what tells how they can be shown. */
+export const config = checked.success
+  ? checked.output
+  : v.parse(environment, { PEXARO_BROWSER: process.env.PEXARO_BROWSER })

@@ -1,5 +1,6 @@
 import { FIRST_INSTANCE } from '../shared/instances.ts'
 import { registerChannels } from './channels.ts'
+import { configFaults } from './config.ts'
 import { loadSettings } from './settings/index.ts'
 import {
   captureConsole,
@@ -24,6 +25,9 @@ export interface Surroundings {
 export async function start({ loadProtocol }: Surroundings = {}): Promise<void> {
   if (loadProtocol) useProtocolLibrary(loadProtocol)
   captureConsole()
+  if (configFaults.length > 0) {
+    throw new Error(`A configuração da instalação (.env) tem erros:\n${configFaults.join('\n')}`)
+  }
   if (!(await requestSingleInstanceLock(showWindow))) {
     await showErrorBox('Pexaro já está aberto', 'O Pexaro já está em execução neste computador.')
     return quit()
