@@ -53,7 +53,7 @@ async function openPhones(address: string): Promise<void> {
   if (!hasScreen()) return
   const browser = findBrowser()
   if (!browser) return openExternal(address)
-  const window = openBrowserWindow(browser, address, 'phones', '--window-position=480,80')
+  const window = openBrowserWindow(browser, address, { profile: 'phones', switches: ['--window-position=480,80'] })
   onQuit(() => {
     window.close()
     return window.ended

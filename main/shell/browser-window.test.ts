@@ -7,17 +7,21 @@ import { until } from '../../simulator/testing.ts'
 import { findBrowser } from './browser-program.ts'
 import { openBrowserWindow } from './browser-window.ts'
 
-function open(program: string, page: string, ...more: string[]) {
+function open(program: string, page: string, ...switches: string[]) {
   const home = mkdtempSync(join(tmpdir(), 'pexaro-'))
   vi.stubEnv('HOME', home)
   onTestFinished(() => rmSync(home, { recursive: true, maxRetries: 5 }))
-  return openBrowserWindow(program, `data:text/html,${page}`, 'browser', '--headless', ...more)
+  return openBrowserWindow(program, `data:text/html,${page}`, { switches: ['--headless', ...switches] })
 }
 
-test('the end of a window tells whether it was closed', async () => {
-  expect(await open(findBrowser()!, '<script>setTimeout(close, 300)</script>').ended).toBe(true)
-  expect(await open('/no/browser', '').ended).toBe(false)
-  expect(await open(process.execPath, '').ended).toBe(false)
+test('a window that was closed is told from one whose browser was quit or never came', async () => {
+  // Without a screen, as on macOS, a browser goes on without its window.
+  expect(await open(findBrowser()!, '<script>setTimeout(close, 300)</script>').ended).toBe('closed')
+  expect(await open('/no/browser', '').ended).toBe('failed')
+  expect(await open(process.execPath, '').ended).toBe('failed')
+  const { window, control } = await openWithControl()
+  await control.send('Browser.close')
+  expect(await window.ended).toBe('quit')
 })
 
 /** An open window, and another program that controls its browser too. */

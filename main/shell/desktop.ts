@@ -1,9 +1,11 @@
-import { mkdir, realpath, writeFile } from 'node:fs/promises'
+import { mkdir, realpath, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { applicationFolder } from '../config.ts'
-import { applicationFolderPath } from '../storage/index.ts'
+import { applicationFolderPath, getAuthDir } from '../storage/index.ts'
+import { onQuit } from './quit.ts'
 
 const APPLICATION = 'Pexaro'
+const PAGE_FAILURE = 'A página não pôde ser aberta'
 
 export function notify({ title, message }: { title: string; message: string }): Promise<void> {
   return onDesktop('O aviso não pôde ser mostrado', async () => {
@@ -19,14 +21,29 @@ export function notify({ title, message }: { title: string; message: string }): 
 
 /** Opens a page of the web in the person's own browser. */
 export function openExternal(address: string): Promise<void> {
-  return onDesktop('A página não pôde ser aberta', async () => {
+  return onDesktop(PAGE_FAILURE, async () => {
     const url = new URL(address)
     if (!/^https?:$/.test(url.protocol)) throw new Error(`só endereços http e https são abertos, não "${url.protocol}"`)
-    const { default: open } = await import('open')
-    const opener = await open(url.href)
-    opener.once('exit', code => {
-      if (code) console.error('❌ A página não pôde ser aberta: nenhum navegador foi encontrado')
-    })
+    await openInBrowser(url.href)
+  })
+}
+
+/** Opens a page whose address no other user of the computer may read, as anybody can in a command line. */
+export function openPrivately(address: string): Promise<void> {
+  return onDesktop(PAGE_FAILURE, async () => {
+    // Beside the owner's files: some browsers are kept from hidden folders.
+    const file = join(getAuthDir('default'), 'janela.html')
+    onQuit(() => rm(file, { force: true }))
+    await writeFile(file, `<!doctype html><meta http-equiv="refresh" content="0; url=${address}">`, { mode: 0o600 })
+    await openInBrowser(file)
+  })
+}
+
+async function openInBrowser(place: string): Promise<void> {
+  const { default: open } = await import('open')
+  const opener = await open(place)
+  opener.once('exit', code => {
+    if (code) console.error(`❌ ${PAGE_FAILURE}: nenhum navegador foi encontrado`)
   })
 }
 

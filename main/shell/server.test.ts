@@ -3,8 +3,16 @@ import { request } from 'node:http'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { beforeAll, expect, test, vi } from 'vitest'
-import { closeShell, requestSingleInstanceLock, windowAddress } from './index.ts'
-import { ticketAddress } from './server.ts'
+import { until } from '../../simulator/testing.ts'
+import {
+  closeShell,
+  findBrowser,
+  isPageOpen,
+  openBrowserWindow,
+  requestSingleInstanceLock,
+  windowAddress,
+} from './index.ts'
+import { ticketAddress, ticketCookie } from './server.ts'
 
 const showWindow = vi.fn()
 let secret = ''
@@ -17,7 +25,7 @@ beforeAll(async () => {
   secret = new URL(windowAddress()).pathname
   return async () => {
     await closeShell()
-    rmSync(home, { recursive: true })
+    rmSync(home, { recursive: true, maxRetries: 5 })
   }
 })
 
@@ -62,6 +70,16 @@ test.each([
 test('no address leads out of the folder of the page', async () => {
   expect(await ask(`${secret}..%2f..%2fpackage.json`)).toEqual({ status: 404 })
   expect(await ask(`${secret}%`)).toEqual({ status: 404 })
+})
+
+test('a browser whose command line holds no secret comes in by its cookie', async () => {
+  const cookie = ticketCookie()
+  expect(await ask(cookie.url)).toEqual({ status: 403 })
+  const window = openBrowserWindow(findBrowser()!, cookie.url, { cookie, switches: ['--headless'] })
+  await until(isPageOpen)
+  expect(await ask(cookie.url, 'GET', { Cookie: `ticket=${cookie.value}` })).toEqual({ status: 403 })
+  window.close()
+  await window.ended
 })
 
 test('a ticket leads to the page once', async () => {

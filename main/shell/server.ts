@@ -41,23 +41,47 @@ export const serverAddress = (): string => `http://${host}${secretPath}`
 export const windowAddress = (): string =>
   config.PEXARO_PAGE_URL ? `${config.PEXARO_PAGE_URL}/#${serverAddress()}` : serverAddress()
 
-/** Leads to the page once, so that it may stand where others can read it, as in the list of processes. */
-export function ticketAddress(): string {
-  const ticket = `/?${randomName()}`
+/** Leads to the page once. */
+export const ticketAddress = (): string => `http://${host}/?${newTicket()}`
+
+/** Lets its browser into the page once. The address alone lets nobody in, so it may stand in a command line. */
+export const ticketCookie = () => ({
+  url: `http://${host}/`,
+  name: 'ticket',
+  value: newTicket(),
+  httpOnly: true,
+  sameSite: 'Strict',
+})
+
+function newTicket(): string {
+  const ticket = randomName()
   tickets.add(ticket)
-  return `http://${host}${ticket}`
+  return ticket
 }
 
 function answer(request: IncomingMessage, response: ServerResponse, onSecondStart: () => void): void {
   const { method, url = '' } = request
   response.setHeaders(headers())
   if (!isFromHere(request)) response.writeHead(403).end()
-  else if (method === 'GET' && tickets.delete(url)) response.writeHead(303, { Location: windowAddress() }).end()
+  else if (method === 'GET' && /^\/(\?|$)/.test(url)) takeTicket(request, response)
   else if (method === 'GET' && url.startsWith(secretPath)) void sendFile(url.slice(secretPath.length), response)
   else if (method === 'POST' && url === `${secretPath}show`) {
     onSecondStart()
     response.writeHead(204).end()
   } else response.writeHead(403).end()
+}
+
+/** Dark like the page that follows. */
+const waitingPage = '<!doctype html><meta name="color-scheme" content="dark"><title>Pexaro</title>'
+
+function takeTicket({ url = '', headers }: IncomingMessage, response: ServerResponse): void {
+  const ticket = url.slice(2) || /\bticket=([\w-]+)/.exec(headers.cookie ?? '')?.[1] || ''
+  if (tickets.delete(ticket)) {
+    response.writeHead(303, { Location: windowAddress(), 'Set-Cookie': 'ticket=; Max-Age=0' }).end()
+  } else {
+    // A browser that has only just started may ask before it has its cookie.
+    response.writeHead(403, { 'Content-Type': 'text/html', Refresh: '0' }).end(waitingPage)
+  }
 }
 
 function connect(request: IncomingMessage, socket: Duplex, head: Buffer): void {

@@ -1,9 +1,9 @@
 import { inBackground } from '../timing.ts'
 import { findBrowser, hasScreen } from './browser-program.ts'
 import { type BrowserWindow, openBrowserWindow } from './browser-window.ts'
-import { openExternal, startWithSystem } from './desktop.ts'
+import { openPrivately, startWithSystem } from './desktop.ts'
 import { onQuit, quit } from './quit.ts'
-import { ticketAddress, windowAddress } from './server.ts'
+import { ticketAddress, ticketCookie, windowAddress } from './server.ts'
 
 let wasCreated = false
 let mainWindow: BrowserWindow | undefined
@@ -25,15 +25,16 @@ export function showWindow(): void {
 }
 
 async function openOwnWindow(browser: string): Promise<void> {
-  const window = openBrowserWindow(browser, ticketAddress())
+  const cookie = ticketCookie()
+  const window = openBrowserWindow(browser, cookie.url, { cookie })
   mainWindow = window
-  const wasClosed = await window.ended
+  const end = await window.ended
   if (mainWindow !== window) return
   mainWindow = undefined
-  if (!wasClosed) {
+  if (end === 'failed') {
     console.error(`❌ O navegador ${browser} não mostra a janela`)
     openElsewhere()
-  } else if (process.platform !== 'darwin') {
+  } else if (end === 'quit' || process.platform !== 'darwin') {
     console.log('👋 A janela foi fechada: o Pexaro está encerrando')
     quit()
   }
@@ -43,7 +44,7 @@ async function openOwnWindow(browser: string): Promise<void> {
 function openElsewhere(): void {
   // Not through the console, whose lines the owner may pass on.
   process.stdout.write(`Pexaro: ${windowAddress()}\n`)
-  if (hasScreen()) inBackground('Página no navegador', () => openExternal(ticketAddress()))
+  if (hasScreen()) inBackground('Página no navegador', () => openPrivately(ticketAddress()))
 }
 
 function closeWindow(): Promise<unknown> | undefined {
