@@ -1,5 +1,5 @@
 import { mkdir, realpath, rm, writeFile } from 'node:fs/promises'
-import { join } from 'node:path'
+import { delimiter, join } from 'node:path'
 import { applicationFolder } from '../config.ts'
 import { applicationFolderPath, getAuthDir } from '../storage/index.ts'
 import { onQuit } from './quit.ts'
@@ -62,7 +62,8 @@ const startScript = join(applicationFolder, 'scripts', 'start.js')
 export function startWithSystem(): Promise<void> {
   return onDesktop('O início junto com o sistema não pôde ser ativado', async () => {
     // A demo or a test has the application inside it and must not enter itself.
-    if ((await realpath(process.argv[1]!)) !== mainModule) return
+    // Windows and macOS take a path in any case, and it stays as it was typed.
+    if ((await realpath(process.argv[1]!)) !== (await realpath(mainModule))) return
     const { default: AutoLaunch } = await import('auto-launch')
     const entry = new AutoLaunch({ name: APPLICATION, path: await writeLauncher(), mac: { useLaunchAgent: true } })
     if (!(await entry.isEnabled())) await entry.enable()
@@ -78,20 +79,35 @@ async function writeLauncher(): Promise<string> {
   await mkdir(folder, { recursive: true, mode: 0o700 })
   const windows = process.platform === 'win32'
   const launcher = join(folder, windows ? `${APPLICATION}.wsf` : APPLICATION)
-  const script = (windows ? windowsLauncher : shellLauncher)(process.execPath, startScript)
-  await writeFile(launcher, script, { mode: 0o700 })
+  await writeFile(launcher, windows ? windowsLauncher() : shellLauncher(), { mode: 0o700 })
   // The entry puts quotes around the whole.
   return windows ? `${process.env.SystemRoot}\\System32\\wscript.exe" "${launcher}` : launcher
 }
 
-const shellLauncher = (...command: string[]) =>
-  `#!/bin/sh\nexec ${command.map(word => `'${word.replaceAll("'", `'\\''`)}'`).join(' ')}\n`
+/**
+ * Where the launchers find Node.js and npm, which the system's own path may lack. The application's Node.js comes last,
+ * because Windows lets no update replace a program that runs.
+ */
+function programFolders(): string {
+  const own = join(applicationFolder, 'node_modules', '.bin')
+  const others = (process.env.PATH ?? '').split(delimiter).filter(folder => folder !== own)
+  return [...others, own].join(delimiter)
+}
+
+function shellLauncher(): string {
+  const quote = (text: string) => `'${text.replaceAll("'", `'\\''`)}'`
+  return `#!/bin/sh\nexport PATH=${quote(programFolders())}\nexec node ${quote(startScript)}\n`
+}
 
 /** Starts without the black window that a console program gets otherwise. */
-function windowsLauncher(...command: string[]): string {
-  const line = JSON.stringify(command.map(word => `"${word}"`).join(' '))
-  const ascii = line.replace(/[^ -~]/g, letter => `\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`)
-  return `<job><script language="JScript">new ActiveXObject("WScript.Shell").Run(${ascii}, 0)</script></job>\n`
+function windowsLauncher(): string {
+  const quote = (text: string) =>
+    JSON.stringify(text).replace(/[^ -~]/g, letter => `\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`)
+  const script = `
+    var shell = new ActiveXObject("WScript.Shell")
+    shell.Environment("Process").Item("PATH") = ${quote(programFolders())}
+    shell.Run(${quote(`node "${startScript}"`)}, 0)`
+  return `<job><script language="JScript">${script}\n</script></job>\n`
 }
 
 /** A desktop may lack any of these; the application does without and says so in one line. */
