@@ -18,8 +18,8 @@ interface ModelCatalogue {
 /** The models that answer chats, by engine. No other file names a model. */
 export const models = {
   GPT: {
-    initial: 'gpt-4o-mini',
-    current: ['gpt-6.2-astra', 'gpt-6.2-sol', 'gpt-6.1-terra', 'gpt-6-luna'],
+    initial: 'gpt-6-luna',
+    current: ['gpt-6.3-astra', 'gpt-6.2-astra', 'gpt-6.2-sol', 'gpt-6.1-terra', 'gpt-6-luna'],
     older: {
       'gpt-5.1': { servedUntil: '2027-04-01', successor: 'gpt-6.2-sol' },
       'gpt-5-pro': { servedUntil: '2026-12-11', successor: 'gpt-6.2-sol' },
@@ -36,19 +36,20 @@ export const models = {
     },
   },
   GEMINI: {
-    initial: 'gemini-2.5-flash',
+    initial: 'gemini-3.5-flash-lite',
     current: ['gemini-3.8-flash', 'gemini-3.6-flash', 'gemini-3.5-flash-lite'],
     older: {
       'gemini-2.5-pro': { servedUntil: '2026-12-01', successor: 'gemini-3.8-flash' },
       'gemini-2.5-flash': { servedUntil: '2026-12-01', successor: 'gemini-3.5-flash-lite' },
-      'gemini-2.5-flash-lite': {},
+      // Refused to new keys.
+      'gemini-2.5-flash-lite': { successor: 'gemini-3.5-flash-lite' },
       'gemini-2.0-flash': { servedUntil: '2026-12-01', successor: 'gemini-3.5-flash-lite' },
       'gemini-1.5-pro': { servedUntil: '2026-12-01', successor: 'gemini-3.8-flash' },
       'gemini-1.5-flash': { servedUntil: '2026-12-01', successor: 'gemini-3.5-flash-lite' },
     },
   },
   GROK: {
-    initial: 'grok-2-latest',
+    initial: 'grok-4.3',
     current: ['grok-4.7', 'grok-4.3', 'grok-4.20-non-reasoning'],
     older: {
       'grok-3-beta': { servedUntil: '2026-05-15', successor: 'grok-4.3' },
@@ -64,7 +65,8 @@ export const models = {
 
 /** What the window calls a model; the others go by their names. */
 const labels: Record<string, string> = {
-  'gpt-6.2-astra': 'GPT 6.2 Astra (Mais Avançado)',
+  'gpt-6.3-astra': 'GPT 6.3 Astra (Mais Avançado)',
+  'gpt-6.2-astra': 'GPT 6.2 Astra (Avançado)',
   'gpt-6.2-sol': 'GPT 6.2 Sol (Para o Dia a Dia)',
   'gpt-6.1-terra': 'GPT 6.1 Terra (Rápido e Eficiente)',
   'gpt-6-luna': 'GPT 6 Luna (Mais Econômico)',
@@ -101,13 +103,21 @@ export const specialists = {
     lightSpeech: 'gemini-3.8-flash-lite-tts',
     picture: 'gemini-3.1-flash-image',
   },
-  GROK: { imageReading: 'grok-4.3', transcription: 'grok-4.3' },
+  GROK: { imageReading: 'grok-4.3' },
 }
 
 const olderSpecialists: Record<string, OlderModel> = {
-  // The maker has named no successor for speech.
-  'gpt-4o-mini-tts': { servedUntil: '2027-01-06' },
+  'gpt-4o-mini-tts': { servedUntil: '2027-01-06', successor: 'gpt-realtime-2.1-mini' },
   'whisper-1': { servedUntil: '2027-02-26', successor: 'gpt-transcribe' },
+}
+
+/** Voices that settings may hold, with the nearest of those that stay. */
+const olderVoices: Record<string, OlderModel> = {
+  fable: { servedUntil: '2027-01-06', successor: 'ballad' },
+  nova: { servedUntil: '2027-01-06', successor: 'marin' },
+  onyx: { servedUntil: '2027-01-06', successor: 'cedar' },
+  // Earlier versions offered it, though it never existed.
+  Astra: { successor: 'Kore' },
 }
 
 const older: Record<string, OlderModel> = {
@@ -115,28 +125,38 @@ const older: Record<string, OlderModel> = {
   ...models.GEMINI.older,
   ...models.GROK.older,
   ...olderSpecialists,
+  ...olderVoices,
 }
 
 export const successorOf = (name: string): string | undefined => older[name]?.successor
 
-/**
- * OpenAI's models that think before they answer. They take a temperature only when they are told not to think, which
- * some cannot be; older ones than these know nothing but the temperature.
- */
-export const thinking: Record<string, 'always' | 'unless told not to'> = {
-  'gpt-6.2-astra': 'always',
-  'gpt-6.2-sol': 'always',
-  'gpt-6.1-terra': 'unless told not to',
-  'gpt-6-luna': 'unless told not to',
-  'gpt-5.1': 'unless told not to',
-  'gpt-5': 'always',
-  'gpt-5-pro': 'always',
-  'gpt-5-mini': 'always',
-  'gpt-5-nano': 'always',
+/** Whether the last day of a model or a voice has come. */
+export const hasEnded = (name: string): boolean => Date.now() >= Date.parse(older[name]?.servedUntil ?? '')
+
+/** The least that a model can be told to think. One that is missing here does not know the word. */
+export const leastThinking: Record<string, string> = {
+  'gpt-6.3-astra': 'low',
+  'gpt-6.2-astra': 'low',
+  'gpt-6.2-sol': 'low',
+  'gpt-6.1-terra': 'none',
+  'gpt-6-luna': 'none',
+  'gpt-5.1': 'none',
+  'gpt-5': 'low',
+  'gpt-5-pro': 'low',
+  'gpt-5-mini': 'low',
+  'gpt-5-nano': 'low',
+  'gemini-3.8-flash': 'LOW',
+  'gemini-3.6-flash': 'MINIMAL',
+  'gemini-3.5-flash-lite': 'MINIMAL',
+  'grok-4.7': 'low',
+  'grok-4.3': 'none',
 }
 
+/** OpenAI's models take a temperature only while they do not think. */
+export const canDoWithoutThinking = (name: string): boolean => (leastThinking[name] ?? 'none') === 'none'
+
 /** Whether the owner may set a model's temperature; the fifth generation is left to itself. */
-export const hasTemperature = (name: string): boolean => thinking[name] !== 'always' && !name.startsWith('gpt-5')
+export const hasTemperature = (name: string): boolean => canDoWithoutThinking(name) && !name.startsWith('gpt-5')
 
 /** Names, or parts of names, of the OpenAI models that are known to read PDF files. */
 export const pdfReaders = [...models.GPT.current, 'gpt-4o-mini', 'o1', 'o1-preview']

@@ -52,6 +52,10 @@ const answers = v.array(
     status: v.optional(v.pipe(v.number(), v.integer(), v.minValue(200), v.maxValue(599))),
     delay: v.optional(v.pipe(v.number(), v.minValue(0))),
     retryAfter: v.optional(v.number()),
+    kind: v.optional(v.picklist(['reply', 'transcription', 'speech', 'picture'])),
+    code: v.optional(v.string()),
+    declines: v.optional(v.boolean()),
+    breaksOff: v.optional(v.boolean()),
   }),
 )
 

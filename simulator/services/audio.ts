@@ -22,13 +22,38 @@ const sevenBitBytes = (size: number) => Buffer.from([21, 14, 7, 0].map(shift => 
 
 const PCM_RATE = 24_000
 
-/** Speech as bare samples: 16 bits, 24 kHz, one channel. */
-export function speechAsPcm(text: string): Buffer {
-  const samples = Int16Array.from({ length: lasting(text) * HUM_SECONDS * PCM_RATE }, (_, index) => {
-    const seconds = index / PCM_RATE
-    return 8000 * Math.sin(2 * Math.PI * 160 * seconds) * Math.sin(4 * Math.PI * seconds) ** 2
-  })
-  return Buffer.from(samples.buffer)
+const hum = Int16Array.from({ length: HUM_SECONDS * PCM_RATE }, (_, index) => {
+  const seconds = index / PCM_RATE
+  return 8000 * Math.sin(2 * Math.PI * 160 * seconds) * Math.sin(4 * Math.PI * seconds) ** 2
+})
+
+/** Speech as bare samples: 16 bits, 24 kHz, one channel. They have no room for a title. */
+export const speechAsPcm = (text: string): Buffer => Buffer.concat(Array(lasting(text)).fill(Buffer.from(hum.buffer)))
+
+const METADATA_BYTES = 7600
+
+/** Speech as a WAV file: the samples between a header and metadata on their origin, which are no sound. */
+export function speechAsWav(text: string): Buffer {
+  const format = Buffer.alloc(16)
+  format.writeUInt32LE(0x1_0001)
+  format.writeUInt32LE(PCM_RATE, 4)
+  format.writeUInt32LE(2 * PCM_RATE, 8)
+  format.writeUInt32LE(0x10_0002, 12)
+  const title = Buffer.concat([Buffer.from('INFO'), riffChunk('INAM', Buffer.from(`${titleOf(text)}\0`))])
+  const content = [
+    Buffer.from('WAVE'),
+    riffChunk('fmt ', format),
+    riffChunk('data', speechAsPcm(text)),
+    riffChunk('LIST', title),
+    riffChunk('C2PA', Buffer.alloc(METADATA_BYTES, 'made by a model ')),
+  ]
+  return riffChunk('RIFF', Buffer.concat(content))
+}
+
+function riffChunk(name: string, content: Buffer): Buffer {
+  const size = Buffer.alloc(4)
+  size.writeUInt32LE(content.length)
+  return Buffer.concat([Buffer.from(name), size, content, Buffer.alloc(content.length % 2)])
 }
 
 /** What a phone records when its owner says this: an Ogg/Opus file with the words in its title. */

@@ -1,9 +1,9 @@
 import { randomBytes } from 'node:crypto'
 import type OpenAI from 'openai'
 import * as v from 'valibot'
-import { aboutFile, converse, transcribe } from './conversation.ts'
-import { checkThinking, type Dialect, findModel, inSeconds } from './dialect.ts'
-import { bytesOf, isReadable } from './files.ts'
+import { aboutFile, converse } from './conversation.ts'
+import { checkLength, checkThinking, type Dialect, findModel, inSeconds } from './dialect.ts'
+import { bytesOf, isOneOf } from './files.ts'
 import { readBody } from './schema.ts'
 import { cut, type Incoming, type Question, Refusal } from './service.ts'
 
@@ -12,84 +12,86 @@ export interface ChatRequest {
   messages: { role: string; content: string | Part[] }[]
   temperature?: number
   reasoning_effort?: string
-  max_tokens?: number
+  max_completion_tokens?: number
 }
 
-type Part =
-  | { type: 'text'; text: string }
-  | { type: 'image_url'; image_url: { url: string } }
-  | { type: 'file'; file: { value: string } }
+type Part = { type: 'text'; text: string } | { type: 'image_url'; image_url: { url: string } }
 
 const text = v.strictObject({ type: v.literal('text'), text: v.string() })
 const picture = v.strictObject({
   type: v.literal('image_url'),
   image_url: v.strictObject({ url: v.string(), detail: v.optional(v.picklist(['auto', 'low', 'high'])) }),
 })
-const recording = v.strictObject({
-  type: v.literal('file'),
-  file: v.strictObject({ value: v.string(), mimeType: v.string() }),
-})
 
-const fields = <Message extends v.GenericSchema>(message: Message) => ({
-  model: v.string(),
-  messages: v.pipe(v.array(message), v.minLength(1, "Invalid 'messages': empty array.")),
-  temperature: v.optional(v.number()),
-})
-const message = (words: v.GenericSchema<unknown, string>, part: v.GenericSchema<unknown, Part>) =>
-  v.strictObject({
+/** `words` is what a message in one piece may say. */
+const chatRequest = (words: v.GenericSchema<unknown, string>): v.GenericSchema<unknown, ChatRequest> => {
+  const parts = v.array(v.variant('type', [text, picture]))
+  const message = v.strictObject({
     role: v.picklist(['system', 'user', 'assistant']),
-    content: v.lazy(input => (Array.isArray(input) ? v.array(part) : words)),
+    content: v.lazy(input => (Array.isArray(input) ? parts : words)),
   })
-
-export const chatRequests: Record<'openai' | 'xai', v.GenericSchema<unknown, ChatRequest>> = {
-  openai: v.strictObject({
-    ...fields(message(v.string(), v.variant('type', [text, picture]))),
+  return v.strictObject({
+    model: v.string(),
+    messages: v.pipe(v.array(message), v.minLength(1, "Invalid 'messages': empty array.")),
+    temperature: v.optional(v.pipe(v.number(), v.minValue(0), v.maxValue(2))),
     reasoning_effort: v.optional(v.string()),
-  }),
-  xai: v.strictObject({
-    ...fields(
-      message(
-        v.pipe(v.string(), v.nonEmpty('Each message must have at least one content element.')),
-        v.variant('type', [text, picture, recording]),
-      ),
-    ),
-    max_tokens: v.optional(v.pipe(v.number(), v.minValue(1, 'max_tokens must be greater than 0.'))),
-  }),
+    max_completion_tokens: v.optional(v.pipe(v.number(), v.minValue(1))),
+  })
+}
+
+export const chatRequests = {
+  openai: chatRequest(v.string()),
+  xai: chatRequest(v.pipe(v.string(), v.nonEmpty('Each message must have at least one content element.'))),
 }
 
 /** Chat completions: every request brings the whole conversation. */
 export function chat(request: Incoming, dialect: Dialect): Question {
   const asked = readBody(dialect.chatRequest, request.body, dialect.wording)
   const model = findModel('reply', asked.model, request, dialect)
-  checkThinking(model, 'reasoning_effort', asked.reasoning_effort, asked.temperature)
+  const thinking = { effort: asked.reasoning_effort, temperature: asked.temperature, field: 'reasoning_effort' }
+  checkThinking(model, thinking, dialect)
+  checkLength(asked.messages.map(({ content }) => textOf(content)).join(''), dialect)
 
   const { content } = asked.messages.at(-1)!
-  const parts = typeof content === 'string' ? [{ type: 'text' as const, text: content }] : content
-  const text = parts.flatMap(part => (part.type === 'text' ? part.text : [])).join('\n')
-  const pictures = parts.flatMap(part => (part.type === 'image_url' ? bytesOf(part.image_url.url) : []))
-  const [recording] = parts.flatMap(part => (part.type === 'file' ? Buffer.from(part.file.value, 'base64') : []))
-  if (pictures.some(file => !model.readsPictures || !isReadable('picture', file))) {
+  const text = textOf(content)
+  const pictures = partsOf(content).flatMap(part => (part.type === 'image_url' ? bytesOf(part.image_url.url) : []))
+  if (pictures.some(file => !model.readsPictures || !isOneOf(dialect.pictures, file))) {
     throw new Refusal(dialect.unreadablePicture)
   }
 
   const system = asked.messages.find(({ role }) => role === 'system')?.content
+  const completion = completionOf(asked.model, request.at)
   return {
-    kind: recording ? 'transcription' : 'reply',
+    kind: 'reply',
     text,
-    unscripted() {
-      if (recording) return transcribe(recording)
-      return pictures.length > 0 ? aboutFile.picture : converse(text, typeof system === 'string' ? system : undefined)
+    unscripted: () => (pictures.length > 0 ? aboutFile.picture : converse(text, system && textOf(system))),
+    inForm(answer) {
+      const content = cut(answer, asked.max_completion_tokens)
+      return completion({ content, refusal: null }, content === answer ? 'stop' : 'length')
     },
-    inForm: answer => completion(cut(answer, asked.max_tokens), asked.model, request.at),
+    declined: () => completion({ content: null, refusal: "I'm sorry, I can't help with that." }, 'stop'),
   }
 }
 
-const completion = (content: string, model: string, at: Date): OpenAI.ChatCompletion => ({
-  id: `chatcmpl-${randomBytes(12).toString('hex')}`,
-  object: 'chat.completion',
-  created: inSeconds(at),
-  model,
-  choices: [
-    { index: 0, message: { role: 'assistant', content, refusal: null }, logprobs: null, finish_reason: 'stop' },
-  ],
-})
+type Content = ChatRequest['messages'][number]['content']
+
+const partsOf = (content: Content): Part[] =>
+  typeof content === 'string' ? [{ type: 'text', text: content }] : content
+
+const textOf = (content: Content) =>
+  partsOf(content)
+    .flatMap(part => (part.type === 'text' ? part.text : []))
+    .join('\n')
+
+const completionOf =
+  (model: string, at: Date) =>
+  (
+    said: Pick<OpenAI.ChatCompletionMessage, 'content' | 'refusal'>,
+    finish_reason: 'stop' | 'length',
+  ): OpenAI.ChatCompletion => ({
+    id: `chatcmpl-${randomBytes(12).toString('hex')}`,
+    object: 'chat.completion',
+    created: inSeconds(at),
+    model,
+    choices: [{ index: 0, message: { role: 'assistant', ...said }, logprobs: null, finish_reason }],
+  })

@@ -1,8 +1,9 @@
 import type { GenericSchema } from 'valibot'
 import type { ChatRequest } from './chat.ts'
+import type { Format } from './files.ts'
 import { isRetired, type Model } from './models.ts'
 import type { Wording } from './schema.ts'
-import { type Fault, type Incoming, type Question, Refusal, type Service } from './service.ts'
+import { type Fault, type Incoming, type Question, Refusal, type Service, tokensIn } from './service.ts'
 
 /** What differs between the services that speak OpenAI's language. */
 export interface Dialect extends Omit<Service, 'read'> {
@@ -14,7 +15,13 @@ export interface Dialect extends Omit<Service, 'read'> {
   wrongKey(masked: string): Fault
   unknownModel(name: string, path: string): Fault
   retiredModel?(name: string): Fault
+  pictures: Format[]
   unreadablePicture: Fault
+  /** How much one request may hold, with the conversation that it goes on with. */
+  mostTokens: number
+  tooLong: Fault
+  /** Whether a model takes a temperature also while it thinks. */
+  thinksAtAnyTemperature?: boolean
 }
 
 export function findModel(serves: Model['serves'], name: string, { at, path }: Incoming, dialect: Dialect): Model {
@@ -24,15 +31,30 @@ export function findModel(serves: Model['serves'], name: string, { at, path }: I
   return model
 }
 
-/** A model that thinks takes a temperature only when it is told not to think. */
-export function checkThinking({ efforts }: Model, field: string, effort?: string, temperature?: number): void {
+export function checkLength(text: string, { mostTokens, tooLong }: Dialect): void {
+  if (tokensIn(text) > mostTokens) throw new Refusal(tooLong)
+}
+
+interface Thinking {
+  effort?: string
+  temperature?: number
+  /** How the endpoint calls the effort. */
+  field: string
+}
+
+export function checkThinking(
+  { efforts }: Model,
+  { effort, temperature, field }: Thinking,
+  { thinksAtAnyTemperature }: Dialect,
+): void {
   if (effort && !efforts) throw unsupported(field)
   if (effort && !efforts?.includes(effort)) {
     const known = efforts?.map(name => `'${name}'`).join(', ')
     const message = `Unsupported value: '${effort}' is not supported with this model. Supported values are: ${known}.`
     throw new Refusal({ message, param: field, code: 'unsupported_value' })
   }
-  if (efforts && effort !== 'none' && temperature !== undefined) throw unsupported('temperature')
+  const thinks = efforts && effort !== 'none'
+  if (thinks && temperature !== undefined && !thinksAtAnyTemperature) throw unsupported('temperature')
 }
 
 const unsupported = (param: string) =>

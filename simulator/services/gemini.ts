@@ -1,12 +1,21 @@
 import { randomUUID } from 'node:crypto'
 import * as v from 'valibot'
-import { speechAsPcm } from './audio.ts'
+import { speechAsWav } from './audio.ts'
 import { aboutFile, converse, transcribe } from './conversation.ts'
-import { type FileKind, isReadable } from './files.ts'
+import { type Format, isOneOf } from './files.ts'
 import { catalogue, isRetired, type Model, models } from './models.ts'
 import { paint } from './picture.ts'
 import { readBody, type Wording } from './schema.ts'
-import { cut, type Fault, type Incoming, isValidKey, type Question, Refusal, type Service } from './service.ts'
+import {
+  cut,
+  type Fault,
+  type Incoming,
+  isValidKey,
+  type Question,
+  Refusal,
+  type Service,
+  tokensIn,
+} from './service.ts'
 
 const voices =
   'Zephyr Puck Charon Kore Fenrir Leda Orus Aoede Callirrhoe Autonoe Enceladus Iapetus Umbriel Algieba Despina ' +
@@ -54,6 +63,7 @@ const refusal = (message: string, status = 400) => new Refusal({ status, message
 const wrongKey = new Refusal({ message: 'API key not valid. Please pass a valid API key.', code: 'API_KEY_INVALID' })
 
 const REQUEST_LIMIT = 100 * 2 ** 20
+const MOST_TOKENS = 1_048_575
 
 function read(request: Incoming): Question {
   checkKey(request.headers['x-goog-api-key'])
@@ -62,16 +72,17 @@ function read(request: Incoming): Question {
   if (request.size > REQUEST_LIMIT) throw refusal(`Request payload size exceeds the limit: ${REQUEST_LIMIT} bytes.`)
   const { contents, systemInstruction, generationConfig } = readBody(generateContentRequest, request.body, wording)
   checkConfiguration(model, generationConfig)
+  checkContents(contents)
 
   const { parts } = contents.at(-1)!
   const text = textOf(parts)
   const [file] = parts.flatMap(part => ('inlineData' in part ? readFile(part.inlineData) : []))
   return {
-    kind: file?.kind === 'audio' ? 'transcription' : model.serves,
+    kind: file?.kind === 'recording' ? 'transcription' : model.serves,
     text,
     unscripted() {
       if (model.serves !== 'reply') return text
-      if (file) return file.kind === 'audio' ? transcribe(file.bytes) : aboutFile[file.kind]
+      if (file) return file.kind === 'recording' ? transcribe(file.bytes) : aboutFile[file.kind]
       return converse(text, textOf(systemInstruction?.parts ?? []))
     },
     inForm: answer => ({
@@ -79,6 +90,7 @@ function read(request: Incoming): Question {
       modelVersion: name,
       responseId: randomUUID(),
     }),
+    declined: () => ({ promptFeedback: { blockReason: 'PROHIBITED_CONTENT' }, modelVersion: name }),
   }
 }
 
@@ -99,6 +111,7 @@ function findModel({ path, at }: Incoming): [name: string, Model] {
     throw refusal(`models/${name} is not found for API version ${version}, or is not supported for ${method}.`, 404)
   }
   if (isRetired(model, at)) throw refusal(`This model models/${name} is no longer available.`, 404)
+  if (model.isClosed) throw refusal(`This model models/${name} is no longer available to new users.`, 404)
   return [name, model]
 }
 
@@ -115,32 +128,47 @@ function checkConfiguration({ serves, efforts }: Model, { responseModalities, th
   }
 }
 
-const fileKinds: Record<string, FileKind> = {
-  image: 'picture',
-  audio: 'audio',
-  video: 'video',
-  application: 'document',
+function checkContents(contents: v.InferOutput<typeof content>[]): void {
+  if (contents.at(-1)!.role === 'model') throw refusal('Please ensure that the last turn is of the user.')
+  const tokens = Math.ceil(tokensIn(contents.map(({ parts }) => textOf(parts)).join('')))
+  if (tokens > MOST_TOKENS) {
+    throw refusal(`The input token count (${tokens}) exceeds the maximum number of tokens allowed (${MOST_TOKENS}).`)
+  }
+}
+
+type FileKind = 'recording' | keyof typeof aboutFile
+
+/** What each type that a file can be declared as stands for. */
+const fileTypes: Record<string, [FileKind, Format]> = {
+  'image/png': ['picture', 'png'],
+  'image/jpeg': ['picture', 'jpeg'],
+  'image/webp': ['picture', 'webp'],
+  'audio/wav': ['recording', 'wav'],
+  'audio/mp3': ['recording', 'mp3'],
+  'audio/aac': ['recording', 'aac'],
+  'audio/ogg': ['recording', 'ogg'],
+  'audio/flac': ['recording', 'flac'],
+  'video/mp4': ['video', 'mp4'],
+  'video/webm': ['video', 'webm'],
+  'application/pdf': ['document', 'pdf'],
 }
 
 function readFile({ mimeType, data }: { mimeType: string; data: string }): { kind: FileKind; bytes: Buffer } {
-  const kind = fileKinds[mimeType.split('/')[0]!]
+  const [kind, format] = fileTypes[mimeType] ?? []
+  if (!kind || !format) throw refusal(`Unsupported MIME type: ${mimeType}`)
   const bytes = Buffer.from(data, 'base64')
-  if (!kind) throw refusal(`Unsupported MIME type: ${mimeType}`)
-  if (!isReadable(kind, bytes)) {
-    throw refusal(
-      kind === 'document' ? 'The document has no pages.' : `Unable to process input ${mimeType.split('/')[0]}.`,
-    )
-  }
-  return { kind, bytes }
+  if (isOneOf([format], bytes)) return { kind, bytes }
+  throw refusal(kind === 'document' ? 'The document has no pages.' : `Unable to process input ${kind}.`)
 }
 
 /** What a model that thinks uses up before its first word: thoughts count as output. */
-const thoughtTokens: Record<string, number> = { MINIMAL: 0, LOW: 250, MEDIUM: 1500, HIGH: 4000 }
+const thoughtTokens: Record<string, number> = { MINIMAL: 0, LOW: 250, MEDIUM: 2500, HIGH: 5000 }
 
-function candidate(answer: string, { serves, efforts }: Model, { maxOutputTokens, thinkingConfig }: Configuration) {
-  const thoughts = efforts ? thoughtTokens[thinkingConfig?.thinkingLevel ?? 'HIGH']! : 0
+function candidate(answer: string, model: Model, { maxOutputTokens, thinkingConfig }: Configuration) {
+  const thoughts = thoughtTokens[thinkingConfig?.thinkingLevel ?? model.usualEffort ?? 'MINIMAL']!
   const text = cut(answer, (maxOutputTokens ?? Infinity) - thoughts)
-  const content = { role: 'model', ...(text && { parts: partsOf[serves]!(text) }) }
+  const content = { role: 'model', ...(text && { parts: partsOf[model.serves]!(text) }) }
+  if (!text && model.serves !== 'reply') return { index: 0, content, finishReason: 'OTHER' }
   return { index: 0, content, finishReason: text === answer ? 'STOP' : 'MAX_TOKENS' }
 }
 
@@ -148,7 +176,7 @@ const inlineData = (mimeType: string, bytes: Buffer) => ({ inlineData: { mimeTyp
 
 const partsOf: Record<string, (answer: string) => object[]> = {
   reply: text => [{ text }],
-  speech: text => [inlineData('audio/L16;codec=pcm;rate=24000', speechAsPcm(text))],
+  speech: text => [inlineData('audio/wav', speechAsWav(text))],
   picture: description => [{ text: 'Aqui está a imagem:' }, inlineData('image/png', paint(description))],
 }
 

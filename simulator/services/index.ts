@@ -1,16 +1,11 @@
-import {
-  createServer,
-  type IncomingMessage,
-  type OutgoingHttpHeaders,
-  type ServerResponse,
-  STATUS_CODES,
-} from 'node:http'
+import { createServer, type IncomingMessage, type OutgoingHttpHeaders, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { buffer } from 'node:stream/consumers'
 import { gemini } from './gemini.ts'
 import { openai, xai } from './openai.ts'
 import { hooks, ondrix } from './plain.ts'
-import { createScript, type ScriptedAnswer } from './script.ts'
+import { serveLines } from './realtime.ts'
+import { createScript, failureOf, type ScriptedAnswer } from './script.ts'
 import { type Incoming, Refusal, type Service, type ServiceName } from './service.ts'
 
 export { voiceNote } from './audio.ts'
@@ -39,15 +34,18 @@ export async function startServices(): Promise<Services> {
   const requests: RecordedRequest[] = []
   const script = createScript()
 
-  async function answer(name: ServiceName, request: Incoming): Promise<Reply> {
+  /** Gives nothing where the line breaks. */
+  async function answer(name: ServiceName, request: Incoming): Promise<Reply | undefined> {
     const service = services[name]
     try {
       const question = service.read(request)
-      const { answer, status = 200, delay, retryAfter } = script.next(name, question)
+      const scripted = script.next(name, question)
+      const { answer, status = 200, delay, declines, breaksOff } = scripted
       if (delay) await new Promise(resolve => setTimeout(resolve, delay))
-      if (status < 300) return { status, body: question.inForm(answer ?? question.unscripted()) }
-      const usual = service.failures?.[status] ?? { message: STATUS_CODES[status] ?? '' }
-      throw new Refusal({ status, ...usual, retryAfter, message: answer ?? usual.message })
+      if (breaksOff) return undefined
+      if (status >= 300) throw failureOf(service, scripted)
+      const declined = declines && question.declined?.()
+      return { status, body: declined || question.inForm(answer ?? question.unscripted()) }
     } catch (error) {
       const refusal = error instanceof Refusal ? error : new Refusal({ status: 500, message: `Simulator: ${error}` })
       return { status: refusal.status, headers: service.errorHeaders?.(refusal), body: service.errorBody(refusal) }
@@ -59,6 +57,7 @@ export async function startServices(): Promise<Services> {
     const { at, method, path, query, body } = request
     requests.push({ at, service, method, path, query, body })
     const reply = await answer(service, request)
+    if (!reply) return void response.destroy()
     const isFile = Buffer.isBuffer(reply.body)
     const type = isFile ? 'application/octet-stream' : 'application/json'
     response.writeHead(reply.status, { 'content-type': type, ...reply.headers })
@@ -67,6 +66,9 @@ export async function startServices(): Promise<Services> {
 
   const server = createServer((message, response) => {
     serve(message, response).catch(() => response.destroy())
+  })
+  const lines = serveLines(server, script, (method, query, body) => {
+    requests.push({ at: new Date(), service: 'openai', method, path: '/v1/realtime', query, body })
   })
   await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
 
@@ -82,6 +84,7 @@ export async function startServices(): Promise<Services> {
     requests,
     script: script.set,
     async close() {
+      for (const line of lines.clients) line.terminate()
       const closed = new Promise(resolve => server.close(resolve))
       server.closeAllConnections()
       await closed
@@ -127,10 +130,12 @@ async function read(bytes: Buffer<ArrayBuffer>, type: string): Promise<unknown> 
 
 async function readForm(bytes: Buffer<ArrayBuffer>, type: string): Promise<Record<string, unknown>> {
   const form = await new Response(bytes, { headers: { 'content-type': type } }).formData()
-  const fields = [...form].map(async ([name, value]) => [
-    name,
-    typeof value === 'string' ? value : await readFile(value),
-  ])
+  const names = [...new Set(form.keys())]
+  const fields = names.map(async name => {
+    if (name.endsWith('[]')) return [name, form.getAll(name)]
+    const value = form.get(name)!
+    return [name, typeof value === 'string' ? value : await readFile(value)]
+  })
   return Object.fromEntries(await Promise.all(fields))
 }
 

@@ -2,8 +2,23 @@ import { chat, chatRequests } from './chat.ts'
 import type { Dialect } from './dialect.ts'
 import { catalogue, models } from './models.ts'
 import { responses } from './responses.ts'
+import type { Wording } from './schema.ts'
 import { type Fault, isValidKey, Refusal, type Service } from './service.ts'
-import { speech, transcription } from './voice.ts'
+import { hearing, speech, transcription } from './voice.ts'
+
+export const openaiWording: Wording = {
+  missing: param => ({
+    message: `Missing required parameter: '${param}'.`,
+    param,
+    code: 'missing_required_parameter',
+  }),
+  unknown: param => ({ message: `Unknown parameter: '${param}'.`, param, code: 'unknown_parameter' }),
+  wrongType: (param, expected, received) => ({
+    message: `Invalid value for '${param}': expected ${expected}, but got ${received} instead.`,
+    param,
+    code: 'invalid_value',
+  }),
+}
 
 const openaiDialect: Dialect = {
   models: models.openai,
@@ -15,19 +30,7 @@ const openaiDialect: Dialect = {
     'POST /v1/audio/transcriptions': transcription,
   },
   chatRequest: chatRequests.openai,
-  wording: {
-    missing: param => ({
-      message: `Missing required parameter: '${param}'.`,
-      param,
-      code: 'missing_required_parameter',
-    }),
-    unknown: param => ({ message: `Unknown parameter: '${param}'.`, param, code: 'unknown_parameter' }),
-    wrongType: (param, expected, received) => ({
-      message: `Invalid value for '${param}': expected ${expected}, but got ${received} instead.`,
-      param,
-      code: 'invalid_value',
-    }),
-  },
+  wording: openaiWording,
   noKey: { status: 401, message: "You didn't provide an API key." },
   wrongKey: key => ({ status: 401, message: `Incorrect API key provided: ${key}.`, code: 'invalid_api_key' }),
   unknownModel: (name, path) => ({
@@ -41,9 +44,16 @@ const openaiDialect: Dialect = {
     message: `The model \`${name}\` has been deprecated.`,
     code: 'model_not_found',
   }),
+  pictures: ['png', 'jpeg', 'webp', 'gif'],
   unreadablePicture: {
     message: "You uploaded an unsupported image. Please use one of: ['png', 'jpeg', 'gif', 'webp'].",
     code: 'invalid_image_format',
+  },
+  mostTokens: 400_000,
+  tooLong: {
+    message: 'Your input exceeds the context window of this model. Please adjust your input and try again.',
+    param: 'input',
+    code: 'context_length_exceeded',
   },
   failures: {
     401: { message: 'Incorrect API key provided.', code: 'invalid_api_key' },
@@ -83,8 +93,10 @@ const xaiDialect: Dialect = {
   endpoints: {
     'GET /v1/models': request => catalogue('xai', request, modelList),
     'POST /v1/chat/completions': chat,
+    'POST /v1/stt': hearing,
   },
   chatRequest: chatRequests.xai,
+  thinksAtAnyTemperature: true,
   wording: {
     missing: field => unreadable(`missing field \`${field}\``),
     unknown: field => unreadable(`unknown field \`${field}\``),
@@ -96,7 +108,10 @@ const xaiDialect: Dialect = {
     status: 404,
     message: `The model ${name} does not exist or your team does not have access to it.`,
   }),
+  pictures: ['png', 'jpeg', 'webp'],
   unreadablePicture: { message: 'Image inputs are not supported by this model, or the image could not be read.' },
+  mostTokens: 256_000,
+  tooLong: { message: "This model's maximum prompt length is 256000 but the request contains more tokens." },
   failures: {
     402: {
       status: 429,

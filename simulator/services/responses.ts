@@ -2,8 +2,9 @@ import { randomBytes } from 'node:crypto'
 import type OpenAI from 'openai'
 import * as v from 'valibot'
 import { aboutFile, converse } from './conversation.ts'
-import { checkThinking, type Dialect, findModel, inSeconds } from './dialect.ts'
-import { bytesOf, isReadable } from './files.ts'
+import { checkLength, checkThinking, type Dialect, findModel, inSeconds } from './dialect.ts'
+import { bytesOf, isOneOf } from './files.ts'
+import type { Model } from './models.ts'
 import { readBody } from './schema.ts'
 import { type Incoming, type Question, Refusal } from './service.ts'
 
@@ -24,13 +25,14 @@ const responsesRequest = v.strictObject({
   reasoning: v.optional(v.strictObject({ effort: v.optional(v.string()) })),
 })
 
+type ResponsesRequest = v.InferOutput<typeof responsesRequest>
+
 /** The Responses API: a request can go on from an earlier response instead of repeating the conversation. */
 export function responses(request: Incoming, dialect: Dialect): Question {
   const asked = readBody(responsesRequest, request.body, dialect.wording)
   const { input, instructions, reasoning, temperature } = asked
   const model = findModel('reply', asked.model, request, dialect)
-  checkThinking(model, 'reasoning.effort', reasoning?.effort, temperature)
-  if (asked.previous_response_id !== undefined) checkMemory(asked.previous_response_id, request.at)
+  checkThinking(model, { effort: reasoning?.effort, temperature, field: 'reasoning.effort' }, dialect)
 
   const parts =
     typeof input === 'string' ? [{ type: 'input_text' as const, text: input }] : (input.at(-1)?.content ?? [])
@@ -38,22 +40,34 @@ export function responses(request: Incoming, dialect: Dialect): Question {
   const documents = parts.filter(part => part.type === 'input_file')
   for (const document of documents) checkDocument(document.file_data)
 
+  const earlier = earlierTurns(asked.previous_response_id, model, request.at)
+  const said = (earlier?.said ?? '') + text
+  checkLength(said, dialect)
+  const thinks = Boolean(model.efforts) && reasoning?.effort !== 'none'
+  const responds = (content: Content[]) => {
+    const response = responseOf(asked, content, request.at, thinks)
+    const hasThoughts = thinks || Boolean(earlier?.hasThoughts)
+    conversations.set(response.id, { at: request.at, said: said + JSON.stringify(content), hasThoughts })
+    return response
+  }
   return {
     kind: 'reply',
     text,
     unscripted: () => (documents.length > 0 ? aboutFile.document : converse(text, instructions)),
-    inForm: answer => response(answer, asked, request.at, Boolean(model.efforts) && reasoning?.effort !== 'none'),
+    inForm: text => responds(text ? [{ type: 'output_text', text, annotations: [] }] : []),
+    declined: () => responds([{ type: 'refusal', refusal: "I'm sorry, I can't help with that." }]),
   }
 }
 
-function response(
-  answer: string,
-  asked: v.InferOutput<typeof responsesRequest>,
+type Content = OpenAI.Responses.ResponseOutputMessage['content'][number]
+
+function responseOf(
+  asked: ResponsesRequest,
+  content: Content[],
   at: Date,
   thinks: boolean,
 ): Omit<OpenAI.Responses.Response, 'output_text'> {
   const id = randomBytes(24).toString('hex')
-  remembered.set(`resp_${id}`, at)
   return {
     id: `resp_${id}`,
     object: 'response',
@@ -67,13 +81,7 @@ function response(
     model: asked.model,
     output: [
       ...(thinks ? [{ type: 'reasoning' as const, id: `rs_${id}`, summary: [] }] : []),
-      {
-        type: 'message',
-        id: `msg_${id}`,
-        role: 'assistant',
-        status: 'completed',
-        content: answer ? [{ type: 'output_text', text: answer, annotations: [] }] : [],
-      },
+      { type: 'message', id: `msg_${id}`, role: 'assistant', status: 'completed', content },
     ],
     parallel_tool_calls: true,
     previous_response_id: asked.previous_response_id ?? null,
@@ -84,18 +92,32 @@ function response(
   }
 }
 
-const MEMORY_MS = 30 * 24 * 3_600_000
-/** When each response was given, by its id. */
-const remembered = new Map<string, Date>()
+/** What the service keeps of a conversation up to one response. */
+interface Conversation {
+  at: Date
+  said: string
+  hasThoughts: boolean
+}
 
-function checkMemory(id: string, now: Date): void {
-  const given = remembered.get(id)
-  if (given && now.getTime() - given.getTime() < MEMORY_MS) return
-  throw new Refusal({
-    message: `Previous response with id '${id}' not found.`,
-    param: 'previous_response_id',
-    code: 'previous_response_not_found',
-  })
+const MEMORY_MS = 30 * 24 * 3_600_000
+/** By the id of the response. */
+const conversations = new Map<string, Conversation>()
+
+function earlierTurns(id: string | undefined, { efforts }: Model, now: Date): Conversation | undefined {
+  if (id === undefined) return undefined
+  const conversation = conversations.get(id)
+  if (!conversation || now.getTime() - conversation.at.getTime() >= MEMORY_MS) {
+    throw new Refusal({
+      message: `Previous response with id '${id}' not found.`,
+      param: 'previous_response_id',
+      code: 'previous_response_not_found',
+    })
+  }
+  if (conversation.hasThoughts && !efforts) {
+    const message = 'Reasoning input items can only be provided to a reasoning or computer use model.'
+    throw new Refusal({ message, param: 'input' })
+  }
+  return conversation
 }
 
 const DOCUMENT_LIMIT = 50 * 2 ** 20
@@ -103,7 +125,7 @@ const DOCUMENT_LIMIT = 50 * 2 ** 20
 function checkDocument(address: string): void {
   const file = bytesOf(address)
   const isTooLarge = file.length > DOCUMENT_LIMIT
-  if (!isTooLarge && isReadable('document', file)) return
+  if (!isTooLarge && isOneOf(['pdf'], file)) return
   const message = isTooLarge
     ? `The file is too large: ${file.length} of at most ${DOCUMENT_LIMIT} bytes.`
     : "Invalid 'file_data': expected a Base64 data URL with a PDF document."

@@ -1,4 +1,5 @@
-import type { Question, ServiceName } from './service.ts'
+import { STATUS_CODES } from 'node:http'
+import { type Question, Refusal, type Service, type ServiceName } from './service.ts'
 
 /**
  * The first entry that fits a request answers it. Of several entries for the same requests each answers once, in
@@ -12,13 +13,23 @@ export interface ScriptedAnswer {
   /** What the request asks for. Without it an answer is meant for replies, a failure or a delay for everything. */
   kind?: Question['kind']
   answer?: string
+  /** The model declines to answer, in the service's form for that. */
+  declines?: boolean
+  /** What a speaking model says before the answer, as OpenAI's realtime service does now and then. */
+  preamble?: string
   /** 402 is an empty balance, which each service reports in its own way. */
   status?: number
+  /** With a failure: the service's name for it, in place of the usual one. */
+  code?: string
   /** With a failure: the seconds after which the service wants to be asked again. */
   retryAfter?: number
   /** Milliseconds on the clock until the answer goes out. */
   delay?: number
+  /** The line breaks before there is an answer. */
+  breaksOff?: boolean
 }
+
+export type Script = ReturnType<typeof createScript>
 
 export function createScript() {
   let entries: ScriptedAnswer[] = []
@@ -36,10 +47,16 @@ export function createScript() {
   }
 }
 
+/** A scripted failure in the words of the service. */
+export function failureOf({ failures }: Service, { status = 500, code, retryAfter, answer }: ScriptedAnswer): Refusal {
+  const usual = failures?.[status] ?? { message: STATUS_CODES[status] ?? '' }
+  return new Refusal({ status, ...usual, ...(code && { code }), retryAfter, message: answer ?? usual.message })
+}
+
 const isFailure = ({ status = 200 }: ScriptedAnswer) => status >= 300
 
 function fits(entry: ScriptedAnswer, service: ServiceName, { kind, text }: Question): boolean {
-  const isPlainAnswer = entry.answer !== undefined && !isFailure(entry)
+  const isPlainAnswer = (entry.answer !== undefined || entry.declines) && !isFailure(entry)
   return (
     (entry.service ? entry.service === service : service !== 'hooks') &&
     (entry.kind ?? (isPlainAnswer ? 'reply' : kind)) === kind &&

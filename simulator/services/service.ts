@@ -31,6 +31,8 @@ export interface Question {
   unscripted(): string
   /** Brings an answer into the service's form: a JSON record, or the bytes of a recording. */
   inForm(answer: string): object | Buffer
+  /** How a model declines to answer, where that has a form of its own. */
+  declined?(): object
 }
 
 /** What is wrong, in the service's words. */
@@ -60,6 +62,8 @@ export class Refusal extends Error {
 export const isValidKey = (key: string) => key.startsWith('key')
 
 const LETTERS_PER_TOKEN = 4
+
+export const tokensIn = (text: string) => text.length / LETTERS_PER_TOKEN
 
 /** As much of an answer as the tokens suffice for. */
 export const cut = (answer: string, tokens = Infinity) => answer.slice(0, Math.max(0, tokens * LETTERS_PER_TOKEN))

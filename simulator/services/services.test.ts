@@ -23,14 +23,21 @@ const gemini = geminiWith('key')
 
 const picture = `data:image/jpeg;base64,${paint('gato').toString('base64')}`
 const note = voiceNote('Quanto custa?')
-const lowest = { thinkingConfig: { thinkingLevel: 'MINIMAL' as ThinkingLevel }, maxOutputTokens: 2048 }
+const thinking = (thinkingLevel: string) => ({ thinkingConfig: { thinkingLevel: thinkingLevel as ThinkingLevel } })
+const little = { ...thinking('LOW'), maxOutputTokens: 2048 }
 
 const respond = (request: Partial<OpenAI.Responses.ResponseCreateParamsNonStreaming>, client = openai) =>
   client.responses.create({ model: 'gpt-6-luna', input: 'Oi', ...request })
 const chat = (client: OpenAI, model: string, content: OpenAI.ChatCompletionUserMessageParam['content'], more = {}) =>
   client.chat.completions.create({ model, messages: [{ role: 'user', content }], ...more })
-const transcribe = (file: File, model = 'whisper-1') =>
-  openai.audio.transcriptions.create({ file, model, language: 'pt' })
+const transcribe = (file: File, more = {}) =>
+  openai.audio.transcriptions.create({ file, model: 'whisper-1', language: 'pt', ...more })
+const successor = { model: 'gpt-transcribe', language: undefined, languages: ['pt'] }
+async function hear(fields: Record<string, string | File>) {
+  const body = new FormData()
+  for (const [name, value] of Object.entries(fields)) body.append(name, value)
+  return xai.post<{ text: string }>('/stt', { body })
+}
 const speak = (voice: string, model = 'gpt-4o-mini-tts') =>
   openai.audio.speech.create({ model, voice, input: 'Olá, Ana!', instructions: '' })
 const generate = (model: string, config = {}, client = gemini) =>
@@ -41,7 +48,7 @@ const generateFrom = (mimeType: string, bytes: Buffer) =>
     contents: [
       { role: 'user', parts: [{ inlineData: { mimeType, data: bytes.toString('base64') } }, { text: 'O que é?' }] },
     ],
-    config: lowest,
+    config: little,
   })
 const document = (bytes: Buffer): OpenAI.Responses.ResponseInput => [
   {
@@ -75,31 +82,49 @@ describe('what the client libraries are answered', () => {
       /documento/,
     ],
     ['OpenAI, picture', async () => textOf(await chat(openai, 'gpt-6-luna', [image])), /imagem/],
-    ['OpenAI, voice note', async () => (await transcribe(new File([note], 'a.wav'))).text, 'Quanto custa?'],
+    ['OpenAI, voice note', async () => (await transcribe(new File([note], 'a.ogg'))).text, 'Quanto custa?'],
+    [
+      'OpenAI, voice note, successor',
+      async () => (await transcribe(new File([note], 'a.oga'), successor)).text,
+      'Quanto custa?',
+    ],
     ['OpenAI, speech', async () => wordsOf(Buffer.from(await (await speak('coral')).arrayBuffer())), 'Olá, Ana!'],
     [
       'xAI, chat',
-      async () => textOf(await chat(xai, 'grok-4.7', 'Oi', { temperature: 0.7, max_tokens: 1000 })),
+      async () => textOf(await chat(xai, 'grok-4.7', 'Oi', { temperature: 0.7, reasoning_effort: 'low' })),
       greeting,
     ],
-    ['xAI, few tokens', async () => textOf(await chat(xai, 'grok-4.7', 'Oi', { max_tokens: 1 })), 'Olá!'],
+    [
+      'xAI, few tokens',
+      async () => (await chat(xai, 'grok-4.7', 'Oi', { max_completion_tokens: 1 })).choices[0],
+      expect.objectContaining({ finish_reason: 'length', message: expect.objectContaining({ content: 'Olá!' }) }),
+    ],
+    [
+      'xAI, voice note',
+      async () => (await hear({ language: 'pt', format: 'true', file: new File([note], 'a.ogg') })).text,
+      'Quanto custa?',
+    ],
     ['xAI, picture', async () => textOf(await chat(xai, 'grok-4.3', [image])), /imagem/],
-    ['Gemini, chat', async () => (await generate('gemini-3.8-flash', lowest)).text, greeting],
+    ['Gemini, chat', async () => (await generate('gemini-3.8-flash', little)).text, greeting],
     [
       'Gemini, thinking too long',
       async () => (await generate('gemini-3.8-flash', { maxOutputTokens: 2048 })).text,
       undefined,
     ],
-    ['Gemini, voice note', async () => (await generateFrom('audio/wav', note)).text, 'Quanto custa?'],
-    ['Gemini, picture', async () => (await generateFrom('image/jpeg', paint('gato'))).text, /imagem/],
-    ['Gemini, speech', async () => (await generate('gemini-3.8-flash-tts', speech)).data?.length, 128_000],
+    ['Gemini, voice note', async () => (await generateFrom('audio/ogg', note)).text, 'Quanto custa?'],
+    ['Gemini, picture', async () => (await generateFrom('image/png', paint('gato'))).text, /imagem/],
+    [
+      'Gemini, speech',
+      async () => Buffer.from((await generate('gemini-3.8-flash-tts', speech)).data!, 'base64').toString('latin1'),
+      /^RIFF.{4}WAVEfmt .*data.*\{"says":"Oi"\}.*C2PA/s,
+    ],
     ['Gemini, painting', async () => (await generate('gemini-3.1-flash-image')).data, paint('Oi').toString('base64')],
   ]
   const textOf = (completion: OpenAI.ChatCompletion) => completion.choices[0]?.message.content
   test.each(cases)('%s', async (_, ask, expected) => {
     const answer = await ask()
     if (expected instanceof RegExp) expect(answer).toMatch(expected)
-    else expect(answer).toBe(expected)
+    else expect(answer).toEqual(expected)
   })
 })
 
@@ -131,12 +156,34 @@ describe('what is refused', () => {
       { code: 'invalid_image_format' },
     ],
     ['OpenAI, no recording', () => transcribe(new File(['abc'], 'a.wav')), { status: 400 }],
+    ['OpenAI, another ending', () => transcribe(new File([note], 'a.wav')), { status: 400, param: 'file' }],
+    ['OpenAI, unknown ending', () => transcribe(new File([note], 'a.opus')), { status: 400, param: 'file' }],
+    [
+      'OpenAI, language of the other model',
+      () => transcribe(new File([note], 'a.ogg'), { languages: ['pt'] }),
+      { status: 400, param: 'languages[]' },
+    ],
     ['OpenAI, large recording', () => transcribe(large), { status: 413 }],
+    [
+      'OpenAI, long text',
+      () => respond({ input: 'a'.repeat(1_600_001) }),
+      { status: 400, code: 'context_length_exceeded' },
+    ],
     ['OpenAI, unknown voice', () => speak('Kore'), { status: 400, param: 'voice' }],
     ['xAI, wrong key', () => chat(openaiWith('xai-wrong', addresses.xai), 'grok-4.7', 'Oi'), { status: 400 }],
     ['xAI, retired model', () => chat(xai, 'grok-2-latest', 'Oi'), { status: 404 }],
     ['xAI, blank message', () => chat(xai, 'grok-4.7', ''), { status: 400 }],
-    ['xAI, picture for a model without eyes', () => chat(xai, 'grok-4.7', [image]), { status: 400 }],
+    [
+      'xAI, no "none"',
+      () => chat(xai, 'grok-4.7', 'Oi', { reasoning_effort: 'none' }),
+      { status: 400, message: expect.stringContaining("'none' is not supported") },
+    ],
+    [
+      'xAI, effort of a model that does not think',
+      () => chat(xai, 'grok-4.20-non-reasoning', 'Oi', { reasoning_effort: 'none' }),
+      { status: 400 },
+    ],
+    ['xAI, file before its language', () => hear({ file: new File([note], 'a'), language: 'pt' }), { status: 400 }],
     [
       'Gemini, wrong key',
       () => generate('gemini-3.8-flash', {}, geminiWith('AIza')),
@@ -147,13 +194,19 @@ describe('what is refused', () => {
       () => generate('gemini-2.5-flash'),
       { status: 404, message: expect.stringContaining('NOT_FOUND') },
     ],
-    ['Gemini, thinking level of a model without', () => generate('gemini-2.5-flash-lite', lowest), { status: 400 }],
+    [
+      'Gemini, model for old keys',
+      () => generate('gemini-2.5-flash-lite'),
+      { status: 404, message: expect.stringContaining('new users') },
+    ],
+    ['Gemini, too little thinking', () => generate('gemini-3.8-flash', thinking('MINIMAL')), { status: 400 }],
     [
       'Gemini, speech of a chat model',
       () => generate('gemini-3.8-flash', { responseModalities: ['AUDIO'] }),
       { status: 400 },
     ],
     ['Gemini, broken picture', () => generateFrom('image/png', Buffer.from('abc')), { status: 400 }],
+    ['Gemini, another type', () => generateFrom('audio/wav', note), { status: 400 }],
   ]
   test.each(cases)('%s', async (_, ask, error) => {
     await expect(ask()).rejects.toMatchObject(error)
@@ -168,11 +221,18 @@ test('a response can be continued for 30 days', async () => {
   await expect(respond({ previous_response_id: id })).rejects.toMatchObject({ code: 'previous_response_not_found' })
 })
 
-test('a model is served to the end of its last day', async () => {
-  vi.setSystemTime('2027-01-06T23:00:00Z')
+test('a model that does not think cannot go on where another one thought', async () => {
+  const { id } = await respond({ model: 'gpt-6.2-sol' })
+  await expect(respond({ model: 'gpt-4o', previous_response_id: id })).rejects.toMatchObject({ status: 400 })
+})
+
+test('a model is served to the end of its last day, and nobody speaks from 6 January on', async () => {
+  vi.setSystemTime('2027-01-05T23:00:00Z')
   await speak('coral', 'tts-1')
-  vi.setSystemTime('2027-01-07T00:00:00Z')
-  await expect(speak('coral', 'tts-1')).rejects.toMatchObject({ status: 404 })
+  vi.setSystemTime('2027-01-06T00:00:00Z')
+  for (const model of ['tts-1', 'gpt-4o-mini-tts', 'gpt-realtime-2.1-mini']) {
+    await expect(speak('coral', model)).rejects.toMatchObject({ status: 404 })
+  }
 })
 
 describe('scripted answers', () => {

@@ -17,8 +17,6 @@ export interface Engine {
   speak?(speech: Speech): Promise<string>
   /** The words of a voice note. */
   transcribe?(recording: Recording): Promise<string | null>
-  /** Cannot hear, but has OpenAI hear for it where the owner has a key for that. */
-  borrowsEars?: boolean
 
   image?: ImageReader
   /** What a picture shows, for the owner who trains the assistant with it. */

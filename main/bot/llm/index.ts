@@ -16,3 +16,4 @@ export {
   matchWithAIForScheduling,
   matchWithAIRESUMO,
 } from './matchers/index.ts'
+export { Declined } from './requests.ts'

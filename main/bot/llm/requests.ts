@@ -1,4 +1,4 @@
-import { successorOf } from '../../../shared/models.ts'
+import { hasEnded, successorOf } from '../../../shared/models.ts'
 
 const LONGEST_MESSAGE = 1000
 
@@ -45,46 +45,54 @@ function errorIn(message: string): LibraryFault['error'] {
 
 const codeOf = (cause?: LibraryFault): string | undefined => cause?.code ?? (cause && codeOf(cause.cause))
 
+/** The model did not want to answer, and would not if it were asked again. */
+export class Declined extends Error {
+  override name = 'Declined'
+}
+
 /** The successors of the models that a service has refused, by the name that was asked for. */
 const successors = new Map<string, string>()
+/** Fields that models have refused, by the model. */
+const refusals = new Map<string, Record<string, undefined>>()
 
 /**
- * Sends a request to a model service. Where the service no longer knows the model, its successor answers, from then
- * on; a refused field that the request can do without is left out. `suit` gives a request what its model demands.
+ * Sends a request to a model service. Where the service no longer knows the model, its successor answers; a refused
+ * field that the request can do without is left out. Both are remembered, so that only the first request is sent twice.
+ * `suit` gives a request what its model demands.
  */
 export async function send<Request extends { model: string }, Answer>(
   request: Request,
   post: (request: Request) => Promise<Answer>,
   suit: (request: Request) => Request = request => request,
 ): Promise<Answer> {
-  const suited = suit({ ...request, model: successors.get(request.model) ?? request.model })
+  const model = successors.get(request.model) ?? request.model
+  const suited = { ...suit({ ...request, model }), ...refusals.get(model) }
   try {
     return await post(suited)
   } catch (cause) {
     const error = new ServiceError(cause)
-    const successor = isUnknownModel(error) && successorOf(suited.model)
-    if (successor) {
-      successors.set(request.model, successor)
-      return send(request, post, suit)
-    }
+    const successor = isGone(model, error) && successorOf(model)
     const field = refusedField(suited, error)
-    if (field) return send(request, post, request => ({ ...suit(request), [field]: undefined }))
-    throw error
+    if (error.code === 'invalid_prompt') throw new Declined(error.message)
+    if (successor) successors.set(request.model, successor)
+    else if (field) refusals.set(model, { ...refusals.get(model), [field]: undefined })
+    else throw error
+    return send(request, post, suit)
   }
 }
 
 const unknownModel = /\bmodels?\b.*(not exist|not found|no longer|not available|deprecated)|(invalid|unknown) model/i
 
-const isUnknownModel = ({ status = 0, code, message }: ServiceError) =>
-  code === 'model_not_found' || ([400, 404, 410].includes(status) && unknownModel.test(message))
+/** In which words a service refuses a model whose last day has come is known only then. */
+const isGone = (model: string, { status = 0, code, message }: ServiceError) =>
+  code === 'model_not_found' || ([400, 404, 410].includes(status) && (unknownModel.test(message) || hasEnded(model)))
 
 /** What a request can do without, and how the services name it. */
 const dispensable: Record<string, RegExp> = {
   temperature: /temperature/i,
-  reasoning: /reasoning/i,
-  reasoning_effort: /reasoning/i,
+  reasoning: /reasoning\W?effort/i,
+  reasoning_effort: /reasoning_?effort/i,
   thinkingConfig: /thinking/i,
-  previous_response_id: /previous.response/i,
 }
 
 function refusedField(request: object, { status, param, message }: ServiceError): string | undefined {

@@ -8,7 +8,7 @@ import { createWorld } from '../../../simulator/testing.ts'
 import type { Sendable } from '../../../simulator/whatsapp/index.ts'
 import { apologies } from '../llm/apologies.ts'
 import { videoTooLarge } from '../llm/index.ts'
-import { documentFailed, nobodyHears, noContacts, sheetFailed, videosOnlyWithGemini } from './texts.ts'
+import { documentFailed, noContacts, sheetFailed, videosOnlyWithGemini } from './texts.ts'
 
 const engines = {
   GPT: { AI_SELECTED: 'GPT', OPENAI_KEY: 'key', OPENAI_AI_MODEL: 'gpt-6-luna' },
@@ -54,13 +54,13 @@ const media = {
 const someText = expect.any(String)
 const saying = (words: string) => expect.stringContaining(words)
 const inBase64 = (file: Buffer) => file.toString('base64')
-const jpeg = `data:image/jpeg;base64,${inBase64(picture)}`
+const picturePng = `data:image/png;base64,${inBase64(picture)}`
 
 const openai = {
   transcription: {
     model: 'whisper-1',
     language: 'pt',
-    file: { name: 'audio.wav', mimetype, base64: inBase64(note) },
+    file: { name: 'audio.ogg', mimetype: 'audio/ogg', base64: inBase64(note) },
   },
   look: {
     model: 'gpt-6-luna',
@@ -69,7 +69,7 @@ const openai = {
         role: 'user',
         content: [
           { type: 'text', text: someText },
-          { type: 'image_url', image_url: { url: jpeg } },
+          { type: 'image_url', image_url: { url: picturePng } },
         ],
       },
     ],
@@ -104,12 +104,9 @@ const gemini = {
       threshold: 'BLOCK_MEDIUM_AND_ABOVE',
     })),
     generationConfig: {
-      temperature: 0.7,
-      topP: 0.8,
-      topK: 40,
       maxOutputTokens: 2048,
       responseMimeType: 'text/plain',
-      thinkingConfig: { thinkingLevel: 'MINIMAL' },
+      thinkingConfig: { thinkingLevel: 'LOW' },
     },
   },
   read: (mimeType: string, file: Buffer, words = '') => ({
@@ -125,6 +122,7 @@ const gemini = {
 
 const grok = (content: unknown, rest: object) => ({
   model: 'grok-4.3',
+  reasoning_effort: 'none',
   messages: [
     { role: 'system', content: someText },
     { role: 'user', content },
@@ -140,8 +138,8 @@ const asked = {
     video: [openai.answer(`${videosOnlyWithGemini.toLowerCase()}\nolhe isto`)],
   },
   GEMINI: {
-    picture: [gemini.read('image/jpeg', picture)],
-    'voice note': [gemini.read('audio/wav', note), gemini.answer('quanto custa o bolo?')],
+    picture: [gemini.read('image/png', picture)],
+    'voice note': [gemini.read('audio/ogg', note), gemini.answer('quanto custa o bolo?')],
     PDF: [gemini.read('application/pdf', pdf)],
     video: [gemini.read('video/mp4', video, 'Olhe isto')],
   },
@@ -149,14 +147,17 @@ const asked = {
     picture: [
       grok(
         [
-          { type: 'image_url', image_url: { url: jpeg, detail: 'high' } },
+          { type: 'image_url', image_url: { url: picturePng, detail: 'high' } },
           { type: 'text', text: someText },
         ],
-        { max_tokens: 1000 },
+        { max_completion_tokens: 1000 },
       ),
     ],
-    'voice note': [openai.transcription, grok(saying('quanto custa o bolo?'), { temperature: 0.7 })],
-    PDF: [{ ...openai.readPdf, model: 'gpt-4o-mini' }],
+    'voice note': [
+      { language: 'pt', format: 'true', file: openai.transcription.file },
+      grok(saying('quanto custa o bolo?'), { temperature: 0.7 }),
+    ],
+    PDF: [{ ...openai.readPdf, model: 'gpt-6-luna', reasoning: { effort: 'none' } }],
     video: [grok(saying(videosOnlyWithGemini.toLowerCase()), { temperature: 0.7 })],
   },
 }
@@ -174,17 +175,6 @@ test.each(combinations as [keyof typeof engines, keyof typeof media][])('%s: a %
   await passes('20s')
   expect(ana.received).toEqual(fixedAnswers[medium] ?? ['Uma boa resposta'])
   expect(models.requests.map(({ body }) => body)).toEqual(asked[engine][medium as 'picture'] ?? [])
-})
-
-test.each([
-  [undefined, 'Uma boa resposta', [grok(saying(nobodyHears.toLowerCase()), { temperature: 0.7 })]],
-  ['', nobodyHears, []],
-])('GROK: a voice note that nobody hears, with the assistant %j', async (OPENAI_ASSISTANT, answer, requests) => {
-  const { ana, passes, models } = await customerOf('GROK', { OPENAI_KEY: '', OPENAI_ASSISTANT })
-  await ana.sends(media['voice note'])
-  await passes('20s')
-  expect(ana.received).toEqual([answer])
-  expect(models.requests.map(({ body }) => body)).toEqual(requests)
 })
 
 test('a contact sheet shows ten of its numbers, as they are written, and counts them all', async () => {

@@ -1,5 +1,4 @@
 // What stands for a message in the chat's turn. The customer may read it, and so may the model.
-export const nobodyHears = '[Áudio recebido: para ouvir áudios com o Grok, é preciso configurar a OpenAI]'
 export const videosOnlyWithGemini = '[Vídeo recebido: no momento, vídeos só são suportados com o Gemini]'
 
 export const documentFailed = 'Desculpe! Não consegui processar o arquivo que você enviou.'

@@ -1,15 +1,15 @@
 import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import type { AiEngine, InstanceSettings } from '../../../shared/settings.ts'
+import type { AiEngine } from '../../../shared/settings.ts'
 import { paint, voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 
 const keys = { OPENAI_KEY: 'key', GEMINI_KEY: 'key', GROK_API_KEY: 'key' }
 
 /** The readers, and a picture and a recording that an owner trains his assistant with. */
-async function training(settings: Partial<InstanceSettings> = {}) {
-  const world = await createWorld({ paired: false, settings: { ...keys, ...settings }, answers: ['Um bolo'] })
+async function training() {
+  const world = await createWorld({ paired: false, settings: keys, answers: ['Um bolo'] })
   const { generateAudioResponseT, generateImageResponseT } = await import('./index.ts')
   const files = { picture: join(world.home, 'bolo.png'), recording: join(world.home, 'aviso.ogg') }
   await writeFile(files.picture, paint('bolo'))
@@ -34,15 +34,16 @@ test.each(['GPT', 'GEMINI', 'GROK'])('%s reads what the owner trains the assista
 })
 
 test('what cannot be read is refused, and no apology becomes part of the instructions', async () => {
-  const { look, hear, picture, recording, script } = await training({ OPENAI_KEY: '' })
+  const { look, hear, picture, recording, script } = await training()
   for (const engine of ['gpt', '', 'Ondrix']) {
     await expect(look('nowhere.png', engine)).rejects.toThrow(`'${engine}'`)
     await expect(hear('nowhere.ogg', engine)).rejects.toThrow(`'${engine}'`)
   }
-  await expect(hear('nowhere.ogg', 'GROK')).rejects.toThrow(/^GROK: .*OpenAI/)
   await expect(look('nowhere.png', 'GROK')).rejects.toThrow(/: ENOENT/)
   await expect(hear('nowhere.ogg', 'GPT')).rejects.toThrow(/: ENOENT/)
   script([{ status: 400 }])
-  for (const engine of ['GPT', 'GEMINI', 'GROK']) await expect(look(picture, engine)).rejects.toThrow()
-  for (const engine of ['GPT', 'GEMINI']) await expect(hear(recording, engine)).rejects.toThrow()
+  for (const engine of ['GPT', 'GEMINI', 'GROK']) {
+    await expect(look(picture, engine)).rejects.toThrow()
+    await expect(hear(recording, engine)).rejects.toThrow()
+  }
 })

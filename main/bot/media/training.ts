@@ -1,8 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { AiEngine } from '../../../shared/settings.ts'
-import { settings } from '../../state.ts'
 import { engineNamed, isApology } from '../llm/index.ts'
-import { transcriberOf } from './voice-notes.ts'
 
 /** A file on this computer that the owner trains the assistant with. */
 interface TrainingFile {
@@ -21,11 +19,8 @@ export async function generateImageResponseT({ imagemPath, aiSelected, instanceI
 
 /** What is said in a recording. */
 export async function generateAudioResponseT({ imagemPath, aiSelected, instanceId }: TrainingFile): Promise<string> {
-  const transcribe = transcriberOf(aiSelected)
+  const transcribe = engineNamed(aiSelected)?.transcribe
   if (!transcribe) throw new Error(`O modelo de IA '${aiSelected}' não está configurado para transcrição`)
-  if (engineNamed(aiSelected)?.borrowsEars && !settings.get(instanceId)?.OPENAI_KEY) {
-    throw new Error(`${aiSelected}: para ler áudios, configure a OpenAI nas configurações do assistente`)
-  }
   const bufferAudio = await read(imagemPath, 'o arquivo')
   return usable(await transcribe({ bufferAudio, instanceId }))
 }

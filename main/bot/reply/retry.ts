@@ -1,5 +1,5 @@
 import { delay } from '../../timing.ts'
-import type { Engine } from '../llm/index.ts'
+import { apologies, Declined, type Engine } from '../llm/index.ts'
 import type { Turn } from '../turn.ts'
 
 const MAX_RETRIES = 30
@@ -15,6 +15,7 @@ export async function retryRequest(turn: Turn, ask: Engine['reply']): Promise<st
         return await ask({ currentMessage: text, chatId, instanceId })
       } catch (error) {
         console.error(`❌ O modelo não respondeu na tentativa ${attempt}:`, error)
+        if (error instanceof Declined) return apologies.noReply
       }
     }
     console.error('❌ Número máximo de tentativas de chamar o modelo atingido')

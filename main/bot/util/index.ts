@@ -1,7 +1,8 @@
 export { getFormattedNumbers, isAllowedToProcess } from './answer-lists.ts'
 export { preprocessAudio } from './ffmpeg.ts'
+export { pictureAddress, pictureType, recordingFile } from './formats.ts'
 export { shouldReplyToMessage } from './reply-filter.ts'
-export { messagesOf, splitMessages, splitMessagesIntoLargerParts } from './splitting.ts'
+export { messagesOf, splitMessages, splitMessagesIntoLargerParts, withoutLooseEnd } from './splitting.ts'
 export {
   convertMarkdownBold,
   convertMarkdownLinks,

@@ -44,6 +44,14 @@ export function splitMessages(answer: string): string[] {
   return sentences
 }
 
+/** An answer that was cut off, without the sentence or line that has no end, unless there is nothing else. */
+export function withoutLooseEnd(answer: string): string {
+  if (/[.!?]\s*$/.test(answer)) return answer
+  const last = splitMessages(answer).at(-1) ?? ''
+  const end = Math.max(answer.length - last.length, answer.lastIndexOf('\n'))
+  return answer.slice(0, end) || answer
+}
+
 const withoutBlanks = (parts: string[]): string[] => parts.map(part => part.trim()).filter(Boolean)
 
 /** Cuts an answer between sentences into messages of at most this length; a longer sentence stays whole. */

@@ -4,6 +4,8 @@ import { saoPauloTime } from '../../util/index.ts'
 import { apologies } from '../apologies.ts'
 import { timeoutFor } from '../clients.ts'
 import type { ChatMessage, Question } from '../engine.ts'
+import { Declined } from '../requests.ts'
+import { inConversation } from '../sessions.ts'
 import { generateText } from './service.ts'
 import { forgetChat, type GeminiChatSession, getOrCreateChatSession, newSession, remember } from './sessions.ts'
 
@@ -14,7 +16,7 @@ export async function mainGoogle({ chatId, instanceId, ...message }: ChatMessage
   } catch (error) {
     console.error('❌ Erro em mainGoogle:', error)
     forgetChat(instanceId, chatId)
-    return apologies.trouble
+    return error instanceof Declined ? apologies.noReply : apologies.trouble
   }
 }
 
@@ -30,16 +32,18 @@ export async function ask({ text, instanceId, label }: Question): Promise<string
 type Message = Pick<ChatMessage, 'currentMessage' | 'chatName'>
 
 async function goOn(instanceId: string, session: GeminiChatSession, message: Message): Promise<string> {
-  const { model, history } = session
+  const { model } = session
   const text = frame(message)
   console.log(`💬 Mensagem para ${model}:`, text)
   const said: Content = { role: 'user', parts: [{ text }] }
-  const answer = await generateText(instanceId, {
-    model,
-    contents: [...history, said],
-    systemInstruction: instructions(settings.get(instanceId)!.GEMINI_PROMPT),
-    httpOptions: { timeout: timeoutFor(text) },
-  })
+  const ask = () =>
+    generateText(instanceId, {
+      model,
+      contents: [...session.history, said],
+      systemInstruction: instructions(settings.get(instanceId)!.GEMINI_PROMPT),
+      httpOptions: { timeout: timeoutFor(text) },
+    })
+  const answer = await inConversation(ask, () => session.history.splice(0).length > 0)
   remember(session, said, answer)
   console.log(`✅ Resposta de ${model}: ${answer.slice(0, 100)}...`)
   return answer

@@ -1,4 +1,5 @@
 import { settings } from '../../../state.ts'
+import { pictureType, recordingFile } from '../../util/index.ts'
 import { apologies } from '../apologies.ts'
 import { READING_TIMEOUT_MS } from '../clients.ts'
 import type { ReceivedFile, Recording } from '../engine.ts'
@@ -10,8 +11,8 @@ import { getOrCreateChatSession } from './sessions.ts'
 interface Reading {
   /** For the log. */
   task: string
-  /** Declared for every file of the kind, whatever its true format. */
-  mimeType: string
+  /** Gives the file its true type, which the service believes. */
+  declare: (content: Buffer) => InlineData | Promise<InlineData>
   /** What the model is asked; the language of the answer follows. */
   prompt: (caption: string) => string
   /** An answer for which the file need not be read. */
@@ -23,11 +24,18 @@ interface Reading {
   shown: number
 }
 
+type InlineData = { mimeType: string; data: string }
+
+const as = (mimeType: string) => (content: Buffer) => ({ mimeType, data: content.toString('base64') })
+
 const MOST_BYTES = 20 * 2 ** 20
 
 const voiceNote: Reading = {
   task: 'transcrição do áudio',
-  mimeType: 'audio/wav',
+  async declare(content) {
+    const file = await recordingFile(content, ['ogg', 'mp3', 'wav', 'aac', 'flac'])
+    return as(file.type)(Buffer.from(await file.arrayBuffer()))
+  },
   prompt: () => 'Transcreva este áudio e responda somente com o texto falado. Idioma:',
   apology: apologies.voiceNote,
   shown: 50,
@@ -35,7 +43,7 @@ const voiceNote: Reading = {
 
 const image: Reading = {
   task: 'análise da imagem',
-  mimeType: 'image/jpeg',
+  declare: content => as(pictureType(content))(content),
   prompt: () => `${fileReplyPrompt}\n\nIdioma:`,
   apology: apologies.image,
   shown: 50,
@@ -43,7 +51,7 @@ const image: Reading = {
 
 const video: Reading = {
   task: 'análise do vídeo',
-  mimeType: 'video/mp4',
+  declare: as('video/mp4'),
   prompt: caption =>
     caption
       ? `Analise este vídeo no contexto que o remetente deu: "${caption}". Descreva as cenas, as pessoas, os objetos e o que for importante para esse contexto. Idioma:`
@@ -55,7 +63,7 @@ const video: Reading = {
 
 const pdf: Reading = {
   task: 'análise do PDF',
-  mimeType: 'application/pdf',
+  declare: as('application/pdf'),
   prompt: image.prompt,
   answerUnread: fixedPdfAnswer,
   apology: apologies.file,
@@ -86,7 +94,7 @@ async function read(reading: Reading, { content, caption = '', chatId = '', inst
   const ready = reading.answerUnread?.(instanceId)
   if (ready) return ready
   const { model } = getOrCreateChatSession(instanceId, chatId)
-  const inlineData = { mimeType: reading.mimeType, data: content.toString('base64') }
+  const inlineData = await reading.declare(content)
   const text = `${reading.prompt(caption)} ${settings.get(instanceId)!.LANG || 'Português'}`
   const answer = await generateText(instanceId, {
     model,

@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { describe, expect, test } from 'vitest'
 import type { WorldOptions } from '../../../../simulator/index.ts'
+import { speechAsWav } from '../../../../simulator/services/audio.ts'
 import { paint, voiceNote } from '../../../../simulator/services/index.ts'
 import { createWorld } from '../../../../simulator/testing.ts'
 import { apologies } from '../apologies.ts'
@@ -40,12 +41,9 @@ const model = (text: string) => ({ role: 'model', parts: [{ text }] })
 
 const answering = {
   generationConfig: {
-    temperature: 0.7,
-    topP: 0.8,
-    topK: 40,
     maxOutputTokens: 2048,
     responseMimeType: 'text/plain',
-    thinkingConfig: { thinkingLevel: 'MINIMAL' },
+    thinkingConfig: { thinkingLevel: 'LOW' },
   },
   safetySettings: ['HARASSMENT', 'HATE_SPEECH', 'SEXUALLY_EXPLICIT', 'DANGEROUS_CONTENT'].map(harm => ({
     category: `HARM_CATEGORY_${harm}`,
@@ -132,25 +130,33 @@ test('without a key no chat is opened and nothing is asked; a new one counts fro
   expect(await gemini.reply(says('Oi'))).toBe('Olá! Como posso ajudar?')
 })
 
-test('the successor answers for a retired model; only models that think are told to think little', async () => {
-  const { gemini, saveSettings, bodies, models } = await geminiWith({ settings: { GEMINI_MODEL: 'gemini-2.5-flash' } })
+test.each([
+  ['gemini-2.5-flash', 'gemini-3.5-flash-lite', 'MINIMAL'],
+  ['gemini-2.5-flash-lite', 'gemini-3.5-flash-lite', 'MINIMAL'],
+  ['gemini-2.5-pro', 'gemini-3.8-flash', 'LOW'],
+])('the successor answers for %s, is asked first from then on, and thinks as little as it can', async (...names) => {
+  const [GEMINI_MODEL, successor, level] = names
+  const { gemini, bodies, models } = await geminiWith({ settings: { GEMINI_MODEL } })
   await gemini.reply(says('Oi'))
   await gemini.reply(says('Quanto custa?'))
-  await saveSettings({ GEMINI_MODEL: 'gemini-2.5-flash-lite' })
-  await gemini.clearSessions('default')
-  await gemini.reply(says('Oi'))
-  expect(models()).toEqual([
-    'gemini-2.5-flash',
-    'gemini-3.5-flash-lite',
-    'gemini-3.5-flash-lite',
-    'gemini-2.5-flash-lite',
-  ])
-  expect(bodies().map(({ generationConfig }) => 'thinkingConfig' in generationConfig)).toEqual([
-    false,
-    true,
-    true,
-    false,
-  ])
+  expect(models()).toEqual([GEMINI_MODEL, successor, successor])
+  const levels = bodies().map(({ generationConfig }) => generationConfig.thinkingConfig)
+  expect(levels).toEqual([undefined, { thinkingLevel: level }, { thinkingLevel: level }])
+})
+
+test('a conversation that has become too long begins anew with the customer’s message', async () => {
+  const { gemini, bodies } = await geminiWith({ answers: ['Certo.'] })
+  const long = 'bolo '.repeat(600_000)
+  for (const words of [long, long, 'Oi']) expect(await gemini.reply(says(words))).toBe('Certo.')
+  expect(bodies().map(({ contents }) => contents.length)).toEqual([1, 3, 1, 3])
+})
+
+test('a message that the model declines is answered once, and a long answer ends with a whole sentence', async () => {
+  const sentence = 'Temos pão, bolo e café. '
+  const { gemini, bodies } = await geminiWith({ answers: [{ declines: true }, sentence.repeat(400)] })
+  expect(await gemini.reply(says('Oi'))).toBe(apologies.noReply)
+  expect(await gemini.reply(says('O que vocês têm?'))).toMatch(/^( ?Temos pão, bolo e café\.){290,}$/)
+  expect(bodies()).toHaveLength(2)
 })
 
 test('a question outside the chats comes under its name and leaves no conversation behind', async () => {
@@ -169,10 +175,10 @@ const pdf = Buffer.from('%PDF-1.7')
 
 describe('a file', () => {
   test.each([
-    ['image', image, 'image/jpeg', /^# PERSONA(?!.*Tem desse\?).*\n\nIdioma: pt_br$/s],
+    ['image', image, 'image/png', /^# PERSONA(?!.*Tem desse\?).*\n\nIdioma: pt_br$/s],
     ['video', video, 'video/mp4', /"Tem desse\?"\. .* Idioma: pt_br$/],
     ['pdf', pdf, 'application/pdf', /^# PERSONA(?!.*Tem desse\?).*\n\nIdioma: pt_br$/s],
-    ['audio', voiceNote('Oi'), 'audio/wav', /^Transcreva.* Idioma: pt_br$/],
+    ['audio', voiceNote('Oi'), 'audio/ogg', /^Transcreva.* Idioma: pt_br$/],
   ] as const)(
     'is read with a prompt of its kind, outside the conversation: %s',
     async (kind, content, mimeType, prompt) => {
@@ -198,7 +204,7 @@ describe('a file', () => {
   test.each([
     ['image', Buffer.alloc(0), apologies.image, 0],
     ['image', Buffer.from('no picture'), apologies.image, 1],
-    ['audio', Buffer.from('no sound'), apologies.voiceNote, 1],
+    ['audio', Buffer.from('no sound'), apologies.voiceNote, 0],
     ['video', Buffer.alloc(0), apologies.video, 0],
     ['video', padded(video, MOST_BYTES + 1), tooLarge, 0],
     ['video', padded(video, MOST_BYTES), 'Que bolo!', 1],
@@ -245,17 +251,26 @@ describe('an answer by voice', () => {
     const path = await gemini.speak(speech)
     expect(dirname(path)).toBe(join(home, 'pexa-gpt-auth'))
     expect(path).toMatch(/3EB0\.mp3$/)
-    expect((await readFile(path)).toString('latin1', 0, 12)).toMatch(/^RIFF.{4}WAVE$/s)
+    // A second header would be heard as a click, and what follows the samples as noise.
+    expect((await readFile(path)).equals(speechAsWav('Custa dez reais.'))).toBe(true)
     expect([bodies(), models()]).toEqual([[spoken('Puck')], ['gemini-3.8-flash-tts']])
   })
 
-  test('comes in the usual voice when the service does not know the chosen one', async () => {
-    const { gemini, bodies, models } = await geminiWith({
-      settings: { GEMINI_VOICE: 'Astra', GEMINI_MODEL: 'gemini-3.5-flash-lite' },
-    })
+  test.each([
+    ['Astra', ['Kore']],
+    ['Vega', ['Vega', 'Kore']],
+  ])('comes in the usual voice where there is none of the name %s', async (GEMINI_VOICE, asked) => {
+    const settings = { GEMINI_VOICE: GEMINI_VOICE as 'Astra', GEMINI_MODEL: 'gemini-3.5-flash-lite' }
+    const { gemini, bodies, models } = await geminiWith({ settings })
     await gemini.speak(speech)
-    expect(bodies()).toEqual([spoken('Astra'), spoken('Kore')])
+    expect(bodies()).toEqual(asked.map(spoken))
     expect(new Set(models())).toEqual(new Set(['gemini-3.8-flash-lite-tts']))
+  })
+
+  test('is asked for again when it comes without a sound', async () => {
+    const { gemini, bodies } = await geminiWith({ answers: [{ kind: 'speech', answer: '' }, { kind: 'speech' }] })
+    expect(await gemini.speak(speech)).toBeTruthy()
+    expect(bodies()).toHaveLength(2)
   })
 
   test('that fails is the caller’s to make up for', async () => {

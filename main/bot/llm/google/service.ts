@@ -5,12 +5,13 @@ import type {
   SafetySetting,
   ThinkingLevel,
 } from '@google/genai'
-import { models } from '../../../../shared/models.ts'
+import { leastThinking } from '../../../../shared/models.ts'
 import { config } from '../../../config.ts'
 import { settings } from '../../../state.ts'
+import { withoutLooseEnd } from '../../util/index.ts'
 import { patientFetch, REQUEST_TIMEOUT_MS, usableKey } from '../clients.ts'
 import { watchedFetch } from '../health.ts'
-import { send } from '../requests.ts'
+import { Declined, send } from '../requests.ts'
 
 export type GeminiRequest = { model: string; contents: Content[] } & GenerateContentConfig
 
@@ -42,11 +43,15 @@ export async function generateContent(
   )
 }
 
-/** Thoughts count as output: a model that thinks for long has no room left for its answer. */
-const thinkingLeast = (request: GeminiRequest): GeminiRequest =>
-  models.GEMINI.current.includes(request.model)
-    ? { ...request, thinkingConfig: { thinkingLevel: 'MINIMAL' as ThinkingLevel } }
-    : request
+/**
+ * Thoughts count as output: a model that thinks for long has no room left for its answer. Those that can be told so
+ * choose their words by themselves.
+ */
+function thinkingLeast(request: GeminiRequest): GeminiRequest {
+  const thinkingLevel = leastThinking[request.model] as ThinkingLevel | undefined
+  if (!thinkingLevel) return request
+  return { ...request, temperature: undefined, topP: undefined, topK: undefined, thinkingConfig: { thinkingLevel } }
+}
 
 /** The first file that an answer brings. */
 export function inlineDataOf({ candidates }: GenerateContentResponse): Buffer | undefined {
@@ -67,12 +72,14 @@ const SAFETY_SETTINGS = ['HARASSMENT', 'HATE_SPEECH', 'SEXUALLY_EXPLICIT', 'DANG
   threshold: 'BLOCK_MEDIUM_AND_ABOVE',
 })) as SafetySetting[]
 
-/** What a model says; when it says nothing, that is a failure. */
+/** What a model says, up to its last whole sentence where the answer was cut off; when it says nothing, it has failed. */
 export async function generateText(instanceId: string, request: GeminiRequest): Promise<string> {
   const answering = { ...GENERATION_CONFIG, safetySettings: SAFETY_SETTINGS, ...request }
   const response = await generateContent(instanceId, answering, watchedFetch('GEMINI', instanceId))
   const { text, candidates, promptFeedback } = response
-  if (text?.trim()) return text
   const reason = promptFeedback?.blockReason ?? candidates?.[0]?.finishReason
+  const isCut = reason === 'MAX_TOKENS'
+  if (text?.trim()) return isCut ? withoutLooseEnd(text) : text
+  if (reason && reason !== 'STOP' && !isCut) throw new Declined(`O Gemini não quis responder (${reason})`)
   throw new Error(`${text ? 'A resposta do Gemini veio vazia' : 'O Gemini não deu resposta'} (${reason})`)
 }

@@ -12,12 +12,12 @@ const picture = paint('bolo')
 async function grokWith({ settings, ...options }: WorldOptions = {}) {
   const standard = { GROK_API_KEY: 'key-of-the-shop', GROK_MODEL: 'grok-4.7', GROK_TOKENS: '250', LANG: 'en' }
   const world = await createWorld({ paired: false, settings: { ...standard, ...settings }, ...options })
-  const { grok, ...voice } = await import('./index.ts')
+  const { grok, generateGrokResponse } = await import('./index.ts')
   const { logsArray } = await import('../../../state.ts')
   return {
     ...world,
     grok,
-    voice,
+    generateGrokResponse,
     log: () => logsArray.join('\n'),
     bodies: () => world.models.requests.map(({ body }) => body as { model: string; messages: unknown[] }),
   }
@@ -31,6 +31,7 @@ const user = (words: string) => ({
   role: 'user',
   content: expect.stringMatching(`^Mensagem recebida em 04/01/2027, 10:00:\\d\\d: ${words}$`),
 })
+const written = { model: 'grok-4.7', temperature: 0.7, reasoning_effort: 'low' }
 const assistant = (content: string) => ({ role: 'assistant', content })
 
 test('a chat goes on where it was, in writing, by voice and with pictures, until its instance is reset', async () => {
@@ -45,11 +46,11 @@ test('a chat goes on where it was, in writing, by voice and with pictures, until
   await grok.clearSessions!('default')
   await grok.reply({ ...says('Oi'), chatName: 'Ana' })
 
-  const url = `data:image/jpeg;base64,${picture.toString('base64')}`
+  const url = `data:image/png;base64,${picture.toString('base64')}`
   const greeted = [instructions, user('Oi'), assistant(' Olá!\n')]
   const seen = [...greeted, { role: 'user', content: '[O cliente enviou uma imagem]' }, assistant('É de fubá.')]
   expect(bodies()).toEqual([
-    { model: 'grok-4.7', messages: [instructions, user('Oi')], temperature: 0.7 },
+    { ...written, messages: [instructions, user('Oi')] },
     {
       model: 'grok-4.3',
       messages: [
@@ -62,16 +63,16 @@ test('a chat goes on where it was, in writing, by voice and with pictures, until
           ],
         },
       ],
-      max_tokens: 250,
+      max_completion_tokens: 250,
+      reasoning_effort: 'none',
     },
-    { model: 'grok-4.7', messages: [...seen, user('Quanto custa')], temperature: 0.7 },
+    { ...written, messages: [...seen, user('Quanto custa')] },
     {
-      model: 'grok-4.7',
+      ...written,
       messages: [
         { role: 'system', content: expect.stringContaining('Padaria Lua') },
         { role: 'user', content: expect.stringMatching(/^Nome do contato: Ana\n.*: Oi$/) },
       ],
-      temperature: 0.7,
     },
   ])
 })
@@ -86,67 +87,49 @@ test('what fails or stays without words is not remembered, and the log says why 
   expect(log()).not.toContain('key-of-the-shop')
 })
 
-type GrokVoice = Omit<typeof import('./index.ts'), 'grok'>
-
-const recording = voiceNote('Quanto custa?')
-const spoken = expect.stringMatching(/: "Quanto custa\?"\. .* en\.$/)
-const voiceNotes = {
-  reply: {
-    ask: ({ generateGrokResponse }: GrokVoice) => generateGrokResponse(says('Quanto custa?')),
-    request: { model: 'grok-4.7', temperature: 0.7, max_tokens: 250 },
-    content: spoken,
-    remembered: spoken,
-  },
-  transcription: {
-    ask: ({ convertAndTranscriptionAudioGrok }: GrokVoice) =>
-      convertAndTranscriptionAudioGrok({ ...ana, bufferAudio: recording, messageId: 'A1' }),
-    request: { model: 'grok-4.3', max_tokens: 250 },
-    content: [
-      { type: 'file', file: { value: recording.toString('base64'), mimeType: 'audio/wav' } },
-      { type: 'text', text: expect.stringMatching(/transcreva.*: en$/) },
-    ],
-    remembered: '[Transcrição do áudio que o cliente enviou]',
-  },
-}
-
-test.each<[keyof typeof voiceNotes, ScriptedAnswer, string]>([
-  ['reply', { answer: ' R$ 10\n' }, 'R$ 10'],
-  ['reply', { status: 402 }, apologies.failedReply],
-  ['reply', { answer: ' ' }, apologies.failedReply],
-  ['transcription', { answer: ' Quanto custa?\n' }, ' Quanto custa?\n'],
-  ['transcription', { status: 402 }, 'Error: Audio transcription with Grok failed'],
-  ['transcription', { answer: ' ' }, ' '],
-])('the %s of a voice note: %j gives %j, and only words are remembered', async (kind, scripted, result) => {
-  const { grok, voice, bodies } = await grokWith({
-    answers: [
-      { kind, ...scripted },
-      { kind: 'reply', answer: 'Oi!' },
-    ],
-  })
-  const { ask, request, content, remembered } = voiceNotes[kind]
-  expect(await ask(voice).catch(String)).toBe(result)
+test.each<[ScriptedAnswer, string]>([
+  [{ answer: ' R$ 10\n' }, 'R$ 10'],
+  [{ status: 402 }, apologies.failedReply],
+  [{ answer: ' ' }, apologies.failedReply],
+])('the words of a voice note: %j gives %j, and only words are remembered', async (scripted, result) => {
+  const { grok, generateGrokResponse, bodies } = await grokWith({ answers: [scripted, { answer: 'Oi!' }] })
+  expect(await generateGrokResponse(says('Quanto custa?'))).toBe(result)
   await grok.reply(says('Oi'))
 
+  const spoken = { role: 'user', content: expect.stringMatching(/: "Quanto custa\?"\. .* en\.$/) }
   const { answer = '' } = scripted
-  const exchange = answer.trim() ? [{ role: 'user', content: remembered }, assistant(answer)] : []
+  const exchange = answer.trim() ? [spoken, assistant(answer)] : []
   const [opening] = bodies()[0]!.messages
   expect(bodies()).toEqual([
-    { ...request, messages: [opening, { role: 'user', content }] },
-    expect.objectContaining({ messages: [opening, ...exchange, user('Oi')] }),
+    { ...written, max_completion_tokens: 250, messages: [opening, spoken] },
+    { ...written, messages: [opening, ...exchange, user('Oi')] },
   ])
 })
 
-test('a voice note is heard by OpenAI where its key and an assistant are set', async () => {
-  const { voice, models } = await grokWith({ settings: { OPENAI_KEY: 'key', OPENAI_ASSISTANT: 'asst' } })
-  expect(await voiceNotes.transcription.ask(voice)).toBe('Quanto custa?')
-  expect(models.requests.map(({ service }) => service)).toEqual(['openai'])
+test('a voice note is heard by Grok itself, and a failure is the caller’s to apologise for', async () => {
+  const { grok, models } = await grokWith()
+  const recording = { bufferAudio: voiceNote('Quanto custa?'), instanceId: 'default' }
+  expect(await grok.transcribe!(recording)).toBe('Quanto custa?')
+  const file = expect.objectContaining({ name: 'audio.ogg' })
+  expect(models.requests).toMatchObject([
+    { service: 'xai', path: '/v1/stt', body: { language: 'en', format: 'true', file } },
+  ])
+  models.script([{ status: 402 }])
+  await expect(grok.transcribe!(recording)).rejects.toThrow('transcription with Grok failed')
+})
+
+test('a conversation that has become too long begins anew, with the owner’s instructions', async () => {
+  const { grok, bodies } = await grokWith({ answers: ['Certo.'] })
+  const long = 'bolo '.repeat(150_000)
+  for (const words of [long, long, 'Oi']) expect(await grok.reply(says(words))).toBe('Certo.')
+  expect(bodies().map(({ messages }) => messages.length)).toEqual([2, 4, 2, 4])
 })
 
 test('a picture for training is described outside every conversation, with the usual length where none is set', async () => {
   const { grok, bodies } = await grokWith({ settings: { GROK_TOKENS: '' } })
   await grok.reply(says('Oi'))
   expect(await grok.describeImage!({ content: picture, instanceId: 'default' })).toBeTruthy()
-  expect(bodies()[1]).toMatchObject({ model: 'grok-4.3', messages: [{ role: 'user' }], max_tokens: 1000 })
+  expect(bodies()[1]).toMatchObject({ model: 'grok-4.3', messages: [{ role: 'user' }], max_completion_tokens: 1000 })
 })
 
 test('a retired model is replaced by its successor', async () => {

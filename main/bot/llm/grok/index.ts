@@ -4,17 +4,18 @@ import type { ChatMessage, Engine, Question, ReceivedFile } from '../engine.ts'
 import { fileReplyPrompt } from '../file-reply.ts'
 import { clearActiveChatsGrok, newConversation, openConversation, remember } from './conversations.ts'
 import { answerPicture, answerWords, orFail } from './service.ts'
+import { convertAndTranscriptionAudioGrok } from './voice.ts'
 
-/** Beside the engine's own way, which answers voice notes like texts and leaves the hearing to OpenAI. */
-export { convertAndTranscriptionAudioGrok, generateGrokResponse } from './voice.ts'
+/** Beside the engine's own way, which answers voice notes like texts. */
+export { generateGrokResponse } from './voice.ts'
 
 export const grok: Engine = {
   name: 'GROK',
   reply: mainGrok,
   replyToVoice: mainGrok,
   clearSessions: clearActiveChatsGrok,
+  transcribe: convertAndTranscriptionAudioGrok,
   image: { read: processImageMessageGrok, gives: 'answer', answersWhole: true },
-  borrowsEars: true,
   describeImage: processImageMessageGrokTREINAMENTOIA,
   ask,
 }

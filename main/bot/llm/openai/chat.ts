@@ -2,7 +2,7 @@ import { settings } from '../../../state.ts'
 import { formatMessageForAI } from '../../util/index.ts'
 import { apologies } from '../apologies.ts'
 import type { ChatMessage, Question } from '../engine.ts'
-import { createSessions } from '../sessions.ts'
+import { createSessions, inConversation } from '../sessions.ts'
 import { extractResponseText, getContextConfig, respond } from './service.ts'
 
 /** The id of each chat's last response: the service keeps the conversations and goes on from there. */
@@ -43,13 +43,15 @@ export async function generateTextResponse({ currentMessage, chatId, instanceId 
 async function goOn(instanceId: string, chatId: string, said: { input: string; instructions: string }) {
   const responses = activeChats.of(instanceId)
   const { DEFAULT_MODEL, DEFAULT_TEMPERATURE } = getContextConfig(instanceId)
-  const response = await respond(instanceId, {
-    model: DEFAULT_MODEL,
-    input: said.input,
-    previous_response_id: responses.get(chatId),
-    instructions: settings.get(instanceId)!.OPENAI_ASSISTANT_INSTRUCTIONS || said.instructions,
-    temperature: DEFAULT_TEMPERATURE,
-  })
+  const ask = () =>
+    respond(instanceId, {
+      model: DEFAULT_MODEL,
+      input: said.input,
+      previous_response_id: responses.get(chatId),
+      instructions: settings.get(instanceId)!.OPENAI_ASSISTANT_INSTRUCTIONS || said.instructions,
+      temperature: DEFAULT_TEMPERATURE,
+    })
+  const response = await inConversation(ask, () => responses.delete(chatId))
   responses.set(chatId, response.id)
   return extractResponseText(response)
 }

@@ -70,6 +70,19 @@ test('a conversation that the service has forgotten begins anew', async () => {
   expect(bodies().map(({ previous_response_id }) => Boolean(previous_response_id))).toEqual([false, true, false, true])
 })
 
+test('a conversation that its model cannot go on with begins anew with the customer’s message', async () => {
+  const { openai, saveSettings, bodies } = await openaiWith({
+    settings: { OPENAI_AI_MODEL: 'gpt-6.2-sol' },
+    answers: ['Olá!'],
+  })
+  const long = 'bolo '.repeat(200_000)
+  for (const words of [long, long, 'Oi']) expect(await openai.reply(says(words))).toBe('Olá!')
+  await saveSettings({ OPENAI_AI_MODEL: 'gpt-4o' })
+  expect(await openai.reply(says('Este modelo não raciocina'))).toBe('Olá!')
+  const goesOn = bodies().map(({ previous_response_id }) => Boolean(previous_response_id))
+  expect(goesOn).toEqual([false, true, false, true, true, false])
+})
+
 describe('a service that gives no answer', () => {
   test.each([
     ['refuses the key', { status: 401 }, /"status": 401/],
@@ -108,14 +121,14 @@ test('the successor answers for a retired model, by its own rules, and is asked 
   expect(bodies()[0]).not.toHaveProperty('temperature')
 })
 
-test('a temperature that a model refuses is left out', async () => {
+test('a temperature that a model refuses is left out from then on', async () => {
   const refusal = "Unsupported parameter: 'temperature' is not supported with this model."
   const { openai, bodies } = await openaiWith({
     settings: { OPENAI_AI_MODEL: 'gpt-4o' },
     answers: [{ status: 400, answer: refusal }, { answer: 'Olá!' }],
   })
-  expect(await openai.reply(says('Oi'))).toBe('Olá!')
-  expect(bodies().map(({ temperature }) => temperature)).toEqual([0.7, undefined])
+  for (const words of ['Oi', 'Quanto custa?']) expect(await openai.reply(says(words))).toBe('Olá!')
+  expect(bodies().map(({ temperature }) => temperature)).toEqual([0.7, undefined, undefined])
 })
 
 test('an answer is spoken into a file that bears the name of the message', async () => {
@@ -144,7 +157,16 @@ describe('a voice note', () => {
   ])('is written down in the language of the instance: %s', async (LANG, language) => {
     const { openai, bodies } = await openaiWith({ settings: { LANG } })
     expect(await openai.transcribe(note)).toBe('Quanto custa?')
-    expect(bodies()).toEqual([{ model: 'whisper-1', file: expect.anything(), language }])
+    const file = expect.objectContaining({ name: 'audio.ogg', mimetype: 'audio/ogg' })
+    expect(bodies()).toEqual([{ model: 'whisper-1', file, language }])
+  })
+
+  test('is written down by the successor when its model is gone', async () => {
+    const { openai, bodies } = await openaiWith({ now: '2027-03-01T10:00:00-03:00' })
+    for (let count = 0; count < 2; count++) expect(await openai.transcribe(note)).toBe('Quanto custa?')
+    const { file } = bodies()[0]!
+    const successor = { model: 'gpt-transcribe', file, 'languages[]': ['pt'] }
+    expect(bodies()).toEqual([{ model: 'whisper-1', file, language: 'pt' }, successor, successor])
   })
 
   test('may be so long that the service needs eight minutes for it', async () => {
@@ -172,7 +194,7 @@ test('a picture is described to the model that answers the chat, with what the c
   const question = { type: 'text', text: expect.stringMatching(/: pt_br$/) }
   const image = {
     type: 'image_url',
-    image_url: { url: `data:image/jpeg;base64,${picture.content.toString('base64')}` },
+    image_url: { url: `data:image/png;base64,${picture.content.toString('base64')}` },
   }
   const request = {
     model: 'gpt-6-luna',

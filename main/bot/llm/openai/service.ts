@@ -1,10 +1,12 @@
 import type { OpenAI } from 'openai'
-import { models, thinking } from '../../../../shared/models.ts'
+import { canDoWithoutThinking, leastThinking, models } from '../../../../shared/models.ts'
 import { config } from '../../../config.ts'
 import { settings } from '../../../state.ts'
+import { pictureAddress, withoutLooseEnd } from '../../util/index.ts'
+import { completionText } from '../answers.ts'
 import { openaiClient, type patientFetch, READING_TIMEOUT_MS, timeoutFor } from '../clients.ts'
 import { watchedFetch } from '../health.ts'
-import { send } from '../requests.ts'
+import { Declined, send } from '../requests.ts'
 
 /** How the instance's owner wants OpenAI's models to answer. */
 export function getContextConfig(instanceId: string) {
@@ -37,7 +39,6 @@ export async function respond(instanceId: string, request: ResponseRequest): Pro
 export async function look(instanceId: string, picture: Buffer, question: string): Promise<string> {
   const { DEFAULT_MODEL, DEFAULT_TEMPERATURE } = getContextConfig(instanceId)
   const client = await chatClientOf(instanceId)
-  const url = `data:image/jpeg;base64,${picture.toString('base64')}`
   const request: OpenAI.ChatCompletionCreateParamsNonStreaming = {
     model: DEFAULT_MODEL,
     messages: [
@@ -45,31 +46,36 @@ export async function look(instanceId: string, picture: Buffer, question: string
         role: 'user',
         content: [
           { type: 'text', text: question },
-          { type: 'image_url', image_url: { url } },
+          { type: 'image_url', image_url: { url: pictureAddress(picture) } },
         ],
       },
     ],
     temperature: DEFAULT_TEMPERATURE,
   }
-  const { choices } = await send(
+  const completion = await send(
     request,
     request => client.chat.completions.create(request, { timeout: READING_TIMEOUT_MS }),
     withoutThinking({ reasoning_effort: 'none' }),
   )
-  return choices[0]!.message.content ?? ''
+  const description = completionText(completion)
+  if (!description?.trim()) throw new Error('O modelo não descreveu a imagem')
+  return description
 }
 
 /** A model that thinks takes a temperature only with the order not to think, which not every one can be given. */
 const withoutThinking =
   <Order extends object>(order: Order) =>
   <Request extends { model: string; temperature?: number | null }>(request: Request): Request => {
-    const thinks = thinking[request.model]
-    if (thinks === 'always') return { ...request, temperature: undefined }
-    return thinks ? { ...request, ...order } : request
+    if (!canDoWithoutThinking(request.model)) return { ...request, temperature: undefined }
+    return request.model in leastThinking ? { ...request, ...order } : request
   }
 
-export function extractResponseText({ output_text, output }: OpenAI.Responses.Response): string | null {
-  if (output_text) return output_text
+/** What the model says, as far as it is a whole text. */
+export function extractResponseText({ output_text, output, status }: OpenAI.Responses.Response): string | null {
   const pieces = output.flatMap(item => (item.type === 'message' ? item.content : []))
-  return pieces.flatMap(piece => ('text' in piece && piece.text) || []).at(0) ?? null
+  const refusal = pieces.find(piece => piece.type === 'refusal')
+  if (refusal) throw new Declined(refusal.refusal)
+  const text = output_text || pieces.flatMap(piece => ('text' in piece && piece.text) || []).at(0)
+  if (!text) return null
+  return status === 'incomplete' ? withoutLooseEnd(text) : text
 }

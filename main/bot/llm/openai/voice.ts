@@ -1,7 +1,10 @@
+import type { OpenAI } from 'openai'
 import { specialists } from '../../../../shared/models.ts'
 import { settings } from '../../../state.ts'
+import { recordingFile } from '../../util/index.ts'
 import { READING_TIMEOUT_MS } from '../clients.ts'
 import type { Recording, Speech } from '../engine.ts'
+import { spokenLanguage } from '../languages.ts'
 import { send } from '../requests.ts'
 import { writeSpeech } from '../speech-files.ts'
 import { clientOf } from './service.ts'
@@ -17,9 +20,6 @@ export async function generateAudioResponse({ text, messageId, instanceId }: Spe
   return writeSpeech(sound, messageId)
 }
 
-/** By the window's keys and by those of older versions. */
-const languages: Record<string, string> = { en: 'en', en_us: 'en', es: 'es', es_es: 'es' }
-
 export async function convertAndTranscriptionAudioOpenAI(recording: Recording): Promise<string | null> {
   try {
     const text = await transcribe(recording)
@@ -34,10 +34,18 @@ export async function convertAndTranscriptionAudioOpenAI(recording: Recording): 
 
 async function transcribe({ bufferAudio, instanceId }: Recording): Promise<string> {
   const client = await clientOf(instanceId)
-  const file = new File([bufferAudio], 'audio.wav')
-  const language = languages[settings.get(instanceId)!.LANG] ?? 'pt'
-  const { text } = await send({ model: specialists.GPT.transcription, file, language }, request =>
-    client.audio.transcriptions.create(request, { timeout: READING_TIMEOUT_MS }),
+  const file = await recordingFile(bufferAudio, ['ogg', 'mp3', 'm4a', 'wav', 'flac'])
+  const language = spokenLanguage(instanceId)
+  const request: Transcription = { model: specialists.GPT.transcription, file, language }
+  const { text } = await send(
+    request,
+    request => client.audio.transcriptions.create(request, { timeout: READING_TIMEOUT_MS }),
+    request =>
+      request.model === specialists.GPT.transcription
+        ? request
+        : { ...request, language: undefined, languages: [language] },
   )
   return text
 }
+
+type Transcription = OpenAI.Audio.TranscriptionCreateParamsNonStreaming<'json'>

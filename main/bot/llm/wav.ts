@@ -18,3 +18,7 @@ export function addWavHeader(data: Buffer, sampleRate: number, bitsPerSample: nu
   header.writeUInt32LE(data.length, 40)
   return Buffer.concat([header, data])
 }
+
+/** Speech of a model as a WAV file: some give one, others bare samples, all of one form. */
+export const speechAsWav = (sound: Buffer): Buffer =>
+  sound.toString('latin1', 0, 4) === 'RIFF' ? sound : addWavHeader(sound, 24_000, 16, 1)
