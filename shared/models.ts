@@ -133,6 +133,9 @@ export const successorOf = (name: string): string | undefined => older[name]?.su
 /** Whether the last day of a model or a voice has come. */
 export const hasEnded = (name: string): boolean => Date.now() >= Date.parse(older[name]?.servedUntil ?? '')
 
+/** The voice that speaks where settings hold this one. */
+export const currentVoice = (name: string): string => (hasEnded(name) && successorOf(name)) || name
+
 /** The least that a model can be told to think. One that is missing here does not know the word. */
 export const leastThinking: Record<string, string> = {
   'gpt-6.3-astra': 'low',

@@ -73,7 +73,7 @@ async function exchange({ url, method, headers, signal }: Request, body: string 
 }
 
 /** Ten minutes of speech take 40 MB in Base64, and no answer is longer. */
-const MOST_ANSWER_BYTES = 64 * 2 ** 20
+export const MOST_ANSWER_BYTES = 64 * 2 ** 20
 
 async function readWhole(answer: IncomingMessage): Promise<Buffer<ArrayBuffer>> {
   const chunks: Buffer[] = []

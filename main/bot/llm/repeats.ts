@@ -25,7 +25,7 @@ export async function untilItPasses(send: () => Promise<Response>, signal: Abort
 }
 
 /** What the system says of a connection: ECONNRESET, ENOTFOUND; Node.js's own codes begin with ERR_. */
-const isBrokenLine = (error: unknown) => /^E(?!RR_)/.test((error as NodeJS.ErrnoException).code ?? '')
+export const isBrokenLine = (error: unknown) => /^E(?!RR_)/.test((error as NodeJS.ErrnoException).code ?? '')
 
 /** Ends early, with an error, when the caller waits no longer. */
 function pause(milliseconds: number, signal: AbortSignal): Promise<void> {

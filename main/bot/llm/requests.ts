@@ -83,9 +83,14 @@ export async function send<Request extends { model: string }, Answer>(
 
 const unknownModel = /\bmodels?\b.*(not exist|not found|no longer|not available|deprecated)|(invalid|unknown) model/i
 
-/** In which words a service refuses a model whose last day has come is known only then. */
+/** What is wrong then is the line, the key, the balance or the number of requests. */
+const noFaultOfTheModel = [0, 401, 402, 429]
+
+/** How a service refuses a model whose last day has come is known only then. */
 const isGone = (model: string, { status = 0, code, message }: ServiceError) =>
-  code === 'model_not_found' || ([400, 404, 410].includes(status) && (unknownModel.test(message) || hasEnded(model)))
+  code === 'model_not_found' ||
+  ([400, 404, 410].includes(status) && unknownModel.test(message)) ||
+  (hasEnded(model) && !noFaultOfTheModel.includes(status))
 
 /** What a request can do without, and how the services name it. */
 const dispensable: Record<string, RegExp> = {

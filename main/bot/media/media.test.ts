@@ -177,6 +177,14 @@ test.each(combinations as [keyof typeof engines, keyof typeof media][])('%s: a %
   expect(models.requests.map(({ body }) => body)).toEqual(asked[engine][medium as 'picture'] ?? [])
 })
 
+test('an engine that does not hear apologises for a voice note', async () => {
+  const { ana, passes, models } = await customerOf('GPT', { AI_SELECTED: 'Ondrix' })
+  await ana.sends(media['voice note'])
+  await passes('20s')
+  expect(ana.received.join(' ')).toBe(apologies.voiceNote)
+  expect(models.requests).toEqual([])
+})
+
 test('a contact sheet shows ten of its numbers, as they are written, and counts them all', async () => {
   const { ana, passes } = await customerOf('GPT')
   const numbers = ['1198888777', '+55 11 98888-7777', '551198888777766', ...Array(8).fill('5511988887777')]
