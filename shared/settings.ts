@@ -72,7 +72,19 @@ export interface VoiceSettings {
 }
 
 export type OpenAiVoice =
-  'alloy' | 'ash' | 'ballad' | 'coral' | 'echo' | 'fable' | 'onyx' | 'nova' | 'sage' | 'shimmer' | 'verse'
+  | 'alloy'
+  | 'ash'
+  | 'ballad'
+  | 'cedar'
+  | 'coral'
+  | 'echo'
+  | 'fable'
+  | 'marin'
+  | 'onyx'
+  | 'nova'
+  | 'sage'
+  | 'shimmer'
+  | 'verse'
 
 export interface ListSettings {
   /** Answer nobody but the numbers of the selected list. */

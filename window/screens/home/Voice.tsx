@@ -1,6 +1,8 @@
+import { currentVoice, hasEnded } from '../../../shared/models.ts'
 import type { GeminiVoice, OpenAiVoice } from '../../../shared/settings.ts'
+import { updateDraftField, useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
-import { SettingChoice, SettingSwitch } from '../../ui/fields/index.ts'
+import { Choice, SettingChoice, SettingSwitch } from '../../ui/fields/index.ts'
 import { VoiceStyleChoice } from '../../voices/index.ts'
 import classes from './Home.module.css'
 
@@ -8,25 +10,40 @@ const openAiVoices: Record<OpenAiVoice, string> = {
   alloy: 'Alloy',
   ash: 'Ash',
   ballad: 'Ballad',
+  cedar: 'Cedar',
   coral: 'Coral',
   echo: 'Echo',
   fable: 'Fable',
-  onyx: 'Onyx',
+  marin: 'Marin',
   nova: 'Nova',
+  onyx: 'Onyx',
   sage: 'Sage',
   shimmer: 'Shimmer',
   verse: 'Verse',
 }
 
-const geminiVoices: Record<GeminiVoice, string> = {
+const geminiVoices: Partial<Record<GeminiVoice, string>> = {
   Kore: 'Kore (Feminina - Coreano)',
   Puck: 'Puck (Masculino - Americano)',
   Charon: 'Charon (Masculino - Britânico)',
   Fenrir: 'Fenrir (Masculino - Alemão)',
-  Astra: 'Astra (Feminina - Australiano)',
 }
 
 const optionsOf = (voices: Record<string, string>) => Object.entries(voices).map(([value, label]) => ({ value, label }))
+
+/** Offers the voices that the maker still has; in place of one that is gone shows the one that speaks now. */
+function OpenAiVoiceChoice() {
+  const translate = useTranslate()
+  const stored = useSetting('VOZ_DO_ASSISTENTE') ?? ''
+  return (
+    <Choice
+      label={translate('inicioT.voz')}
+      value={currentVoice(stored)}
+      options={optionsOf(openAiVoices).filter(({ value }) => !hasEnded(value))}
+      onChoose={voice => updateDraftField('VOZ_DO_ASSISTENTE', voice)}
+    />
+  )
+}
 
 /** Whether the assistant answers aloud, and how it sounds. */
 export function Voice({ engine }: { engine: 'GPT' | 'GEMINI' }) {
@@ -40,11 +57,7 @@ export function Voice({ engine }: { engine: 'GPT' | 'GEMINI' }) {
       />
       {engine === 'GPT' ? (
         <div className={classes.pair}>
-          <SettingChoice
-            setting="VOZ_DO_ASSISTENTE"
-            label={translate('inicioT.voz')}
-            options={optionsOf(openAiVoices)}
-          />
+          <OpenAiVoiceChoice />
           <VoiceStyleChoice />
         </div>
       ) : (

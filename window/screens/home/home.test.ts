@@ -76,3 +76,21 @@ test('an engine’s settings change only when they are saved, and are not lost b
   await dialog.getByRole('button', { name: 'Salvar' }).click()
   await page.getByText('Alterações não salvas. Lembre-se de salvar!').waitFor()
 })
+
+test.each<[Partial<InstanceSettings>, voices: string, day: string, shown: string, offered: string[]]>([
+  [{ VOZ_DO_ASSISTENTE: 'nova' }, 'Voz', '2027-01-05', 'Nova', ['Marin', 'Nova']],
+  [{ VOZ_DO_ASSISTENTE: 'nova' }, 'Voz', '2027-01-07', 'Marin', ['Marin']],
+  [{ AI_SELECTED: 'GEMINI', GEMINI_VOICE: 'Astra' }, 'Voz Gemini (TTS)', '2027-01-07', 'Kore (', ['Kore (']],
+])('only voices that exist are offered, and the stored one shows as who speaks: %o', async (...example) => {
+  const [settings, voices, day, shown, offered] = example
+  const { page } = await openWindow({ paired: false, settings })
+  await page.clock.setFixedTime(day)
+  await page.reload()
+  const choice = page.getByRole('combobox', { name: voices, exact: true })
+  expect(await choice.inputValue()).toMatch(shown)
+  await choice.click()
+  const names = await page.getByRole('option').allTextContents()
+  for (const name of ['Marin', 'Nova', 'Kore (', 'Astra']) {
+    expect([name, names.some(text => text.startsWith(name))]).toEqual([name, offered.includes(name)])
+  }
+})
