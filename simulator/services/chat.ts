@@ -44,6 +44,8 @@ export const chatRequests = {
   xai: chatRequest(v.pipe(v.string(), v.nonEmpty('Each message must have at least one content element.'))),
 }
 
+const PICTURE_LIMIT = 20 * 2 ** 20
+
 /** Chat completions: every request brings the whole conversation. */
 export function chat(request: Incoming, dialect: Dialect): Question {
   const asked = readBody(dialect.chatRequest, request.body, dialect.wording)
@@ -55,7 +57,8 @@ export function chat(request: Incoming, dialect: Dialect): Question {
   const { content } = asked.messages.at(-1)!
   const text = textOf(content)
   const pictures = partsOf(content).flatMap(part => (part.type === 'image_url' ? bytesOf(part.image_url.url) : []))
-  if (pictures.some(file => !model.readsPictures || !isOneOf(dialect.pictures, file))) {
+  const isReadable = (picture: Buffer) => picture.length <= PICTURE_LIMIT && isOneOf(dialect.pictures, picture)
+  if (pictures.length > 0 && !(model.readsPictures && pictures.every(isReadable))) {
     throw new Refusal(dialect.unreadablePicture)
   }
 

@@ -72,7 +72,7 @@ function read(request: Incoming): Question {
   if (request.size > REQUEST_LIMIT) throw refusal(`Request payload size exceeds the limit: ${REQUEST_LIMIT} bytes.`)
   const { contents, systemInstruction, generationConfig } = readBody(generateContentRequest, request.body, wording)
   checkConfiguration(model, generationConfig)
-  checkContents(contents)
+  checkContents(model, contents)
 
   const { parts } = contents.at(-1)!
   const text = textOf(parts)
@@ -128,11 +128,11 @@ function checkConfiguration({ serves, efforts }: Model, { responseModalities, th
   }
 }
 
-function checkContents(contents: v.InferOutput<typeof content>[]): void {
+function checkContents({ mostTokens = MOST_TOKENS }: Model, contents: v.InferOutput<typeof content>[]): void {
   if (contents.at(-1)!.role === 'model') throw refusal('Please ensure that the last turn is of the user.')
   const tokens = Math.ceil(tokensIn(contents.map(({ parts }) => textOf(parts)).join('')))
-  if (tokens > MOST_TOKENS) {
-    throw refusal(`The input token count (${tokens}) exceeds the maximum number of tokens allowed (${MOST_TOKENS}).`)
+  if (tokens > mostTokens) {
+    throw refusal(`The input token count (${tokens}) exceeds the maximum number of tokens allowed (${mostTokens}).`)
   }
 }
 
@@ -188,6 +188,7 @@ const statuses: Record<number, string> = {
   429: 'RESOURCE_EXHAUSTED',
   500: 'INTERNAL',
   503: 'UNAVAILABLE',
+  504: 'DEADLINE_EXCEEDED',
 }
 
 const detailsOf = ({ code, retryAfter }: Fault) => [

@@ -12,6 +12,8 @@ export interface Model {
   /** How hard it thinks where it is told nothing. */
   usualEffort?: string
   readsPictures?: boolean
+  /** How long a request may be, where that is less than with the maker's other models. */
+  mostTokens?: number
 }
 
 const thinking = ['low', 'medium', 'high', 'xhigh']
@@ -53,8 +55,8 @@ export const models: Record<'openai' | 'gemini' | 'xai', Record<string, Model>> 
     'gemini-2.0-flash': chat({ until: '2026-12-01' }),
     'gemini-1.5-pro': chat({ until: '2026-12-01' }),
     'gemini-1.5-flash': chat({ until: '2026-12-01' }),
-    'gemini-3.8-flash-tts': { serves: 'speech' },
-    'gemini-3.8-flash-lite-tts': { serves: 'speech' },
+    'gemini-3.8-flash-tts': { serves: 'speech', mostTokens: 8192 },
+    'gemini-3.8-flash-lite-tts': { serves: 'speech', mostTokens: 8192 },
     'gemini-3.1-flash-image': { serves: 'picture' },
   },
   xai: {
