@@ -8,6 +8,7 @@ const beginnings = {
   wav: /^RIFF.{4}WAVE/s,
   aac: /^\xff[\xf0\xf1\xf8\xf9]/,
   flac: /^fLaC/,
+  webm: /^.E\xdf\xa3/s,
   jpeg: /^\xff\xd8\xff/,
   png: /^\x89PNG/,
   webp: /^RIFF.{4}WEBP/s,
@@ -28,8 +29,8 @@ export const pictureAddress = (picture: Buffer): string =>
 export const pictureType = (picture: Buffer): string => `image/${formatOf(picture) ?? 'jpeg'}`
 
 /**
- * A recording under the name and type that its first bytes say, for services read its format from there. One of a format
- * that the service does not know is converted.
+ * A recording under the name and type that its first bytes say: services read its format from there. What is of none that
+ * the service knows is converted.
  */
 export async function recordingFile(recording: Buffer, known: Format[]): Promise<File> {
   const format = formatOf(recording)

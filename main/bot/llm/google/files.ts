@@ -11,7 +11,7 @@ import { getOrCreateChatSession } from './sessions.ts'
 interface Reading {
   /** For the log. */
   task: string
-  /** Gives the file its true type, which the service believes. */
+  /** Puts the file into the request's form, under its true type: the service believes what it is told. */
   declare: (content: Buffer) => InlineData | Promise<InlineData>
   /** What the model is asked; the language of the answer follows. */
   prompt: (caption: string) => string

@@ -44,8 +44,8 @@ export async function generateContent(
 }
 
 /**
- * Thoughts count as output: a model that thinks for long has no room left for its answer. Those that can be told so
- * choose their words by themselves.
+ * Thoughts count as output: a model that thinks for long has no room left for its answer. Models that think also ignore
+ * how they are to choose their words, and later ones will refuse to be told.
  */
 function thinkingLeast(request: GeminiRequest): GeminiRequest {
   const thinkingLevel = leastThinking[request.model] as ThinkingLevel | undefined

@@ -37,7 +37,7 @@ export async function convertAndTranscriptionAudioOpenAI(recording: Recording): 
 
 async function transcribe({ bufferAudio, instanceId }: Recording): Promise<string> {
   const client = await clientOf(instanceId)
-  const file = await recordingFile(bufferAudio, ['ogg', 'mp3', 'm4a', 'wav', 'flac'])
+  const file = await recordingFile(bufferAudio, ['ogg', 'mp3', 'm4a', 'wav', 'flac', 'webm'])
   const language = spokenLanguage(instanceId)
   const request: Transcription = { model: specialists.GPT.transcription, file, language }
   const { text } = await send(
