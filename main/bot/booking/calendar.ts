@@ -1,0 +1,84 @@
+import type { InstanceSettings } from '../../../shared/settings.ts'
+import type { Outcome } from '../dialogue/index.ts'
+import type { Turn } from '../turn.ts'
+import type { Appointment, Booking, BookingCheckResult, Slot } from './types.ts'
+
+/** Who is served, how far the dialogue has come, and where it books. */
+export interface Visit {
+  turn: Turn
+  booking: Booking
+  calendar: Calendar
+  instance: InstanceSettings
+}
+
+/** Takes the customer's answer in one stage. */
+export type BookingStep = (visit: Visit) => Promise<Outcome<Booking>>
+
+/** What differs between the calendars. Whatever cannot be reached raises: the customer is asked to write again later. */
+export interface Calendar {
+  sentences: Sentences
+  /** Whether there is an account to book with; otherwise the menu's answer is that booking is not possible now. */
+  isReady(instance: InstanceSettings): boolean
+  /** Answers the first message: the menu, and what the dialogue needs to know from then on. */
+  opens: BookingStep
+  /** Asks the first question of a new appointment. */
+  startsBooking: BookingStep
+
+  /** A date "DD/MM/YYYY" as `data` keeps it. */
+  asStored(date: string): string
+  checksDay(visit: Visit, date: string): BookingCheckResult
+  checksBreak(visit: Visit, slot: Slot): BookingCheckResult
+  /** `moved` is the appointment that gets this time: its service and its staff member count. */
+  checksHours(visit: Visit, slot: Slot, moved?: Appointment): BookingCheckResult
+  /** True, or the times that are offered instead. */
+  isFree(visit: Visit, slot: Slot, moved?: Appointment): Promise<true | string[]>
+
+  /** Undefined when it was refused. */
+  books(visit: Visit, slot: Slot): Promise<{ meetLink?: string } | undefined>
+  /** The customer's coming appointments, in the order in which they are numbered. */
+  appointmentsOf(visit: Visit): Promise<Appointment[]>
+  cancels(visit: Visit, appointment: Appointment): Promise<boolean>
+  /** "kept": the old appointment still stands, and the new one does not. */
+  moves(visit: Visit, appointment: Appointment, slot: Slot): Promise<'moved' | 'taken' | 'refused' | 'kept'>
+  /** Whether the staff hears of new appointments. */
+  tellsOfBookings(instance: InstanceSettings): boolean
+}
+
+/** A sentence as it stands, or what a model writes it from, with the customer's own words where they are of use. */
+export type Sentence = string | { prompt: string; clientMessage?: string }
+
+/** Everything that a calendar says on the common road, in the order of a conversation. */
+export interface Sentences {
+  invalidDate(typed: string): Sentence
+  askTime(): Sentence
+  invalidTime(typed: string): Sentence
+  inBreak(mensagem: string): Sentence
+  tooFar(limit: string): Sentence
+  tooSoon(limit: string): Sentence
+  taken(time: string, offered: string[]): Sentence
+  tooEarlyAgain(pause: string): Sentence
+  askDetail(label: string): Sentence
+  askNote(): Sentence
+  booked(facts: { date: string; time: string; note: string; meetLink?: string }): Sentence
+  notBooked(): Sentence
+
+  appointments(list: string): Sentence
+  noAppointments(purpose: 'consultar' | 'cancelar' | 'remarcar', chatId: string): Sentence
+  whichToCancel(list: string): Sentence
+  whichToMove(list: string): Sentence
+  invalidChoice(typed: string): Sentence
+  backToMenu(): Sentence
+  choiceGone(): Sentence
+
+  confirmCancelling(appointment: Appointment): Sentence
+  cancelled(): Sentence
+  notCancelled(): Sentence
+  cancellingDropped(): Sentence
+
+  askNewDate(appointment: Appointment): Sentence
+  askNewTime(date: string): Sentence
+  confirmMove(appointment: Appointment, slot: Slot, typedTime: string): Sentence
+  moved(): Sentence
+  notMoved(): Sentence
+  moveDropped(): Sentence
+}
