@@ -1,0 +1,79 @@
+import { settings } from '../../state.ts'
+import { dialogue, type Step } from '../dialogue/index.ts'
+import { matchWithAIForScheduling } from '../llm/index.ts'
+import type { Stage, Turn } from '../turn.ts'
+import { isLeaving } from './answers.ts'
+import type { BookingStep, Calendar } from './calendar.ts'
+import { bookings } from './records.ts'
+import { texts } from './texts.ts'
+import type { Booking } from './types.ts'
+
+const calendars: Partial<Record<Booking['tipoCalendario'], Calendar>> = {}
+
+const at =
+  (step: BookingStep): Step<Booking> =>
+  (turn, booking) =>
+    step({ turn, booking, calendar: calendars[booking.tipoCalendario]!, instance: settings.get(turn.instanceId)! })
+
+// Each step takes its line below as it lands; the stage joins the pipeline when none is left.
+const joinsSoon: BookingStep = async () => ({ next: 'end', says: texts.unavailable })
+
+const agendamento = dialogue<Booking>({
+  chats: bookings,
+  steps: {
+    inicio: at(joinsSoon),
+    data: at(joinsSoon),
+    hora: at(joinsSoon),
+    'campo-nome': at(joinsSoon),
+    'campo-empresa': at(joinsSoon),
+    'campo-assunto': at(joinsSoon),
+    'campo-email': at(joinsSoon),
+    observacao: at(joinsSoon),
+    'cancelar-escolha': at(joinsSoon),
+    'cancelar-confirmacao': at(joinsSoon),
+    'remarcar-escolha': at(joinsSoon),
+    'remarcar-data': at(joinsSoon),
+    'remarcar-hora': at(joinsSoon),
+    'remarcar-confirmacao': at(joinsSoon),
+    modo: at(joinsSoon),
+    'cadastro-nome': at(joinsSoon),
+    'cadastro-email': at(joinsSoon),
+    'cadastro-senha': at(joinsSoon),
+    profissional: at(joinsSoon),
+    servico: at(joinsSoon),
+  },
+  inAnyStage: async turn => (isLeaving(turn) ? { next: 'end', says: texts.left } : undefined),
+  afterFailure: booking => ({ next: booking, says: texts.unreachable }),
+  awaits: { 'cadastro-senha': 'password' },
+  patienceMs: 10 * 60_000,
+})
+
+/** Leads a customer who wants an appointment, or has one, through the booking. */
+export const booking: Stage = async turn => {
+  if (settings.get(turn.instanceId)!.AGENDAMENTO_FLAG !== true) return false
+  if (await agendamento.answers(turn)) return true
+  if (!(await wantsToBook(turn))) return false
+  bookings.set(turn.instanceId, turn.chatId, newBooking(turn))
+  return agendamento.answers(turn)
+}
+
+const SURE_ENOUGH = 0.8
+
+async function wantsToBook({ instanceId, AI_SELECTED, text }: Turn): Promise<boolean> {
+  const { AGENDAMENTO_COM_IA, PALAVRA_CHAVE } = settings.get(instanceId)!
+  // An empty keyword is none, and no customer's silence means it.
+  if (AGENDAMENTO_COM_IA === false) return PALAVRA_CHAVE !== '' && text.trim() === PALAVRA_CHAVE.toLowerCase()
+  const { confidenceScore } = await matchWithAIForScheduling({ message: text, instanceId, AI_SELECTED })
+  return confidenceScore >= SURE_ENOUGH
+}
+
+const newBooking = ({ instanceId }: Turn): Booking => ({
+  etapa: 'inicio',
+  tipoCalendario: settings.get(instanceId)!.TIPO_CALENDARIO === 'tavrel' ? 'tavrel' : 'google',
+  firstMessageEnviada: false,
+  data: '',
+  hora: '',
+  observação: '',
+  dadosCliente: {},
+  agendamentosGeral: [],
+})

@@ -1,0 +1,21 @@
+import { generateCustomResponse, isApology } from '../llm/index.ts'
+import type { Sentence, Visit } from './calendar.ts'
+
+/**
+ * What the customer reads; never fails. Where the model writes nothing, `otherwise` is said: a confirmation must not
+ * become an apology.
+ */
+export async function worded(visit: Visit, sentence: Sentence, otherwise?: string): Promise<string> {
+  if (typeof sentence === 'string') return sentence
+  const text = await askModel(visit, sentence.prompt, sentence.clientMessage)
+  return otherwise && isApology(text) ? otherwise : text
+}
+
+/** A value that the model finds in the customer's words, as the prompt asks for it; undefined where it gives none. */
+export async function extracted(visit: Visit, prompt: string): Promise<string | undefined> {
+  const value = await askModel(visit, prompt)
+  return isApology(value) ? undefined : value
+}
+
+const askModel = ({ turn: { instanceId, AI_SELECTED } }: Visit, prompt: string, clientMessage = ''): Promise<string> =>
+  generateCustomResponse({ prompt, clientMessage, instanceId, AI_SELECTED })
