@@ -33,8 +33,8 @@ export interface Calendar {
   /** True, or the times that are offered instead. */
   isFree(visit: Visit, slot: Slot, moved?: Appointment): Promise<true | string[]>
 
-  /** Undefined when it was refused. */
-  books(visit: Visit, slot: Slot): Promise<{ meetLink?: string } | undefined>
+  /** "taken": somebody else has got this time since it was found free. */
+  books(visit: Visit, slot: Slot): Promise<{ meetLink?: string } | 'taken' | 'refused'>
   /** The customer's coming appointments, in the order in which they are numbered. */
   appointmentsOf(visit: Visit): Promise<Appointment[]>
   cancels(visit: Visit, appointment: Appointment): Promise<boolean>
