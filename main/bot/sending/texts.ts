@@ -1,6 +1,6 @@
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
-import { convertMarkdownBold, convertMarkdownLinks, messagesOf } from '../util/index.ts'
+import { forWhatsApp, messagesOf } from '../util/index.ts'
 import { type Manner, post, type Recipient } from './post.ts'
 
 const PAUSE_PER_CHARACTER_MS = 50
@@ -23,8 +23,7 @@ export async function sendSplitMessages({
   ...recipient
 }: Recipient & Manner & { answer: string }): Promise<boolean> {
   const isCutFine = settings.get(recipient.instanceId)!.QUEBRAR_MENSAGENS === true
-  const text = convertMarkdownBold(convertMarkdownLinks(answer))
-  for (const messageToSend of messagesOf(text, isCutFine)) {
+  for (const messageToSend of messagesOf(forWhatsApp(answer), isCutFine)) {
     if (!(await sendMessage({ ...recipient, messageToSend }))) return false
   }
   return true

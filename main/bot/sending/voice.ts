@@ -2,7 +2,7 @@ import { readFile, rm } from 'node:fs/promises'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
 import { completeEngine } from '../llm/index.ts'
-import { convertMarkdownLinks, preprocessAudio } from '../util/index.ts'
+import { forWhatsApp, preprocessAudio } from '../util/index.ts'
 import { type Manner, post, type Recipient } from './post.ts'
 import { sendMessage } from './texts.ts'
 
@@ -29,7 +29,7 @@ interface SpokenAnswer extends Recipient {
 
 /** Answers by voice, or in writing where that cannot be. */
 export const sendAudioWithAI = async (order: SpokenAnswer): Promise<boolean> =>
-  (await speakAnswer(order)) || sendMessage({ ...order, messageToSend: convertMarkdownLinks(order.answer) })
+  (await speakAnswer(order)) || sendMessage({ ...order, messageToSend: forWhatsApp(order.answer) })
 
 const LINK = /https?:\/\/\S/
 

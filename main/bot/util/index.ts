@@ -4,9 +4,9 @@ export { pictureAddress, pictureType, recordingFile } from './formats.ts'
 export { shouldReplyToMessage } from './reply-filter.ts'
 export { messagesOf, splitMessages, splitMessagesIntoLargerParts, withoutLooseEnd } from './splitting.ts'
 export {
-  convertMarkdownBold,
   convertMarkdownLinks,
   formatMessageForAI,
+  forWhatsApp,
   getCurrentFormattedDate,
   registerMessageOnHistory,
   saoPauloTime,

@@ -21,8 +21,9 @@ const bracket = /\[([^\]]+)(?:\]\((https?:\/\/(?:[^\s)\]]|\](?!\())+)\))?/g
 export const convertMarkdownLinks = (text: string): string =>
   text.replace(bracket, (found, label, address) => (address ? `${label}: ${address}` : found))
 
-/** Models mark what is bold with two asterisks, WhatsApp with one. */
-export const convertMarkdownBold = (text: string): string => text.replace(/\*\*([^*\n]+)\*\*/g, '*$1*')
+/** A model's answer in the marks that WhatsApp knows, where one asterisk is enough for bold letters. */
+export const forWhatsApp = (answer: string): string =>
+  convertMarkdownLinks(answer).replace(/\*\*([^*\n]+)\*\*/g, '*$1*')
 
 /** The computer's time as "DD/MM/YYYY HH:mm:ss". */
 export const getCurrentFormattedDate = (): string => new Date().toLocaleString('pt-BR').replace(',', '')

@@ -5,7 +5,7 @@ import { getTextFromMessage, processMessageType, processNonTextMessage } from '.
 import { isSpoken } from '../../bot/reply/index.ts'
 import { chat } from '../../bot/sending/index.ts'
 import type { MessageTypeResult } from '../../bot/turn.ts'
-import { convertMarkdownLinks } from '../../bot/util/index.ts'
+import { forWhatsApp } from '../../bot/util/index.ts'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
 import type { Arrival } from './arrival.ts'
@@ -49,7 +49,7 @@ async function answerAtOnce({ instanceId, chatId, since, msg }: Arrival, result:
   try {
     if (!isWhole) await to.answer(answer)
     else if (isSpoken([result], instance)) await to.speak(answer, msg.key.id)
-    else await to.say(convertMarkdownLinks(answer))
+    else await to.say(forWhatsApp(answer))
   } finally {
     floor.leaves()
   }
