@@ -23,6 +23,16 @@ const order = [
   'shared/',
 ]
 
+/** Where the bot's features meet: none of them knows another one's room. */
+const meetingRooms = ['chat', 'sending', 'dialogue', 'notices', 'flows', 'llm', 'media', 'util']
+
+const botRoomOf = (file: string): string | undefined => /^main\/bot\/([^/]+)\//.exec(file)?.[1]
+
+function reachesIntoFeature(file: string, target: string): boolean {
+  const [own, other] = [file, target].map(botRoomOf)
+  return own !== undefined && other !== undefined && own !== other && !meetingRooms.includes(other)
+}
+
 /** How far down a file stands; the longest fitting entry counts. */
 function depth(file: string): number {
   const places = order.filter(place => file.startsWith(place)).sort((a, b) => b.length - a.length)
@@ -44,6 +54,7 @@ function faultOf(file: string, target: string): string | undefined {
     return `does not go through ${door}`
   if (file.startsWith('main/') && depth(file) < 0) return 'comes from a place without an order'
   if (depth(file) >= 0 && depth(target) < depth(file)) return 'points the wrong way'
+  if (reachesIntoFeature(file, target)) return "is another feature's own; they meet in the rooms below them"
   if (file.startsWith('window/') && !/^(window\/|shared\/|package\.json$)/.test(target))
     return 'reaches out of the window'
   return undefined
