@@ -16,6 +16,16 @@ const address = (usual = '') =>
     v.transform(value => value.replace(/\/+$/, '') || usual),
   )
 
+const thisComputer = ['127.0.0.1', '[::1]', 'localhost']
+/** For where customers' passwords go: nobody may read along. */
+const secretAddress = v.pipe(
+  address(),
+  v.check(value => {
+    const { protocol, hostname } = URL.parse(value) ?? {}
+    return protocol !== 'http:' || thisComputer.includes(hostname!)
+  }, 'não é um endereço https'),
+)
+
 /** What an installation may set; `.env.example` explains each entry. */
 const environment = v.object({
   PEXARO_BROWSER: text,
@@ -23,6 +33,10 @@ const environment = v.object({
   PEXARO_OPENAI_URL: address('https://api.openai.com/v1'),
   PEXARO_GEMINI_URL: address('https://generativelanguage.googleapis.com'),
   PEXARO_XAI_URL: address('https://api.x.ai/v1'),
+  PEXARO_GOOGLE_CLIENT_ID: text,
+  PEXARO_GOOGLE_CLIENT_SECRET: text,
+  PEXARO_GOOGLE_URL: address(),
+  PEXARO_BOOKING_URL: secretAddress,
   PEXARO_SITE_URL: address(),
   PEXARO_DASHBOARD_URL: address(),
   PEXARO_SERVICE_TOKEN: text,

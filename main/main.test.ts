@@ -7,6 +7,11 @@ const program = join(import.meta.dirname, 'main.ts')
 test.each([
   ['finds no place for its files', { HOME: program }, /^ENOTDIR.*$/],
   ['is set up wrongly', { PEXARO_XAI_URL: 'api.example' }, /^A configuração.*\nPEXARO_XAI_URL: não é um endereço.*$/],
+  [
+    'would send passwords openly',
+    { PEXARO_BOOKING_URL: 'http://agenda.example' },
+    /BOOKING_URL: não é um endereço https$/,
+  ],
 ])('an application that %s says so and ends', (_what, environment, reason) => {
   const env = { ...process.env, PEXARO_BROWSER: 'none', ...environment }
   const { status, stderr } = spawnSync(process.execPath, [program], { env, encoding: 'utf8' })
