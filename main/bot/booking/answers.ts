@@ -1,27 +1,51 @@
 import type { Turn } from '../turn.ts'
 import type { Visit } from './calendar.ts'
+import { extrairDataDaMensagem, validarData, validarHora } from './rules/dates.ts'
 import { extracted } from './wording.ts'
 
 /** The number that the customer has chosen from a list. */
-export const chosenNumber = ({ text }: Turn): number | undefined => {
-  const number = Number.parseInt(text, 10)
+export function chosenNumber(turn: Turn): number | undefined {
+  const number = Number.parseInt(answerOf(turn), 10)
   return Number.isNaN(number) ? undefined : number
 }
 
-export const isYes = ({ text }: Turn): boolean => text === 'sim'
+export const isYes = (turn: Turn): boolean => answerOf(turn) === 'sim'
 
-export const isLeaving = ({ text }: Turn): boolean => text === 'sair'
+export const isLeaving = (turn: Turn): boolean => answerOf(turn) === 'sair'
+
+const numbers = ['zero', 'um', 'dois', 'três', 'quatro', 'cinco', 'seis', 'sete', 'oito', 'nove', 'dez']
+const otherForms: Record<string, string> = { uma: '1', duas: '2', tres: '3' }
+
+/** What the customer has answered, in lower case. A transcript says "Sim." and "Opção dois." where others type. */
+export function answerOf(turn: Turn): string {
+  if (!isSpoken(turn)) return turn.text
+  const answer = turn.text.trim().replace(/[.!?…]+$/, '')
+  const word = answer.replace(/^(?:a |o )?(?:opção |número )?/, '')
+  const number = numbers.indexOf(word)
+  return number >= 0 ? String(number) : (otherForms[word] ?? (/^\d+$/.test(word) ? word : answer))
+}
+
+const isSpoken = ({ messages }: Turn): boolean =>
+  messages.some(message => typeof message !== 'string' && message.category === 'audio')
 
 /** The date that the customer has given, "DD/MM/YYYY"; one that does not exist counts as none. */
-export async function dateIn({ turn }: Visit): Promise<string | undefined> {
-  return /\d{2}\/\d{2}\/\d{4}/.exec(turn.text)?.[0]
+export async function dateIn(visit: Visit): Promise<string | undefined> {
+  const { turn } = visit
+  const text = isSpoken(turn) ? await extracted(visit, spokenDate(turn.typedText)) : turn.text
+  const date = extrairDataDaMensagem(text ?? '')
+  return date && validarData(date) ? date : undefined
 }
+
+const today = new Intl.DateTimeFormat('pt-BR', { dateStyle: 'full', timeZone: 'America/Sao_Paulo' })
+
+const spokenDate = (message: string): string =>
+  `Você é o assistente de agendamento. Hoje é ${today.format()}. O cliente disse por áudio em que data deseja o agendamento: "${message}". Escreva essa data no formato DD/MM/AAAA e responda apenas com ela. Se nenhuma data foi dita, responda apenas "não".`
 
 /** The time that the customer has given, "HH:MM", as a model reads it. */
 export async function timeIn(visit: Visit): Promise<string | undefined> {
-  const time = await extracted(
-    visit,
-    `Extraia o horário da mensagem do cliente: "${visit.turn.typedText}". Responda apenas com o horário no formato HH:mm.`,
-  )
-  return time && /^([01]\d|2[0-3]):[0-5]\d$/.test(time) ? time : undefined
+  const time = await extracted(visit, timeGiven(visit.turn.typedText.trim()))
+  return time && validarHora(time) ? time : undefined
 }
+
+const timeGiven = (message: string): string =>
+  `Você é o assistente de agendamento. Durante o agendamento, o cliente enviou esta mensagem com o horário: "${message}". Extraia o horário no formato HH:mm e responda apenas com ele.`

@@ -5,6 +5,9 @@ import type { Stage, Turn } from '../turn.ts'
 import { isLeaving } from './answers.ts'
 import type { BookingStep, Calendar } from './calendar.ts'
 import { bookings } from './records.ts'
+import { note } from './road/completion.ts'
+import { detail } from './road/details.ts'
+import { date, time } from './road/slot.ts'
 import { texts } from './texts.ts'
 import type { Booking } from './types.ts'
 
@@ -22,13 +25,13 @@ const agendamento = dialogue<Booking>({
   chats: bookings,
   steps: {
     inicio: at(joinsSoon),
-    data: at(joinsSoon),
-    hora: at(joinsSoon),
-    'campo-nome': at(joinsSoon),
-    'campo-empresa': at(joinsSoon),
-    'campo-assunto': at(joinsSoon),
-    'campo-email': at(joinsSoon),
-    observacao: at(joinsSoon),
+    data: at(date),
+    hora: at(time),
+    'campo-nome': at(detail('nome')),
+    'campo-empresa': at(detail('empresa')),
+    'campo-assunto': at(detail('assunto')),
+    'campo-email': at(detail('email_cliente')),
+    observacao: at(note),
     'cancelar-escolha': at(joinsSoon),
     'cancelar-confirmacao': at(joinsSoon),
     'remarcar-escolha': at(joinsSoon),

@@ -1,0 +1,25 @@
+import type { InstanceSettings } from '../../../../shared/settings.ts'
+import { pauseLength } from '../rules/limits.ts'
+
+/** When each customer may book again, whichever account has booked. */
+const chatIdAgendamentos = new Map<string, { dataFim: Date }>()
+
+const hasPauses = ({ AGENDAMENTOS_SIMULTANEOS }: InstanceSettings): boolean =>
+  ['Não permitir', 'No permitir', 'Do not allow'].includes(AGENDAMENTOS_SIMULTANEOS)
+
+export function startsPause(chatId: string, instance: InstanceSettings): void {
+  if (!hasPauses(instance)) return
+  chatIdAgendamentos.set(chatId, { dataFim: new Date(Date.now() + pauseLength(instance.PAUSA_ENTRE_AGENDAMENTOS)) })
+}
+
+export function isInPause(chatId: string, instance: InstanceSettings): boolean {
+  const pause = chatIdAgendamentos.get(chatId)
+  if (!pause || !hasPauses(instance)) return false
+  if (pause.dataFim.getTime() >= Date.now()) return true
+  chatIdAgendamentos.delete(chatId)
+  return false
+}
+
+/** The pause as customers hear of it. Without a limit it still lasts an hour, and "Não limitar" would tell them nothing. */
+export const pauseNamed = ({ PAUSA_ENTRE_AGENDAMENTOS: label }: InstanceSettings): string =>
+  /limit/i.test(label) ? '1 hora' : label
