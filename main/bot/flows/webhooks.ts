@@ -25,12 +25,12 @@ export function postToFlow(flow: FlowRecord, message: MessageForFlow): void {
 }
 
 /** The rest of the address may hold a password. */
-const hostOf = (address: string) => URL.parse(address)?.origin ?? 'endereço inválido'
+export const hostOf = (address: string) => URL.parse(address)?.origin ?? 'endereço inválido'
 
 const PATIENCE_MS = 10_000
 
 /** Gives the reason when the message did not arrive. */
-async function post(address: string, body: object): Promise<string | undefined> {
+export async function post(address: string, body: object): Promise<string | undefined> {
   try {
     const headers = { 'Content-Type': 'application/json' }
     const signal = AbortSignal.timeout(PATIENCE_MS)

@@ -1,0 +1,30 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { newSettings } from '../../../shared/defaults.ts'
+import type { FlowRecord } from '../../../shared/settings.ts'
+import { startServices } from '../../../simulator/services/index.ts'
+import { settings } from '../../state.ts'
+import { enviarWebhookAgendamento } from './index.ts'
+
+test('every flow that wants to hears of an appointment, also after one that does not answer', async () => {
+  const { addresses, requests, close } = await startServices()
+  onTestFinished(close)
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-04T13:00:00Z') })
+  const flow = (name: string, changes?: Partial<FlowRecord>) =>
+    ({ nome: name, webhookUrl: `${addresses.hooks}/${name}`, notificarAgendamentos: true, ...changes }) as FlowRecord
+  const FLUXOS = [
+    flow('broken', { webhookUrl: 'http://127.0.0.1:1/' }),
+    flow('crm'),
+    flow('silent', { notificarAgendamentos: false }),
+    flow('unfinished', { webhookUrl: '' }),
+    flow('agenda'),
+  ]
+  settings.set('loja', { ...newSettings(), FLUXO_ATIVO: false, FLUXOS })
+
+  await enviarWebhookAgendamento('loja', 'criado', { nomeAgendamento: 'Corte', data: '2027-01-05', horario: '14:30' })
+  expect(requests.map(({ path }) => path)).toEqual(['/crm', '/agenda'])
+  expect(JSON.stringify(requests[0]!.body)).toBe(
+    '{"instanceId":"loja","tipoNotificacao":"agendamento","tipoEvento":"criado","nomeAgendamento":"Corte",' +
+      '"data":"2027-01-05","horario":"14:30","googleMeet":null,"campo1":"","campo2":"","campo3":"","campo4":"",' +
+      '"chatId":"","eventId":"","timestamp":"2027-01-04T13:00:00.000Z"}',
+  )
+})
