@@ -1,0 +1,140 @@
+import { randomUUID } from 'node:crypto'
+import { delay } from '../../../timing.ts'
+import type { Slot } from '../types.ts'
+import { askGoogle, type GoogleError, googleAddress, isRefusal } from './requests.ts'
+
+export interface GoogleEvent {
+  id: string
+  status?: string
+  summary?: string
+  description?: string
+  /** A whole day has a date alone. */
+  start: { dateTime?: string; date?: string }
+  end: { dateTime?: string; date?: string }
+  transparency?: string
+  attendees?: { self?: boolean; responseStatus?: string }[]
+  hangoutLink?: string
+  htmlLink?: string
+  conferenceData?: {
+    createRequest?: { status?: { statusCode?: string } }
+    entryPoints?: { entryPointType?: string; uri?: string }[]
+  }
+}
+
+/** What is entered into the calendar. */
+export interface EventDraft {
+  summary: string
+  description: string
+  slot: Slot
+  /** Who is invited. */
+  email?: string
+  hasMeet: boolean
+}
+
+const timeZone = 'America/Sao_Paulo'
+
+/** Asks the account's own calendar; `path` leads on from its events. */
+function ask<Answer>(token: string, method: string, path: string, query: Record<string, string>, body?: object) {
+  const address = googleAddress(`www.googleapis.com/calendar/v3/calendars/primary/events${path}`)
+  const headers = { Authorization: `Bearer ${token}`, ...(body && { 'Content-Type': 'application/json' }) }
+  const init = { method, headers, body: body && JSON.stringify(body) }
+  return askGoogle<Answer>(`${address}?${new URLSearchParams(query)}`, init)
+}
+
+/** The events of a search by their start. A page may be empty and yet have another one behind it. */
+export async function* findEvents(token: string, search: Record<string, string>): AsyncGenerator<GoogleEvent> {
+  const query = { ...search, singleEvents: 'true', orderBy: 'startTime', timeZone }
+  let pageToken: string | undefined
+  do {
+    const page = await ask<{ items?: GoogleEvent[]; nextPageToken?: string }>(token, 'GET', '', {
+      ...query,
+      ...(pageToken && { pageToken }),
+    })
+    yield* page.items ?? []
+    pageToken = page.nextPageToken
+  } while (pageToken)
+}
+
+/** What takes up the time: not a birthday, an event marked as free, or an invitation that the owner has declined. */
+export async function findBlocking(token: string, { dataInicio, dataFim }: Slot): Promise<GoogleEvent[]> {
+  const blocking: GoogleEvent[] = []
+  for await (const event of findEvents(token, { timeMin: dataInicio, timeMax: dataFim })) {
+    const isDeclined = event.attendees?.some(({ self, responseStatus }) => self && responseStatus === 'declined')
+    if (event.transparency !== 'transparent' && !isDeclined) blocking.push(event)
+  }
+  return blocking
+}
+
+/** Undefined for one that never was there; one that was deleted has the status "cancelled". */
+export async function getEvent(token: string, id: string): Promise<GoogleEvent | undefined> {
+  try {
+    return await ask<GoogleEvent>(token, 'GET', `/${encodeURIComponent(id)}`, { timeZone })
+  } catch (error) {
+    if (isRefusal(error) && error.status === 404) return undefined
+    throw error
+  }
+}
+
+export async function deleteEvent(token: string, id: string): Promise<void> {
+  try {
+    await ask(token, 'DELETE', `/${encodeURIComponent(id)}`, {})
+  } catch (error) {
+    const isGone = isRefusal(error) && error.status === 410
+    if (!isGone) throw error
+  }
+}
+
+/** Enters an event exactly once: its id is known beforehand, so that it is found when the answer was lost. */
+export async function insertEvent(token: string, draft: EventDraft): Promise<GoogleEvent> {
+  const id = randomUUID().replaceAll('-', '')
+  const conferenceDataVersion = draft.hasMeet ? '1' : '0'
+  try {
+    return await ask<GoogleEvent>(token, 'POST', '', { conferenceDataVersion }, { id, ...asGoogleTakesIt(draft) })
+  } catch (error) {
+    if (isRefusal(error) && error.status !== 409) return insertEvent(token, withoutOffence(draft, error))
+    const event = await getEvent(token, id)
+    if (!event) throw error
+    return event
+  }
+}
+
+function asGoogleTakesIt({ summary, description, slot, email, hasMeet }: EventDraft): object {
+  const requestId = Math.random().toString(36).slice(2, 15)
+  return {
+    summary,
+    description,
+    start: { dateTime: slot.dataInicio, timeZone },
+    end: { dateTime: slot.dataFim, timeZone },
+    attendees: email ? [{ email }] : [],
+    reminders: { useDefault: true },
+    ...(hasMeet && {
+      conferenceData: { createRequest: { requestId, conferenceSolutionKey: { type: 'hangoutsMeet' } } },
+    }),
+  }
+}
+
+/** An appointment is worth more than its video room or its invitation; raises when neither can be the reason. */
+function withoutOffence(draft: EventDraft, refusal: GoogleError): EventDraft {
+  const isAboutDetails = refusal.status === 400 || refusal.reason === 'quotaExceeded'
+  if (!isAboutDetails || (!draft.hasMeet && !draft.email)) throw refusal
+  console.warn('⚠️ O Google recusou o evento; nova tentativa sem o que ele recusa:', refusal)
+  if (draft.hasMeet && (!draft.email || /conference/i.test(refusal.message))) return { ...draft, hasMeet: false }
+  return { ...draft, email: undefined }
+}
+
+const LOOKS_FOR_ROOM = 5
+
+/** The link to an event's video room, which opens some seconds after the event was entered. */
+export async function findMeetLink(token: string, event: GoogleEvent): Promise<string | undefined> {
+  let latest: GoogleEvent | undefined = event
+  for (let looks = 0; latest; looks++) {
+    const { hangoutLink, conferenceData } = latest
+    const room = conferenceData?.entryPoints?.find(({ entryPointType }) => entryPointType === 'video')
+    const link = hangoutLink ?? room?.uri
+    const isPending = conferenceData?.createRequest?.status?.statusCode === 'pending'
+    if (link || !isPending || looks === LOOKS_FOR_ROOM) return link
+    await delay(1000)
+    latest = await getEvent(token, event.id)
+  }
+  return undefined
+}

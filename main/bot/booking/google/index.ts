@@ -1,0 +1,39 @@
+import type { Calendar } from '../calendar.ts'
+import {
+  verificarDisponibilidadeData,
+  verificarDisponibilidadeDataHora,
+  verificarSeEstaNoHorarioDePausa,
+} from '../rules/opening.ts'
+import { worded } from '../wording.ts'
+import { getCredentialsForLicenseEmail, isConfigured } from './account.ts'
+import {
+  cancelarAgendamento,
+  checkEventAvailability,
+  consultarAgendamentosCliente,
+  createEvent,
+  moveEvent,
+} from './appointments.ts'
+import { askDate, menu, sentences } from './texts.ts'
+
+/** Appointments in the Google Calendar of the account that the owner has selected. */
+export const googleCalendar: Calendar = {
+  sentences,
+  isReady: instance => isConfigured() && Boolean(getCredentialsForLicenseEmail(instance)?.refreshToken),
+  opens: async ({ booking }) => ({ next: { ...booking, firstMessageEnviada: true }, says: menu }),
+  startsBooking: async visit => ({
+    next: { ...visit.booking, etapa: 'data' },
+    says: await worded(visit, askDate(visit.turn.typedText)),
+  }),
+
+  asStored: date => date,
+  checksDay: ({ turn }, date) => verificarDisponibilidadeData(date, turn.instanceId),
+  checksBreak: ({ turn }, { dataInicio }) => verificarSeEstaNoHorarioDePausa(dataInicio, turn.instanceId),
+  checksHours: ({ turn }, { dataInicio }) => verificarDisponibilidadeDataHora(dataInicio, turn.instanceId),
+  isFree: async (visit, slot) => (await checkEventAvailability(visit, slot)) || [],
+
+  books: createEvent,
+  appointmentsOf: consultarAgendamentosCliente,
+  cancels: cancelarAgendamento,
+  moves: moveEvent,
+  tellsOfBookings: ({ AGENDAMENTO_GOOGLE_CALENDAR }) => AGENDAMENTO_GOOGLE_CALENDAR === 'habilitada',
+}
