@@ -3,7 +3,6 @@ import { type ChannelListener, subscribe } from 'node:diagnostics_channel'
 import type { ClientRequest, IncomingMessage } from 'node:http'
 import type { Socket } from 'node:net'
 import { performance } from 'node:perf_hooks'
-import type { Worker } from 'node:worker_threads'
 
 const QUIET_TURNS = 3
 const EAGER_TURNS = 200
@@ -52,9 +51,9 @@ const fileWorkAndLookUps = () => process.getActiveResourcesInfo().filter(resourc
 
 const programs = new Set<ChildProcess>()
 
-/** Programs that convert sound and pictures end by themselves; a browser does not. */
+/** Programs that read and convert files end by themselves; a browser does not. */
 const converters = () => [...programs].map(({ spawnargs }) => String(spawnargs)).filter(isConverter)
-const isConverter = (command: string) => /\bff(mpeg|probe)\b/.test(command)
+const isConverter = (command: string) => /\bff(mpeg|probe)\b|\breader\.ts$/.test(command)
 
 /** Work of which Node.js lists nothing, by what it is called. */
 const hiddenWork = new Map<object, string>()
@@ -90,17 +89,12 @@ interface News {
   request: ClientRequest & IncomingMessage & { origin?: string }
   socket: Socket
   process: ChildProcess
-  worker: Worker
 }
 
 const listeners: Record<string, (news: News) => void> = {
   child_process({ process }) {
     programs.add(process)
     process.once('close', () => programs.delete(process))
-  },
-  worker_threads({ worker }) {
-    hiddenWork.set(worker, `thread ${worker.threadId}`)
-    worker.once('exit', () => hiddenWork.delete(worker))
   },
   'undici:request:create': ({ request }) => {
     requests.set(request, { address: `${request.origin}${request.path}`, port: () => undefined })

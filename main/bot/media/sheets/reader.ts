@@ -1,5 +1,5 @@
-// Runs in a thread of its own: gets a workbook's bytes, and answers with the phone numbers in it.
-import { parentPort, workerData } from 'node:worker_threads'
+// Runs in a process of its own: gets a workbook's bytes, and answers with the phone numbers in it.
+import { buffer } from 'node:stream/consumers'
 import { inflateRawSync } from 'node:zlib'
 import { CFB, type DenseWorkSheet, read } from '@e965/xlsx'
 
@@ -25,7 +25,8 @@ interface Unpacked {
 
 CFB.utils.use_zlib({ InflateRaw })
 
-const { SheetNames, Sheets } = read(workerData, { type: 'buffer', dense: true, sheets: 0, cellFormula: false })
+const workbook = await buffer(process.stdin)
+const { SheetNames, Sheets } = read(workbook, { type: 'buffer', dense: true, sheets: 0, cellFormula: false })
 // Whoever made the file numbers its rows: a list of them may be endless and almost empty.
 const rows = Object.values((Sheets[SheetNames[0]!] as DenseWorkSheet | undefined)?.['!data'] ?? [])
 
@@ -38,4 +39,4 @@ const isPhoneNumber = (text: string) => text.length <= MOST_LETTERS && /^\d{10,1
 
 const cells = rows.map(row => row[firstColumn])
 const texts = cells.flatMap(cell => (cell?.t === 's' ? String(cell.v).trim() : []))
-parentPort!.postMessage(texts.filter(isPhoneNumber))
+process.stdout.write(JSON.stringify(texts.filter(isPhoneNumber)))

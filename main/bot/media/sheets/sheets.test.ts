@@ -7,7 +7,16 @@ type Rows = (string | number | null)[][]
 function workbook(bookType: BookType, ...sheets: Rows[]): Buffer {
   const book = utils.book_new()
   for (const rows of sheets) utils.book_append_sheet(book, utils.aoa_to_sheet(rows))
-  return write(book, { type: 'buffer', bookType, compression: true })
+  return write(book, { type: 'buffer', bookType, compression: true, bookSST: true })
+}
+
+/** The same workbook with something else in one of its parts. */
+function changed(workbook: Buffer, name: string, change: (content: string) => string): Buffer {
+  const zip = CFB.read(workbook, { type: 'buffer' })
+  const part = CFB.find(zip, name)!
+  const content = Buffer.from(change(String(part.content)))
+  Object.assign(part, { content, size: content.length })
+  return CFB.write(zip, { type: 'buffer', fileType: 'zip' })
 }
 
 /** A small file that unpacks to this many megabytes, whatever its directory says. */
@@ -53,21 +62,18 @@ test.each<[string, BookType, Rows[], string[]]>([
 })
 
 test('finds a number in a row that lies behind two thousand million empty ones', async () => {
-  const zip = CFB.read(workbook('xlsx', [[ana]]), { type: 'buffer' })
-  const sheet = CFB.find(zip, '/xl/worksheets/sheet1.xml')!
-  const content = String(sheet.content).replace('<row r="1">', '<row r="2147483647">').replace(' r="A1"', '')
-  sheet.content = Buffer.from(content)
-  sheet.size = content.length
-  expect(content).toContain('2147483647')
-  expect(await phoneNumbersIn(CFB.write(zip, { type: 'buffer', fileType: 'zip' }))).toEqual([ana])
+  const farAway = changed(workbook('xlsx', [[ana]]), '/xl/worksheets/sheet1.xml', sheet =>
+    sheet.replace('<row r="1">', '<row r="2147483647">').replace(' r="A1"', ''),
+  )
+  expect(String(farAway)).toContain('2147483647')
+  expect(await phoneNumbersIn(farAway)).toEqual([ana])
 })
 
-test('refuses what is cut off or unpacks without end, and goes on with the next file', async () => {
+test('refuses what is cut off, unpacks without end or takes all memory, and goes on with the next file', async () => {
   const good = workbook('xlsx', [[ana]])
-  const cutOff = phoneNumbersIn(good.subarray(0, good.length / 2))
-  const bomb = phoneNumbersIn(zipBomb(200))
-  const next = phoneNumbersIn(good)
-  await expect(cutOff).rejects.toThrow()
-  await expect(bomb).rejects.toThrow()
-  expect(await next).toEqual([ana])
+  const cutOff = good.subarray(0, good.length / 2)
+  const greedy = changed(good, '/xl/sharedStrings.xml', () => `<sst><si><t>${'\n'.repeat(24_000_000)}</t></si></sst>`)
+  const refused = [cutOff, zipBomb(200), greedy].map(file => expect(phoneNumbersIn(file)).rejects.toThrow())
+  expect(await phoneNumbersIn(good)).toEqual([ana])
+  await Promise.all(refused)
 })
