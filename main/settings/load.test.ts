@@ -93,7 +93,8 @@ test('nothing that somebody wrote into the file by hand keeps the customers from
     LISTA_DE_ARQUIVOS_COMPLETA: [{ nome: 'lista 1', arquivos: ['a.pdf', 'b.pdf'], prompts: [null, 'preços'] }],
     OUTRA: null,
   }
-  store({ ...defaultSettings, ...stored })
+  const text = `\uFEFF${JSON.stringify({ ...defaultSettings, ...stored })}`
+  store(text)
   loadSettings('loja')
   const { FLUXOS, ...repaired } = stored
   expect(settings.get('loja')).toEqual({
@@ -112,9 +113,7 @@ test('nothing that somebody wrote into the file by hand keeps the customers from
       { nome: 'lista 1', arquivos: ['a.pdf', 'b.pdf'], prompts: ['', 'preços'], mensagens: [] },
     ],
   })
-  expect(read(readdirSync(folder).find(name => name.endsWith('.bak'))!)).toBe(
-    JSON.stringify({ ...defaultSettings, ...stored }),
-  )
+  expect(read(readdirSync(folder).find(name => name.endsWith('.bak'))!)).toBe(text)
 })
 
 test('an instance works with its own settings, also when the disk takes no new file', () => {

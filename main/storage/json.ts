@@ -4,7 +4,8 @@ import { insist, replaceFile } from './files.ts'
 export function readJson(path: string): unknown {
   const text = insist(() => readFileSync(path, 'utf8'))
   try {
-    return JSON.parse(text)
+    // Some editors on Windows put the mark of an encoding before a text.
+    return JSON.parse(text.replace(/^\uFEFF/, ''))
   } catch {
     // The parser's own message quotes the text, which may hold keys.
     throw new Error(`${path} não contém JSON válido`)
