@@ -74,15 +74,18 @@ test('a text that somebody made to hold up the log is as quick as any other', ()
   expect(process.threadCpuUsage(start).user).toBeLessThan(1_000_000)
 })
 
-test('every call is printed as it is, but for secrets, and kept as one entry, the newest 1000', () => {
+test('every call is printed as it is, but for secrets and what a terminal obeys, and kept as one entry, the newest 1000', () => {
   const { log, error, warn, info } = console
   captureConsole()
   console.error()
   console.error('❌ Erro:', { n: 1 })
   console.error({ senha: 'sk-1' }, `sk-${letters}`)
+  console.error('Olá\x1b[2J,\r\n\tAna\x9b')
   Object.assign(console, { log, error, warn, info })
-  expect(printed.mock.calls).toEqual([[], ['❌ Erro:', { n: 1 }], ['{\n  "senha": "***"\n}', 'sk-***']])
-  expect(logsArray).toEqual(['[ERROR] ', '[ERROR] ❌ Erro: {\n  "n": 1\n}', '[ERROR] {\n  "senha": "***"\n} sk-***'])
+  const harmless = 'Olá�[2J,\r\n\tAna�'
+  expect(printed.mock.calls).toEqual([[], ['❌ Erro:', { n: 1 }], ['{\n  "senha": "***"\n}', 'sk-***'], [harmless]])
+  expect(logsArray.slice(0, 2)).toEqual(['[ERROR] ', '[ERROR] ❌ Erro: {\n  "n": 1\n}'])
+  expect(logsArray.slice(2)).toEqual(['[ERROR] {\n  "senha": "***"\n} sk-***', `[ERROR] ${harmless}`])
   addToLogsArray('log', 'x'.repeat(1_000_000))
   expect(logsArray.at(-1)!.length).toBeLessThan(20_000)
   for (let call = 1; call <= 1500; call++) addToLogsArray('log', call)

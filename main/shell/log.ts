@@ -23,7 +23,8 @@ function captured(level: string, print: typeof console.log): typeof console.log 
   return (...values) => {
     const shown = serializeArgs(...values)
     // Secrets are masked here too: the terminal's output may end in a file.
-    print(...values.map((value, index) => (shown[index]!.includes(MASK) ? shown[index] : value)))
+    const isChanged = (value: unknown, index: number) => typeof value === 'string' || shown[index]!.includes(MASK)
+    print(...values.map((value, index) => (isChanged(value, index) ? shown[index] : value)))
     addToLogsArray(level, ...shown)
   }
 }
@@ -45,9 +46,12 @@ function asJson(value: object): string | undefined {
   }
 }
 
+/** Characters that a terminal obeys: it would let a customer's text clear the screen or fill the clipboard. */
+const commands = /[^\P{Cc}\s]/gu
+
 function asText(value: unknown): string {
   try {
-    return withoutSecrets(String(value))
+    return withoutSecrets(String(value)).replace(commands, '�')
   } catch {
     return '[object]'
   }
