@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest'
+import type { Turn } from '../turn.ts'
+import { chosenNumber, isLeaving, isYes } from './answers.ts'
+
+const typed = (text: string) => ({ text, messages: [text] }) as Partial<Turn> as Turn
+const spoken = (text: string) =>
+  ({ text, messages: [{ category: 'audio', textContent: text }] }) as Partial<Turn> as Turn
+
+test.each([
+  [typed('2'), 2],
+  [typed(' 12 '), 12],
+  [typed('3 por favor'), 3],
+  [typed('dois'), undefined],
+  [spoken('dois.'), 2],
+  [spoken('a opção três'), 3],
+  [spoken('número 4!'), 4],
+  [spoken('uma'), 1],
+  [spoken('hum...'), undefined],
+])('$text is the number %s', (turn, number) => {
+  expect(chosenNumber(turn)).toBe(number)
+})
+
+test('only the word itself confirms or leaves, and a transcript may end it with a full stop', () => {
+  expect(['sim', 'sim ', 'sim.', 'simpatia'].map(typed).map(isYes)).toEqual([true, false, false, false])
+  expect(['sim.', 'sim!', 'sim, pode ser.'].map(spoken).map(isYes)).toEqual([true, true, false])
+  expect([typed('sair'), spoken('sair.'), typed('quero sair')].map(isLeaving)).toEqual([true, true, false])
+})
