@@ -1,6 +1,6 @@
 // Brings a fresh clone to where the application can run. Plain JavaScript without packages, because it runs
 // on whatever Node.js the machine has, before anything is installed.
-import { spawn } from 'node:child_process'
+import { spawn, spawnSync } from 'node:child_process'
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { uptime } from 'node:os'
 import { delimiter, dirname, join } from 'node:path'
@@ -126,8 +126,13 @@ function isRunning(number) {
 function runInTurn(command, args) {
   const program = begin(command, args, true)
   if (program.pid) writeFileSync(claim, `${process.pid} ${windows ? program.pid : -program.pid}`)
-  // Asked to end, npm goes on for a while, and what it leaves half done is done anew anyway.
-  return endOf(program, () => (windows ? program.kill() : process.kill(-program.pid, 'SIGKILL')))
+  return endOf(program, () => endWithAll(program.pid))
+}
+
+/** Asked to end, npm goes on for a while, so it isn't asked: what it leaves half done is done anew anyway. */
+function endWithAll(pid) {
+  if (windows) spawnSync('taskkill', ['/t', '/f', '/pid', `${pid}`])
+  else process.kill(-pid, 'SIGKILL')
 }
 
 function packagesAreInstalled() {
