@@ -5,7 +5,7 @@ import { channels } from '../shared/channels.ts'
 import type { InstanceSettings } from '../shared/settings.ts'
 import { startApplication } from './application.ts'
 import { type Clock, createClock } from './clock.ts'
-import { type Services, startServices } from './services/index.ts'
+import { type Choice, consents, googleClient, type Services, startServices } from './services/index.ts'
 import { createNetwork, type Network, type Phone } from './whatsapp/index.ts'
 import { openWindow, type WindowClient } from './window.ts'
 
@@ -30,7 +30,13 @@ export interface World {
   network: Network
   services: Services
   clock: Clock
-  /** The model services alone, without the webhooks. */
+  /** What the Google calendars hold, and what goes wrong there; both can be changed at any time. */
+  calendar: Services['calendar']
+  /** The same of the booking service. */
+  bookings: Services['bookings']
+  /** Somebody answers Google's consent page, as its address opens it; resolves to the page that comes after it. */
+  consents(address: string, choice: Choice): Promise<Response>
+  /** The model services alone, without the webhooks and the calendars. */
   models: Pick<Services, 'requests' | 'script'>
   /** The address of the application's page, ready to open. */
   windowAddress: string
@@ -75,6 +81,10 @@ export async function createWorld(options: WorldOptions = {}, forgetModules?: ()
       PEXARO_OPENAI_URL: services.addresses.openai,
       PEXARO_GEMINI_URL: services.addresses.gemini,
       PEXARO_XAI_URL: services.addresses.xai,
+      PEXARO_GOOGLE_URL: services.addresses.google,
+      PEXARO_GOOGLE_CLIENT_ID: googleClient.id,
+      PEXARO_GOOGLE_CLIENT_SECRET: googleClient.secret,
+      PEXARO_BOOKING_URL: services.addresses.bookings,
     }
     return startApplication({ loadProtocol: network.loadProtocol }, { ...environment, ...options.environment })
   }
@@ -86,9 +96,12 @@ export async function createWorld(options: WorldOptions = {}, forgetModules?: ()
     network,
     services,
     clock,
+    calendar: services.calendar,
+    bookings: services.bookings,
+    consents,
     models: {
       get requests() {
-        return services.requests.filter(({ service }) => service !== 'hooks')
+        return services.requests.filter(({ service }) => !['hooks', 'google', 'bookings'].includes(service))
       },
       script: services.script,
     },

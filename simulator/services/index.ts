@@ -1,22 +1,39 @@
-import { createServer, type IncomingMessage, type OutgoingHttpHeaders, type ServerResponse } from 'node:http'
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { buffer } from 'node:stream/consumers'
+import { type BookingRecords, createBookingService } from './booking-service.ts'
+import type { CalendarRecords } from './calendar.ts'
+import { answerFrom } from './faults.ts'
 import { gemini } from './gemini.ts'
+import { createGoogle } from './google.ts'
 import { openai, xai } from './openai.ts'
 import { hooks, ondrix } from './plain.ts'
 import { serveLines } from './realtime.ts'
 import { createScript, failureOf, type ScriptedAnswer } from './script.ts'
-import { type Incoming, Refusal, type Service, type ServiceName } from './service.ts'
+import {
+  type Incoming,
+  type RecordKeeper,
+  type RecordKeeperName,
+  Refusal,
+  type Reply,
+  type Service,
+  type ServiceName,
+} from './service.ts'
 
 export { voiceNote } from './audio.ts'
+export type { BookingRecords } from './booking-service.ts'
+export type { CalendarRecords } from './calendar.ts'
+export { type Choice, consents, googleClient } from './google-accounts.ts'
 export { paint } from './picture.ts'
 export { wordsOf } from './words.ts'
 export type { ScriptedAnswer, ServiceName }
 
-/** What the application reaches over HTTP: the model services, and a receiver that takes any webhook. */
+/** What the application reaches over HTTP: model services, calendars, and a receiver that takes any webhook. */
 export interface Services {
   /** The base addresses, as the client libraries take them. Every key that begins with "key" is valid. */
-  addresses: Record<ServiceName, string>
+  addresses: Record<ServiceName | RecordKeeperName, string>
+  calendar: CalendarRecords
+  bookings: BookingRecords
   /** Everything that came in, oldest first, without the keys. */
   requests: RecordedRequest[]
   /** Says what is answered from now on, in place of what was said before; a text alone is an `answer`. */
@@ -25,7 +42,7 @@ export interface Services {
 }
 
 export interface RecordedRequest extends Pick<Incoming, 'at' | 'method' | 'path' | 'query' | 'body'> {
-  service: ServiceName
+  service: ServiceName | RecordKeeperName
 }
 
 const services: Record<ServiceName, Service> = { openai, gemini, xai, ondrix, hooks }
@@ -33,6 +50,9 @@ const services: Record<ServiceName, Service> = { openai, gemini, xai, ondrix, ho
 export async function startServices(): Promise<Services> {
   const requests: RecordedRequest[] = []
   const script = createScript()
+  const google = createGoogle()
+  const bookings = createBookingService()
+  const keepers: Record<RecordKeeperName, RecordKeeper> = { google, bookings }
 
   /** Gives nothing where the line breaks. */
   async function answer(name: ServiceName, request: Incoming): Promise<Reply | undefined> {
@@ -54,14 +74,13 @@ export async function startServices(): Promise<Services> {
 
   async function serve(message: IncomingMessage, response: ServerResponse): Promise<void> {
     const { service, request } = await receive(message)
-    const { at, method, path, query, body } = request
-    requests.push({ at, service, method, path, query, body })
-    const reply = await answer(service, request)
+    const { headers: _, size, ...recorded } = request
+    requests.push({ service, ...recorded })
+    const reply = await (isKeeper(service) ? answerFrom(keepers[service], request) : answer(service, request))
     if (!reply) return void response.destroy()
-    const isFile = Buffer.isBuffer(reply.body)
-    const type = isFile ? 'application/octet-stream' : 'application/json'
-    response.writeHead(reply.status, { 'content-type': type, ...reply.headers })
-    response.end(isFile ? reply.body : JSON.stringify(reply.body))
+    const { status = 200, headers, body } = reply
+    const [type, bytes] = asSent(body)
+    response.writeHead(status, { ...(type && { 'content-type': type }), ...headers }).end(bytes)
   }
 
   const server = createServer((message, response) => {
@@ -80,7 +99,11 @@ export async function startServices(): Promise<Services> {
       xai: `${address}/xai/v1`,
       ondrix: `${address}/ondrix`,
       hooks: `${address}/hooks`,
+      google: `${address}/google`,
+      bookings: `${address}/bookings`,
     },
+    calendar: google.records,
+    bookings: bookings.records,
     requests,
     script: script.set,
     async close() {
@@ -92,20 +115,22 @@ export async function startServices(): Promise<Services> {
   }
 }
 
-interface Reply {
-  status: number
-  headers?: OutgoingHttpHeaders
-  body: object | Buffer
+const isKeeper = (name = ''): name is RecordKeeperName => ['google', 'bookings'].includes(name)
+
+function asSent(body: Reply['body']): [type?: string, bytes?: Buffer | string] {
+  if (body === undefined) return []
+  if (typeof body === 'string') return ['text/html', body]
+  return Buffer.isBuffer(body) ? ['application/octet-stream', body] : ['application/json', JSON.stringify(body)]
 }
 
 /** The first part of the path names the service, the rest is the service's own. */
-async function receive(message: IncomingMessage): Promise<{ service: ServiceName; request: Incoming }> {
+async function receive(message: IncomingMessage): Promise<{ service: RecordedRequest['service']; request: Incoming }> {
   const bytes = await buffer(message)
   const { pathname, searchParams } = new URL(message.url!, 'http://localhost')
-  const [, name, path] = /^\/(\w*)(.*)$/.exec(pathname)!
+  const [, name = '', path] = /^\/(\w*)(.*)$/.exec(pathname)!
   searchParams.delete('key')
   return {
-    service: name! in services ? (name as ServiceName) : 'hooks',
+    service: name in services || isKeeper(name) ? (name as RecordedRequest['service']) : 'hooks',
     request: {
       at: new Date(),
       method: message.method!,
@@ -121,6 +146,7 @@ async function receive(message: IncomingMessage): Promise<{ service: ServiceName
 async function read(bytes: Buffer<ArrayBuffer>, type: string): Promise<unknown> {
   if (type.startsWith('multipart/form-data')) return readForm(bytes, type)
   const text = bytes.toString()
+  if (type.startsWith('application/x-www-form-urlencoded')) return Object.fromEntries(new URLSearchParams(text))
   try {
     return JSON.parse(text)
   } catch {

@@ -1,6 +1,8 @@
 import type { IncomingHttpHeaders, OutgoingHttpHeaders } from 'node:http'
+import type { Failure } from './faults.ts'
 
 export type ServiceName = 'openai' | 'gemini' | 'xai' | 'ondrix' | 'hooks'
+export type RecordKeeperName = 'google' | 'bookings'
 
 /** A request as it reaches a service. */
 export interface Incoming {
@@ -33,6 +35,22 @@ export interface Question {
   inForm(answer: string): object | Buffer
   /** How a model declines to answer, where that has a form of its own. */
   declined?(): object
+}
+
+/** A service that keeps records and answers from them; nobody scripts it. */
+export interface RecordKeeper {
+  records: { fails: Failure[] }
+  /** Does what is asked; a `Refusal` is raised. */
+  answer(request: Incoming): Reply
+  refuse(refusal: Refusal, request: Incoming): Reply
+}
+
+export interface Reply {
+  /** 200 unless it is given. */
+  status?: number
+  headers?: OutgoingHttpHeaders
+  /** A record, a file, or the text of a page. */
+  body?: object | Buffer | string
 }
 
 /** What is wrong, in the service's words. */
