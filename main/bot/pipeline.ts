@@ -1,4 +1,5 @@
 import type { AiEngine } from '../../shared/settings.ts'
+import { booking } from './booking/index.ts'
 import { type ChatAddress, ChatMap, floorOf, type Waiting } from './chat/index.ts'
 import { passwordAnswer } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
@@ -9,7 +10,7 @@ import { fileTriggers } from './triggers/index.ts'
 import type { Stage, Turn } from './turn.ts'
 
 /** The first stage that takes the turn ends it. */
-export const stages: Stage[] = [passwordAnswer, imageCommand, fileTriggers, flowGate, reply]
+export const stages: Stage[] = [passwordAnswer, imageCommand, booking, fileTriggers, flowGate, reply]
 
 /** What a chat wants answered. */
 export interface Question extends ChatAddress {

@@ -4,27 +4,29 @@ import { matchWithAIForScheduling } from '../llm/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { isLeaving } from './answers.ts'
 import type { BookingStep, Calendar } from './calendar.ts'
+import { googleCalendar } from './google/index.ts'
 import { bookings } from './records.ts'
 import { note } from './road/completion.ts'
 import { detail } from './road/details.ts'
+import { menu } from './road/menu.ts'
 import { date, time } from './road/slot.ts'
 import { texts } from './texts.ts'
 import type { Booking } from './types.ts'
 
-const calendars: Partial<Record<Booking['tipoCalendario'], Calendar>> = {}
+const calendars: Partial<Record<Booking['tipoCalendario'], Calendar>> = { google: googleCalendar }
 
 const at =
   (step: BookingStep): Step<Booking> =>
   (turn, booking) =>
     step({ turn, booking, calendar: calendars[booking.tipoCalendario]!, instance: settings.get(turn.instanceId)! })
 
-// Each step takes its line below as it lands; the stage joins the pipeline when none is left.
+// Each step takes its line below as it lands; until then it ends the dialogue.
 const joinsSoon: BookingStep = async () => ({ next: 'end', says: texts.unavailable })
 
 const agendamento = dialogue<Booking>({
   chats: bookings,
   steps: {
-    inicio: at(joinsSoon),
+    inicio: at(menu),
     data: at(date),
     hora: at(time),
     'campo-nome': at(detail('nome')),

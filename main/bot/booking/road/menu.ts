@@ -1,0 +1,49 @@
+import type { Outcome } from '../../dialogue/index.ts'
+import { answerOf } from '../answers.ts'
+import type { BookingStep, Visit } from '../calendar.ts'
+import { texts } from '../texts.ts'
+import type { Booking } from '../types.ts'
+import { extracted } from '../wording.ts'
+
+interface Option {
+  number: string
+  /** What a model may answer in place of the number. */
+  phrase: string
+  leads: BookingStep
+}
+
+// The lists join with the steps that they lead to.
+const joinsSoon: BookingStep = async () => ({ next: 'end', says: texts.unavailable })
+
+const options: Option[] = [
+  { number: '1', phrase: 'novo agendamento', leads: visit => visit.calendar.startsBooking(visit) },
+  { number: '2', phrase: 'consultar', leads: joinsSoon },
+  { number: '3', phrase: 'cancelar', leads: joinsSoon },
+  { number: '4', phrase: 'reagendar', leads: joinsSoon },
+  { number: '5', phrase: 'sair', leads: async () => ({ next: 'end', says: texts.left }) },
+]
+
+/** Opens with the menu and takes the customer's choice from then on. */
+export async function menu(visit: Visit): Promise<Outcome<Booking>> {
+  const { booking, calendar, instance } = visit
+  if (!booking.firstMessageEnviada) return calendar.opens(visit)
+  if (!calendar.isReady(instance)) return { next: 'end', says: texts.unavailable }
+  const choice = await choiceIn(visit)
+  const option = options.find(({ number, phrase }) => choice.includes(number) || choice.includes(phrase))
+  return option ? option.leads(visit) : { next: booking, says: texts.notUnderstood }
+}
+
+/** Digits as they stand; a model puts everything else into a number. */
+async function choiceIn(visit: Visit): Promise<string> {
+  const answer = answerOf(visit.turn).trim()
+  return /^\d+$/.test(answer) ? answer : ((await extracted(visit, intention(answer))) ?? '')
+}
+
+const intention = (message: string): string =>
+  `Você é o assistente de agendamento. O cliente respondeu ao menu com esta mensagem: "${message}". Analise a intenção dele e responda apenas com o número da opção:
+1 - fazer um novo agendamento
+2 - consultar os agendamentos
+3 - cancelar um agendamento
+4 - reagendar um agendamento
+5 - sair
+0 - nenhuma delas`
