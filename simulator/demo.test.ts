@@ -5,6 +5,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { ChatMessage, State } from './demo/answers.ts'
+import type { World } from './index.ts'
 
 const home = mkdtempSync(join(tmpdir(), 'pexaro-'))
 const demo = spawn(process.execPath, ['simulator/demo.ts', '--headless', '--port', '0', '--home', home], {
@@ -97,6 +98,19 @@ test('a second shop has keys for its engines from the start', async () => {
   ])
 })
 
+test('what the calendars hold can be read and put in place', async () => {
+  const at = (time: string) => ({ dateTime: `2030-01-07T${time}:00-03:00` })
+  const event = { summary: 'Corte', start: at('10:00'), end: at('11:00') }
+  const fails = [{ path: 'events', status: 503, times: 1 }]
+  await does('/api/world', { calendar: { events: [event], fails }, bookings: { staffs: [{ id: 7, name: 'Davi' }] } })
+  const { calendar, bookings } = await get<Pick<World, 'calendar' | 'bookings'>>('/api/world')
+  expect(calendar).toMatchObject({ events: [{ ...event, status: 'confirmed' }], fails })
+  expect(bookings).toMatchObject({ staffs: [{ name: 'Davi' }], appointments: [] })
+  expect(bookings.business.map(({ slug }) => slug)).toContain('loja')
+})
+
+const backwards = { start: { date: '2030-01-08' }, end: { date: '2030-01-07' } }
+
 test.for([
   ['an unknown request', 404, '/api/nothing', {}],
   ['an unknown instance', 404, '/api/drop', { instance: 'nobody' }],
@@ -105,6 +119,8 @@ test.for([
   ['a missing field', 400, '/api/pair', { instance: 'default' }],
   ['an empty message', 400, '/api/messages', { instance: 'default', from: '5511988887777' }],
   ['an answer without a status', 400, '/api/models', { answers: [{ status: 99 }] }],
+  ['an event that ends before it begins', 400, '/api/world', { calendar: { events: [backwards] } }],
+  ['a record of an unknown service', 400, '/api/world', { payments: {} }],
   ['no duration', 400, '/api/clock', { advance: 'soon' }],
   ['a century', 400, '/api/clock', { advance: '36525d' }],
 ] as const)('%s is refused with its reason', async ([, status, path, body]) => {

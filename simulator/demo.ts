@@ -2,7 +2,7 @@ import { mkdirSync, mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { parseArgs } from 'node:util'
-import { equip } from './demo/requests.ts'
+import { equip } from './demo/equipment.ts'
 import { serve } from './demo/server.ts'
 import { createWorld, type World } from './index.ts'
 

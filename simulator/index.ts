@@ -47,12 +47,14 @@ export interface World {
   /** Has an instance show its code and a phone scan it, until the two are connected. */
   pair(phone: Phone, instanceId?: string): Promise<void>
   /** Changes an instance's settings as the window does. */
-  saveSettings(changes: Partial<InstanceSettings>, instanceId?: string): Promise<void>
+  saveSettings(changes: SettingsChanges, instanceId?: string): Promise<void>
   passes(duration: number | string): Promise<void>
   /** The application quits and is started again; tests can do that. */
   restarts(): Promise<void>
   ends(): Promise<void>
 }
+
+type SettingsChanges = Partial<InstanceSettings> | ((settings: InstanceSettings) => Partial<InstanceSettings>)
 
 const OWNER = '5511999990000'
 const MOST_SECONDS_TO_CONNECT = 60
@@ -148,9 +150,10 @@ async function inWindow(
   }
 }
 
-const saveSettings = (world: Running, changes: Partial<InstanceSettings>, instanceId: string): Promise<void> =>
+const saveSettings = (world: Running, changes: SettingsChanges, instanceId: string): Promise<void> =>
   inWindow(world, instanceId, async (window, settings) => {
-    window.send(channels.SAVE_SETTINGS, { newSettings: { ...settings, ...changes }, instanceId })
+    const newSettings = { ...settings, ...(typeof changes === 'function' ? changes(settings) : changes) }
+    window.send(channels.SAVE_SETTINGS, { newSettings, instanceId })
     const [{ success }] = await window.hears(channels.SAVE_SETTINGS_REPLY)
     if (!success) throw new Error(`The settings of "${instanceId}" were not saved`)
   })

@@ -7,6 +7,8 @@ import type { World } from '../index.ts'
 import { voiceNote } from '../services/index.ts'
 import type { Chat, Instance, Message, Phone } from '../whatsapp/index.ts'
 import type { Activity, ChatMessage, State } from './answers.ts'
+import { equip } from './equipment.ts'
+import { putRecords, showRecords, worldRecords } from './records.ts'
 
 /** Somebody asked for what is not there. */
 export class NotFound extends Error {}
@@ -78,6 +80,8 @@ export const requests: Record<string, Request<unknown>> = {
   'GET /api/messages': request(chat, (world, input) => chatOf(world, input)?.history.map(asShown) ?? []),
   'GET /api/activity': request(chat, (world, input) => ({ kind: activity(world, chatOf(world, input)) })),
   'POST /api/models': request(v.object({ answers }), (world, { answers }) => world.services.script(answers)),
+  'GET /api/world': request(v.object({}), showRecords),
+  'POST /api/world': request(worldRecords, putRecords),
   'GET /api/requests': request(v.object({}), world => world.services.requests),
   'POST /api/settings': request(v.object({ instance, changes }), async (world, { instance, changes }) => {
     await equip(world, instance)
@@ -110,17 +114,6 @@ function phoneOf(world: World, instanceId: string): Phone {
 
 /** The phones that the instances were last paired with: there the chats stay when the instance is unlinked. */
 const owners = new Map<string, Phone>()
-
-const key = 'key-of-the-demo'
-const equipped = new Set<string>()
-
-/** Gives an instance that is used for the first time a valid key for every engine. */
-export async function equip({ saveSettings, services }: World, instanceId: string): Promise<void> {
-  if (equipped.has(instanceId)) return
-  equipped.add(instanceId)
-  const keys = { OPENAI_KEY: key, GEMINI_KEY: key, GROK_API_KEY: key, ONDRIX_API_KEY: key }
-  await saveSettings({ ...keys, ONDRIX_URL: services.addresses.ondrix }, instanceId)
-}
 
 async function send(world: World, letter: Letter): Promise<{ id: string }> {
   const owner = phoneOf(world, letter.instance)

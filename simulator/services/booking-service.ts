@@ -47,9 +47,9 @@ export interface BookedAppointment {
   note?: string
   service_id: Id
   staff_id: Id
-  customer_id: Id
-  /** The `uid` of the business. */
-  business_id: string
+  /** Without a customer it is everybody's, without the `uid` of a business it stands in every shop. */
+  customer_id?: Id
+  business_id?: string
 }
 
 const wording: Wording = {
@@ -144,7 +144,7 @@ export function createBookingService() {
         other !== moved &&
         other.date === slot.date &&
         isSame(other.staff_id, slot.staff_id) &&
-        other.business_id === slot.business_id &&
+        isOf(other.business_id, slot.business_id) &&
         overlaps(other),
     )
     const isPast = `${slot.date}T${clockOf(start)}` < inZone(now, 'America/Sao_Paulo').slice(0, 16)
@@ -173,7 +173,7 @@ export function createBookingService() {
     },
     'GET /api/customer': ({ query }) => {
       const { id } = readBody(byId, query, wording)
-      const customers = records.customers.filter(({ phone }) => phone === id)
+      const customers = records.customers.filter(({ phone }) => nationalNumber(phone) === id)
       return customers.length > 0 ? { customers } : { error: 'Customer not found' }
     },
     'GET /api/services': ({ query }) => {
@@ -199,7 +199,9 @@ export function createBookingService() {
     'GET /api/appointments': ({ query }) => {
       const { customer_id, uid } = readBody(ofCustomer, query, wording)
       find(records.customers, 'Customer', { id: customer_id })
-      const theirs = records.appointments.filter(one => isSame(one.customer_id, customer_id) && one.business_id === uid)
+      const theirs = records.appointments.filter(
+        one => isOf(one.customer_id, customer_id) && isOf(one.business_id, uid),
+      )
       return { appointments: theirs.map(({ customer_id, business_id, ...appointment }) => appointment) }
     },
     'GET /api/appointments/create': ({ query, at }) => {
@@ -273,6 +275,8 @@ export function createBookingService() {
 /** A query has texts only. */
 const isSame = (one: unknown, other: unknown) => String(one) === String(other)
 
+const isOf = (owner: unknown, asked: unknown) => owner === undefined || isSame(owner, asked)
+
 /** The first record with these values. */
 function find<T extends object>(records: T[], name: string, values: Partial<Record<keyof T, Id>>): T {
   const fits = (record: T) => Object.entries(values).every(([key, value]) => isSame(record[key as keyof T], value))
@@ -280,6 +284,9 @@ function find<T extends object>(records: T[], name: string, values: Partial<Reco
   if (!found) throw new Refusal({ status: 404, message: `${name} not found` })
   return found
 }
+
+/** Without the country's code, however it was written. */
+const nationalNumber = (phone: string) => phone.replace(/\D/g, '').replace(/^55(?=\d{10,11}$)/, '')
 
 const nextId = (records: { id: Id }[]) => Math.max(0, ...records.map(({ id }) => Number(id) || 0)) + 1
 

@@ -127,7 +127,7 @@ export function createAccounts() {
   function grantOf(refreshToken: string) {
     if (!refreshTokens.has(refreshToken) && isValidKey(refreshToken)) {
       const [, name] = /^key-?([^/]*)/.exec(refreshToken)!
-      const email = name?.includes('@') ? name : `${name || 'loja'}@gmail.com`
+      const email = name?.includes('@') ? name : `${name || 'loja'}@example.com`
       refreshTokens.set(refreshToken, { email, scopes: [EMAIL, 'https://www.googleapis.com/auth/calendar.events'] })
     }
     return refreshTokens.get(refreshToken)

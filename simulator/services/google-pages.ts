@@ -22,7 +22,7 @@ export const consentPage = page(
   `
     <h1>O Pexaro quer acessar a sua Conta do Google</h1>
     <form method="post">
-      <label>Conta <input type="email" name="email" value="loja@gmail.com" required /></label>
+      <label>Conta <input type="email" name="email" value="agenda@example.com" required /></label>
       <label>
         <input type="checkbox" name="calendar" />
         Ver, criar, alterar e excluir eventos nas suas agendas

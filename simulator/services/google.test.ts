@@ -59,7 +59,7 @@ const exchange = (code = '', changes = {}) =>
     ...changes,
   })
 
-const tokenOf = async (name = 'key-loja@gmail.com') =>
+const tokenOf = async (name = 'key-loja@example.com') =>
   (await tokens({ grant_type: 'refresh_token', refresh_token: name })).body.access_token as string
 const events = 'www.googleapis.com/calendar/v3/calendars/primary/events'
 const search = (token: string, query: Record<string, string>) =>
@@ -84,17 +84,17 @@ async function everyPage(token: string, query: Record<string, string>) {
 
 describe('an account is linked', () => {
   test('and its tokens open its calendar, for an hour at a time', async () => {
-    const { state, code, scope: granted } = await comesBack({ email: 'ana@gmail.com' })
+    const { state, code, scope: granted } = await comesBack({ email: 'ana@example.com' })
     expect({ state, granted }).toEqual({ state: 'one', granted: expect.stringContaining(scope) })
     const { body } = await exchange(code)
     expect(body).toMatchObject({ token_type: 'Bearer', refresh_token: expect.any(String) })
-    expect(JSON.parse(atob(body.id_token.split('.')[1])).email).toBe('ana@gmail.com')
+    expect(JSON.parse(atob(body.id_token.split('.')[1])).email).toBe('ana@example.com')
     expect((await exchange(code)).body.error).toBe('invalid_grant')
 
     expect((await search(body.access_token, thatDay)).status).toBe(200)
     vi.setSystemTime('2027-01-04T14:00:00Z')
     expect((await search(body.access_token, thatDay)).status).toBe(401)
-    expect((await search(await tokenOf(body.refresh_token), thatDay)).body.summary).toBe('ana@gmail.com')
+    expect((await search(await tokenOf(body.refresh_token), thatDay)).body.summary).toBe('ana@example.com')
 
     await ask('oauth2.googleapis.com/revoke', {
       method: 'POST',
@@ -104,7 +104,7 @@ describe('an account is linked', () => {
   })
 
   test('without its calendar when the box stays empty', async () => {
-    const { code } = await comesBack({ email: 'ana@gmail.com', calendar: false })
+    const { code } = await comesBack({ email: 'ana@example.com', calendar: false })
     const { body } = await exchange(code)
     expect(body.scope).not.toContain('calendar')
     const answer = await search(body.access_token, thatDay)
@@ -112,15 +112,18 @@ describe('an account is linked', () => {
   })
 
   test('not at all when its owner refuses', async () => {
-    expect(await comesBack({ email: 'ana@gmail.com', refuses: true })).toEqual({ state: 'one', error: 'access_denied' })
+    expect(await comesBack({ email: 'ana@example.com', refuses: true })).toEqual({
+      state: 'one',
+      error: 'access_denied',
+    })
   })
 
   test.for([
     ['no refresh token without asking for one', { access_type: 'online' }],
     ['no second refresh token without showing consent', { prompt: 'select_account' }],
   ] as const)('%s', async ([, changes]) => {
-    await exchange((await comesBack({ email: 'bia@gmail.com' })).code)
-    const { code } = await comesBack({ email: 'bia@gmail.com' }, changes)
+    await exchange((await comesBack({ email: 'bia@example.com' })).code)
+    const { code } = await comesBack({ email: 'bia@example.com' }, changes)
     expect((await exchange(code)).body.refresh_token).toBeUndefined()
   })
 
@@ -130,7 +133,7 @@ describe('an account is linked', () => {
     ['an unknown application', { client_id: 'somebody' }, 'invalid_client'],
     ['an unknown scope', { scope: 'everything' }, 'invalid_scope'],
   ] as const)('consent is not asked for %s', async ([, changes, error]) => {
-    await expect(consents(consentAddress(changes), { email: 'ana@gmail.com' })).rejects.toThrow(error)
+    await expect(consents(consentAddress(changes), { email: 'ana@example.com' })).rejects.toThrow(error)
   })
 
   test.for([
@@ -139,7 +142,7 @@ describe('an account is linked', () => {
     ['no secret', { client_secret: '' }, 400, 'invalid_request'],
     ['a wrong secret', { client_secret: 'wrong' }, 401, 'invalid_client'],
   ] as const)('a code is worth nothing with %s', async ([, changes, status, error]) => {
-    const { code } = await comesBack({ email: 'ana@gmail.com' })
+    const { code } = await comesBack({ email: 'ana@example.com' })
     expect(await exchange(code, changes)).toMatchObject({ status, body: { error } })
   })
 })
@@ -194,7 +197,7 @@ describe('the calendar', () => {
     ['a day that does not exist', { start: { date: '2027-02-30' }, end: { date: '2027-03-03' } }, 'badRequest'],
     ['a day and a time', { start: { date: '2027-01-05' }, end }, 'invalid'],
     ['an end before the start', { start: end, end: start }, 'timeRangeEmpty'],
-    ['a guest without an address', { start, end, attendees: [{ email: 'ana@gmail.com ' }] }, 'invalid'],
+    ['a guest without an address', { start, end, attendees: [{ email: 'ana@example.com ' }] }, 'invalid'],
     ['an id with other letters', { start, end, id: 'pexaro-1' }, 'badRequest'],
     ['a field that it does not know', { start, end, title: 'Corte' }, 'badRequest'],
   ] as const)('refuses %s', async ([, event, reason]) => {
