@@ -2,8 +2,8 @@ import { addAbortSignal } from 'node:stream'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { after } from '../../timing.ts'
 import { getDownloadMediaMessage } from '../../whatsapp/client/index.ts'
+import { roomFor } from '../util/index.ts'
 import { partOf } from './content.ts'
-import { roomFor } from './room.ts'
 
 const files = ['audioMessage', 'imageMessage', 'videoMessage', 'documentMessage'] as const
 

@@ -2,6 +2,7 @@ export { getFormattedNumbers, isAllowedToProcess } from './answer-lists.ts'
 export { preprocessAudio } from './ffmpeg.ts'
 export { pictureAddress, pictureType, recordingFile } from './formats.ts'
 export { shouldReplyToMessage } from './reply-filter.ts'
+export { roomFor } from './room.ts'
 export { messagesOf, splitMessages, splitMessagesIntoLargerParts, withoutLooseEnd } from './splitting.ts'
 export {
   convertMarkdownLinks,

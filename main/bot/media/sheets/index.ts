@@ -1,7 +1,7 @@
 import { execFile } from 'node:child_process'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
-import { roomFor } from '../room.ts'
+import { roomFor } from '../../util/index.ts'
 
 const program = join(import.meta.dirname, 'reader.ts')
 const MOST_MEMORY_MB = 512
