@@ -26,6 +26,9 @@ export function getTextFromMessage({ message }: WaMessage): string | undefined {
   return [...texts, ...captions].find(Boolean) ?? undefined
 }
 
+/** By its name: phones call the type of spreadsheets what they like. */
+export const isSheet = (msg: WaMessage): boolean => /\.xlsx?$/i.test(partOf(msg, 'documentMessage')?.fileName ?? '')
+
 const parts = [
   'conversation',
   'extendedTextMessage',

@@ -1,6 +1,6 @@
 import { completeEngine } from '../llm/index.ts'
 import type { MessageTypeResult } from '../turn.ts'
-import { partOf } from './content.ts'
+import { isSheet, partOf } from './content.ts'
 import { download } from './download.ts'
 import { fileOf, type Received } from './received.ts'
 import { phoneNumbersIn } from './sheets/index.ts'
@@ -11,9 +11,9 @@ export async function processDocumentMessage(received: Received): Promise<Messag
   const { mimetype, fileName } = partOf(received.msg, 'documentMessage')!
   const name = fileName?.toLowerCase() ?? ''
   const isPdf = mimetype === 'application/pdf' || name.endsWith('.pdf')
-  const isSheet = mimetype === 'application/vnd.ms-excel' || name.endsWith('.xlsx')
-  if (!isPdf && !isSheet) return undefined
-  const answer = /\.xlsx?$/.test(name) ? await previewSheet(received) : await answerPdf(received)
+  const isExcel = mimetype === 'application/vnd.ms-excel' || name.endsWith('.xlsx')
+  if (!isPdf && !isExcel) return undefined
+  const answer = isSheet(received.msg) ? await previewSheet(received) : await answerPdf(received)
   return { category: 'document', textContent: '', responseAI: answer }
 }
 

@@ -67,3 +67,9 @@ test('as many large files are read at once as memory has room for, and they hold
   expect(await finish(90)).toEqual([6])
   expect(await finish(6)).toEqual([])
 })
+
+test('spreadsheets that somebody made to take for ever hold up no other file', async () => {
+  const sheet: WaMessage = { key: {}, message: { documentMessage: { fileName: 'a.XLSX', fileLength: 100 } } }
+  for (let file = 0; file < 200; file++) void whenThereIsRoom(sheet, () => new Promise(() => {}))
+  expect(await whenThereIsRoom(pdfOf(1), async () => 'read')).toBe('read')
+})

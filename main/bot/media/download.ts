@@ -3,7 +3,7 @@ import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { after } from '../../timing.ts'
 import { getDownloadMediaMessage } from '../../whatsapp/client/index.ts'
 import { roomFor } from '../util/index.ts'
-import { partOf } from './content.ts'
+import { isSheet, partOf } from './content.ts'
 
 const files = ['audioMessage', 'imageMessage', 'videoMessage', 'documentMessage'] as const
 
@@ -20,14 +20,14 @@ function bytesOf(msg: WaMessage): number {
   return Math.max(LEAST_BYTES, ...sizes.map(size => size || UNKNOWN_BYTES))
 }
 
-/** Until a model has read a file, it takes ten times its size in memory. Large files do not hold up the others. */
-const rooms = { small: roomFor(40 * MB), large: roomFor(40 * MB) }
+/** Until a model has read a file, it takes ten times its size in memory. What takes long does not hold up the others. */
+const rooms = { quick: roomFor(40 * MB), slow: roomFor(40 * MB) }
 
 /** Has a message's file fetched and read as soon as there is memory for it. */
 export function whenThereIsRoom<T>(msg: WaMessage, read: () => Promise<T>): Promise<T> {
   const bytes = bytesOf(msg)
   if (bytes > MOST_BYTES) return read()
-  return rooms[bytes > LARGE_BYTES ? 'large' : 'small'](bytes, read)
+  return rooms[bytes > LARGE_BYTES || isSheet(msg) ? 'slow' : 'quick'](bytes, read)
 }
 
 export class FileTooLarge extends Error {
