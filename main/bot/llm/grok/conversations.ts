@@ -1,3 +1,4 @@
+import type { InstanceSettings } from '../../../../shared/settings.ts'
 import { settings } from '../../../state.ts'
 import { createSessions } from '../sessions.ts'
 
@@ -18,14 +19,23 @@ export async function clearActiveChatsGrok(instanceId: string): Promise<void> {
   activeChats.forget(instanceId)
 }
 
+/** Every conversation holds the owner's instructions, which may be as long as a book: one copy serves them all. */
+const openings = new WeakMap<InstanceSettings, GrokChatSession[number]>()
+
 export function newConversation(instanceId: string): GrokChatSession {
-  const { GROK_PROMPT, GROK_TOKENS } = settings.get(instanceId)!
-  const content = `
+  const instance = settings.get(instanceId)!
+  const opening = openings.get(instance) ?? openingFor(instance)
+  openings.set(instance, opening)
+  return [opening]
+}
+
+const openingFor = ({ GROK_PROMPT, GROK_TOKENS }: InstanceSettings): GrokChatSession[number] => ({
+  role: 'system',
+  content: `
   ${GROK_PROMPT}
 Importante: a sua resposta deve caber em ${GROK_TOKENS} tokens. Seja breve o bastante para terminá-la dentro desse limite.
-  `
-  return [{ role: 'system', content }]
-}
+  `,
+})
 
 const MOST_REMEMBERED = 200
 

@@ -148,3 +148,9 @@ test('a long conversation forgets its oldest exchanges, never its instructions',
     { role: 'user', content: 'pergunta 51' },
   ])
 })
+
+test('thousands of chats share one copy of the instructions', async () => {
+  await grokWith()
+  const { newConversation } = await import('./conversations.ts')
+  expect(newConversation('default')[0]).toBe(newConversation('default')[0])
+})
