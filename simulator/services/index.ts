@@ -80,7 +80,8 @@ export async function startServices(): Promise<Services> {
     if (!reply) return void response.destroy()
     const { status = 200, headers, body } = reply
     const [type, bytes] = asSent(body)
-    response.writeHead(status, { ...(type && { 'content-type': type }), ...headers }).end(bytes)
+    // The client's clock, which leaps, and the real one would disagree on how long a connection is kept.
+    response.writeHead(status, { connection: 'close', ...(type && { 'content-type': type }), ...headers }).end(bytes)
   }
 
   const server = createServer((message, response) => {
