@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs'
-import { getAgendamentoFilePath, readJson, writeJson } from '../../storage/index.ts'
+import { clearAgendamentoJson, getAgendamentoFilePath, readJson, writeJson } from '../../storage/index.ts'
 import { ChatMap } from '../chat/index.ts'
 import type { Booking } from './types.ts'
 
@@ -22,23 +22,34 @@ class Bookings extends ChatMap<Booking> {
     super.delete(instanceId, chatId)
     rewrite(instanceId, chatId)
   }
+
+  override deleteInstance(instanceId: string): void {
+    super.deleteInstance(instanceId)
+    saving(() => clearAgendamentoJson(instanceId))
+  }
 }
 
 export const bookings = new Bookings()
 
-/** Puts a chat's record into the file, or takes it out. A file that cannot be written costs no customer the answer. */
-function rewrite(instanceId: string, chatId: string, record?: AppointmentRecord): void {
+/** A file that cannot be written costs no customer the answer. */
+function saving(work: () => void): void {
   try {
+    work()
+  } catch (error) {
+    console.error('❌ Erro ao gravar os agendamentos em andamento:', error)
+  }
+}
+
+/** Puts a chat's record into the file, or takes it out. */
+const rewrite = (instanceId: string, chatId: string, record?: AppointmentRecord): void =>
+  saving(() => {
     const path = getAgendamentoFilePath(instanceId)
     const records = recordsIn(path)
     const place = records.findIndex(({ cliente }) => cliente === chatId)
     if (place < 0 && !record) return
     records.splice(place < 0 ? records.length : place, 1, ...(record ? [record] : []))
     writeJson(path, records, 2)
-  } catch (error) {
-    console.error('❌ Erro ao gravar o agendamento em andamento:', error)
-  }
-}
+  })
 
 function recordsIn(path: string): AppointmentRecord[] {
   if (!existsSync(path)) return []
