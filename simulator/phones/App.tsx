@@ -2,6 +2,7 @@ import { Alert, Anchor, Button, Group, SegmentedControl, Text } from '@mantine/c
 import { IconAppWindow, IconPlugConnectedX } from '@tabler/icons-react'
 import { useState } from 'react'
 import type { InstanceState, State } from '../demo/answers.ts'
+import { Agenda } from './Agenda.tsx'
 import { CustomerPhone } from './CustomerPhone.tsx'
 import { NewCustomer } from './NewCustomer.tsx'
 import { OwnerPhone } from './OwnerPhone.tsx'
@@ -64,6 +65,7 @@ function Phones({ instance, shop, account, now }: PhonesProps) {
   return (
     <>
       <OwnerPhone instance={instance} shop={shop} account={account} now={now} linked={linked} customers={customers} />
+      <Agenda />
       {customers.map(person => (
         <CustomerPhone
           key={person.number}

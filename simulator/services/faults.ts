@@ -1,22 +1,6 @@
 import { STATUS_CODES } from 'node:http'
+import type { Failure } from './records.ts'
 import { type Incoming, type RecordKeeper, Refusal, type Reply } from './service.ts'
-
-/**
- * What goes wrong at a service that keeps records. The first entry that fits a request counts; one that says neither
- * `status` nor `delay` lets the request through: `[{ times: 2 }, { status: 503, times: 1 }]` fails the third one.
- */
-export interface Failure {
-  /** Only requests whose path contains this; it can begin with the method: "POST /www". */
-  path?: string
-  /** The answer in place of the usual one. 0 carries out the request and cuts the line: the answer is lost. */
-  status?: number
-  /** The service's own name for the failure, where it has several for one status. */
-  reason?: string
-  /** Milliseconds on the clock until the answer goes out. */
-  delay?: number
-  /** How many requests it meets; without it all of them. */
-  times?: number
-}
 
 /** Gives nothing where the line is cut. */
 export async function answerFrom(keeper: RecordKeeper, request: Incoming): Promise<Reply | undefined> {

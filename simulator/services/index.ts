@@ -1,14 +1,14 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { buffer } from 'node:stream/consumers'
-import { type BookingRecords, createBookingService } from './booking-service.ts'
-import type { CalendarRecords } from './calendar.ts'
+import { createBookingService } from './bookings/index.ts'
 import { answerFrom } from './faults.ts'
 import { gemini } from './gemini.ts'
-import { createGoogle } from './google.ts'
+import { createGoogle } from './google/index.ts'
 import { openai, xai } from './openai.ts'
 import { hooks, ondrix } from './plain.ts'
 import { serveLines } from './realtime.ts'
+import type { WorldRecords } from './records.ts'
 import { createScript, failureOf, type ScriptedAnswer } from './script.ts'
 import {
   type Incoming,
@@ -21,19 +21,15 @@ import {
 } from './service.ts'
 
 export { voiceNote } from './audio.ts'
-export type { BookingRecords } from './booking-service.ts'
-export type { CalendarRecords } from './calendar.ts'
-export { type Choice, consents, googleClient } from './google-accounts.ts'
+export { type Choice, consents, googleClient } from './google/index.ts'
 export { paint } from './picture.ts'
 export { wordsOf } from './words.ts'
 export type { ScriptedAnswer, ServiceName }
 
 /** What the application reaches over HTTP: model services, calendars, and a receiver that takes any webhook. */
-export interface Services {
+export interface Services extends WorldRecords {
   /** The base addresses, as the client libraries take them. Every key that begins with "key" is valid. */
   addresses: Record<ServiceName | RecordKeeperName, string>
-  calendar: CalendarRecords
-  bookings: BookingRecords
   /** Everything that came in, oldest first, without the keys. */
   requests: RecordedRequest[]
   /** Says what is answered from now on, in place of what was said before; a text alone is an `answer`. */

@@ -1,5 +1,5 @@
 import type { IncomingHttpHeaders, OutgoingHttpHeaders } from 'node:http'
-import type { Failure } from './faults.ts'
+import type { Failure } from './records.ts'
 
 export type ServiceName = 'openai' | 'gemini' | 'xai' | 'ondrix' | 'hooks'
 export type RecordKeeperName = 'google' | 'bookings'

@@ -1,5 +1,5 @@
 import { afterAll, expect, test, vi } from 'vitest'
-import { startServices } from './index.ts'
+import { startServices } from '../index.ts'
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-04T13:00:00Z') })
 const { addresses, bookings, close } = await startServices()
@@ -60,7 +60,7 @@ test('a new customer registers, books, moves and cancels', async () => {
   expect((await ask('POST appointments/change', moved)).body).toEqual({ success: true })
   expect(bookings.appointments).toMatchObject([{ time: moved.time }])
   expect((await ask('POST appointments/cancel', { id: 1 })).body.error).toBeUndefined()
-  expect((await ask('POST appointments/cancel', { id: 1 })).body.error).toBe('Appointment not found')
+  expect((await ask('POST appointments/cancel', { id: 1 })).status).toBe(404)
   expect(bookings.appointments).toEqual([])
 })
 

@@ -1,7 +1,10 @@
+import { type Incoming, type RecordKeeper, Refusal, type Reply } from '../service.ts'
+import { createAccounts } from './accounts.ts'
 import { createCalendar } from './calendar.ts'
-import { createAccounts } from './google-accounts.ts'
-import { errorPage } from './google-pages.ts'
-import { type Incoming, type RecordKeeper, Refusal, type Reply } from './service.ts'
+import { errorPage } from './pages.ts'
+
+export { googleClient } from './consent.ts'
+export { type Choice, consents } from './visitor.ts'
 
 interface Host {
   answer(request: Incoming): Reply

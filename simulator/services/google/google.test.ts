@@ -1,7 +1,7 @@
 import { createHash, randomBytes } from 'node:crypto'
 import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest'
-import type { EventDraft } from './calendar.ts'
-import { consents, googleClient, startServices } from './index.ts'
+import { consents, googleClient, startServices } from '../index.ts'
+import type { EventDraft } from '../records.ts'
 
 vi.useFakeTimers({ toFake: ['Date'] })
 const { addresses, calendar, requests, close } = await startServices()

@@ -1,4 +1,4 @@
-import type { Refusal, Reply } from './service.ts'
+import type { Refusal, Reply } from '../service.ts'
 
 const page = (title: string, content: string) => `<!doctype html>
 <html lang="pt-BR">

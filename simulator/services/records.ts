@@ -1,0 +1,119 @@
+/** What the services that keep records hold, each in the form in which it answers. */
+export interface WorldRecords {
+  calendar: CalendarRecords
+  bookings: BookingRecords
+}
+
+/**
+ * What goes wrong at a service. The first entry that fits a request counts; one that says neither `status` nor `delay`
+ * lets the request through: `[{ times: 2 }, { status: 503, times: 1 }]` fails the third one.
+ */
+export interface Failure {
+  /** Only requests whose path contains this; it can begin with the method: "POST /www". */
+  path?: string
+  /** The answer in place of the usual one. 0 carries out the request and cuts the line: the answer is lost. */
+  status?: number
+  /** The service's own name for the failure, where it has several for one status. */
+  reason?: string
+  /** Milliseconds on the clock until the answer goes out. */
+  delay?: number
+  /** How many requests it meets; without it all of them. */
+  times?: number
+}
+
+export interface CalendarRecords {
+  /** One without an organiser, or with a foreign one, stands in the calendar of every account. */
+  get events(): CalendarEvent[]
+  set events(events: EventDraft[])
+  fails: Failure[]
+}
+
+export interface CalendarEvent extends EventDraft {
+  id: string
+  status: string
+  htmlLink: string
+}
+
+export interface EventDraft {
+  id?: string
+  status?: string
+  summary?: string
+  description?: string
+  location?: string
+  start: EventTime
+  end: EventTime
+  transparency?: string
+  eventType?: string
+  organizer?: Guest
+  attendees?: Guest[]
+  conferenceData?: Conference
+  hangoutLink?: string
+  htmlLink?: string
+}
+
+/** A day, whose end is the day after, or a moment. */
+export interface EventTime {
+  date?: string
+  dateTime?: string
+  timeZone?: string
+}
+
+interface Guest {
+  email?: string
+  displayName?: string
+  /** The account itself. */
+  self?: boolean
+  responseStatus?: string
+}
+
+export interface Conference {
+  createRequest: { requestId: string; conferenceSolutionKey: { type: string }; status?: { statusCode: string } }
+  entryPoints?: { entryPointType: string; uri: string }[]
+}
+
+export type Id = string | number
+
+export interface BookingRecords {
+  business: Business[]
+  staffs: { id: Id; name: string }[]
+  /** Without it everybody works from Monday to Friday, 9 to 18. */
+  working_days?: { day: number; staff_id: Id; start: string; end: string }[]
+  /** Breaks, whatever the name says. */
+  working_times: { day: number; start: string; end: string }[]
+  services: BookedService[]
+  customers: { id: Id; name?: string; phone: string; email: string }[]
+  appointments: BookedAppointment[]
+  fails: Failure[]
+}
+
+interface Business {
+  slug: string
+  uid: string
+  email: string
+  user_id: Id
+  /** "2027-9-7": without leading zeros. */
+  holidays?: string[]
+}
+
+export interface BookedService {
+  id: Id
+  name: string
+  duration: number
+  duration_type: 'hour' | 'minute'
+  /** Where customers are met who need not come; no look-up shows it. */
+  meet_link?: string
+}
+
+export interface BookedAppointment {
+  id: Id
+  /** "YYYY-MM-DD" */
+  date: string
+  /** "HH:MM-HH:MM" */
+  time: string
+  note?: string
+  service_id: Id
+  staff_id: Id
+  /** Without a customer it is everybody's, without the `uid` of a business it stands in every shop. */
+  customer_id?: Id
+  business_id?: string
+}
