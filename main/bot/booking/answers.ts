@@ -28,12 +28,15 @@ export function answerOf(turn: Turn): string {
 const isSpoken = ({ messages }: Turn): boolean =>
   messages.some(message => typeof message !== 'string' && message.category === 'audio')
 
-/** The date that the customer has given, "DD/MM/YYYY"; one that does not exist counts as none. */
-export async function dateIn(visit: Visit): Promise<string | undefined> {
+/**
+ * The date that the customer has given, "DD/MM/YYYY"; one that does not exist counts as none. A typed one that has to be
+ * alone stands among no other words.
+ */
+export async function dateIn(visit: Visit, { isAlone = false } = {}): Promise<string | undefined> {
   const { turn } = visit
-  const text = isSpoken(turn) ? await extracted(visit, spokenDate(turn.typedText)) : turn.text
-  const date = extrairDataDaMensagem(text ?? '')
-  return date && validarData(date) ? date : undefined
+  const text = isSpoken(turn) ? ((await extracted(visit, spokenDate(turn.typedText))) ?? '') : turn.text.trim()
+  const date = isAlone ? text : (extrairDataDaMensagem(text) ?? '')
+  return validarData(date) ? date : undefined
 }
 
 const today = new Intl.DateTimeFormat('pt-BR', { dateStyle: 'full', timeZone: 'America/Sao_Paulo' })

@@ -8,6 +8,7 @@ import { googleCalendar } from './google/index.ts'
 import { bookings } from './records.ts'
 import { note } from './road/completion.ts'
 import { detail } from './road/details.ts'
+import { cancel, chooseToCancel, chooseToMove, move, newDate, newTime } from './road/existing.ts'
 import { menu } from './road/menu.ts'
 import { date, time } from './road/slot.ts'
 import { texts } from './texts.ts'
@@ -34,12 +35,12 @@ const agendamento = dialogue<Booking>({
     'campo-assunto': at(detail('assunto')),
     'campo-email': at(detail('email_cliente')),
     observacao: at(note),
-    'cancelar-escolha': at(joinsSoon),
-    'cancelar-confirmacao': at(joinsSoon),
-    'remarcar-escolha': at(joinsSoon),
-    'remarcar-data': at(joinsSoon),
-    'remarcar-hora': at(joinsSoon),
-    'remarcar-confirmacao': at(joinsSoon),
+    'cancelar-escolha': at(chooseToCancel),
+    'cancelar-confirmacao': at(cancel),
+    'remarcar-escolha': at(chooseToMove),
+    'remarcar-data': at(newDate),
+    'remarcar-hora': at(newTime),
+    'remarcar-confirmacao': at(move),
     modo: at(joinsSoon),
     'cadastro-nome': at(joinsSoon),
     'cadastro-email': at(joinsSoon),

@@ -4,6 +4,7 @@ import type { BookingStep, Visit } from '../calendar.ts'
 import { texts } from '../texts.ts'
 import type { Booking } from '../types.ts'
 import { extracted } from '../wording.ts'
+import { lists } from './existing.ts'
 
 interface Option {
   number: string
@@ -12,14 +13,11 @@ interface Option {
   leads: BookingStep
 }
 
-// The lists join with the steps that they lead to.
-const joinsSoon: BookingStep = async () => ({ next: 'end', says: texts.unavailable })
-
 const options: Option[] = [
   { number: '1', phrase: 'novo agendamento', leads: visit => visit.calendar.startsBooking(visit) },
-  { number: '2', phrase: 'consultar', leads: joinsSoon },
-  { number: '3', phrase: 'cancelar', leads: joinsSoon },
-  { number: '4', phrase: 'reagendar', leads: joinsSoon },
+  { number: '2', phrase: 'consultar', leads: visit => lists(visit, 'consultar') },
+  { number: '3', phrase: 'cancelar', leads: visit => lists(visit, 'cancelar') },
+  { number: '4', phrase: 'reagendar', leads: visit => lists(visit, 'remarcar') },
   { number: '5', phrase: 'sair', leads: async () => ({ next: 'end', says: texts.left }) },
 ]
 

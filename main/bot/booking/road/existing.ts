@@ -1,0 +1,117 @@
+import type { Outcome } from '../../dialogue/index.ts'
+import { chosenNumber, dateIn, isYes, timeIn } from '../answers.ts'
+import type { Sentence, Visit } from '../calendar.ts'
+import { texts } from '../texts.ts'
+import type { Appointment, Booking, Etapa } from '../types.ts'
+import { worded } from '../wording.ts'
+import { slotAt, slotRefusal } from './slot.ts'
+import { tellOfCancelling, tellOfMove } from './staff.ts'
+
+/** Shows the customer's coming appointments, for a look at them or for choosing one. */
+export async function lists(visit: Visit, purpose: 'consultar' | 'cancelar' | 'remarcar'): Promise<Outcome<Booking>> {
+  const { booking, calendar, turn } = visit
+  const { sentences } = calendar
+  const agendamentosGeral = await calendar.appointmentsOf(visit)
+  if (agendamentosGeral.length === 0) {
+    return { next: 'end', says: await worded(visit, sentences.noAppointments(purpose, turn.chatId)) }
+  }
+  const list = agendamentosGeral.map(lineOf).join('\n')
+  if (purpose === 'consultar') return { next: 'end', says: await worded(visit, sentences.appointments(list), list) }
+  const question = purpose === 'cancelar' ? sentences.whichToCancel(list) : sentences.whichToMove(list)
+  const next: Booking = { ...booking, etapa: `${purpose}-escolha`, agendamentosGeral }
+  return { next, says: await worded(visit, question, list) }
+}
+
+const lineOf = ({ title, start }: Appointment, position: number): string =>
+  `${position + 1} - **${title}**${start && `: ${start}`}`
+
+export const chooseToCancel = (visit: Visit): Promise<Outcome<Booking>> =>
+  chooses(visit, 'cancelar-confirmacao', visit.calendar.sentences.confirmCancelling)
+
+export const chooseToMove = (visit: Visit): Promise<Outcome<Booking>> =>
+  chooses(visit, 'remarcar-data', visit.calendar.sentences.askNewDate)
+
+/** Takes the number of an appointment; 0 leaves. */
+async function chooses(
+  visit: Visit,
+  etapa: Etapa,
+  question: (appointment: Appointment) => Sentence,
+): Promise<Outcome<Booking>> {
+  const { booking, calendar, turn } = visit
+  const escolhasUsuarios = chosenNumber(turn)
+  if (escolhasUsuarios === 0) return { next: 'end', says: await worded(visit, calendar.sentences.backToMenu()) }
+  const next: Booking = { ...booking, etapa, escolhasUsuarios }
+  const appointment = chosenIn(next)
+  if (!appointment)
+    return { next: booking, says: await worded(visit, calendar.sentences.invalidChoice(turn.typedText)) }
+  return { next, says: await worded(visit, question(appointment)) }
+}
+
+const chosenIn = ({ agendamentosGeral, escolhasUsuarios = 0 }: Booking): Appointment | undefined =>
+  agendamentosGeral[escolhasUsuarios - 1]
+
+/** Takes the confirmation, and cancels. */
+export async function cancel(visit: Visit): Promise<Outcome<Booking>> {
+  const { booking, calendar, turn } = visit
+  const { sentences } = calendar
+  if (!isYes(turn)) return { next: 'end', says: await worded(visit, sentences.cancellingDropped()) }
+  const appointment = chosenIn(booking)
+  if (!appointment) return { next: booking, says: await worded(visit, sentences.choiceGone()) }
+  const isCancelled = await calendar.cancels(visit, appointment)
+  if (!isCancelled) return { next: 'end', says: await worded(visit, sentences.notCancelled()) }
+  tellOfCancelling(visit, appointment)
+  return { next: 'end', says: await worded(visit, sentences.cancelled(), texts.cancelled) }
+}
+
+/** Takes the day to which an appointment is moved; whether it is open is tested together with the hour. */
+export async function newDate(visit: Visit): Promise<Outcome<Booking>> {
+  const { booking, calendar, turn } = visit
+  const novaDataUsuarios = await dateIn(visit, { isAlone: true })
+  if (novaDataUsuarios) {
+    const says = await worded(visit, calendar.sentences.askNewTime(novaDataUsuarios))
+    return { next: { ...booking, etapa: 'remarcar-hora', novaDataUsuarios }, says }
+  }
+  // A refused hour leads back to the day, and the customer may well name another hour of the same one.
+  const hora = booking.novaHoraUsuarios && (await timeIn(visit))
+  if (hora) return takesNewTime(visit, hora)
+  return { next: booking, says: await worded(visit, calendar.sentences.invalidDate(turn.typedText)) }
+}
+
+export async function newTime(visit: Visit): Promise<Outcome<Booking>> {
+  const { booking, calendar, turn } = visit
+  const hora = await timeIn(visit)
+  if (hora) return takesNewTime(visit, hora)
+  return { next: booking, says: await worded(visit, calendar.sentences.invalidTime(turn.typedText)) }
+}
+
+async function takesNewTime({ booking, ...visit }: Visit, novaHoraUsuarios: string): Promise<Outcome<Booking>> {
+  const asking: Visit = { ...visit, booking: { ...booking, etapa: 'remarcar-hora', novaHoraUsuarios } }
+  const appointment = chosenIn(booking)!
+  const slot = newSlot(asking)
+  const refusal = await slotRefusal(asking, slot, appointment)
+  if (refusal) return refusal
+  const question = visit.calendar.sentences.confirmMove(appointment, slot, visit.turn.typedText)
+  return { next: { ...asking.booking, etapa: 'remarcar-confirmacao' }, says: await worded(asking, question) }
+}
+
+const newSlot = (visit: Visit) => slotAt(visit, visit.booking.novaDataUsuarios!, visit.booking.novaHoraUsuarios!)
+
+/** Takes the confirmation, and moves the appointment. */
+export async function move(visit: Visit): Promise<Outcome<Booking>> {
+  const { booking, calendar, turn } = visit
+  const { sentences } = calendar
+  if (!isYes(turn)) return { next: 'end', says: await worded(visit, sentences.moveDropped()) }
+  const appointment = chosenIn(booking)
+  if (!appointment) return { next: booking, says: await worded(visit, sentences.choiceGone()) }
+  const slot = newSlot(visit)
+  const result = await calendar.moves(visit, appointment, slot)
+  if (result === 'moved') {
+    tellOfMove(visit)
+    return { next: 'end', says: await worded(visit, sentences.moved(), texts.moved) }
+  }
+  if (result === 'taken') {
+    return { next: { ...booking, etapa: 'remarcar-hora' }, says: await worded(visit, sentences.taken(slot.time, [])) }
+  }
+  const next: Booking | 'end' = result === 'kept' ? { ...booking, agendamentosGeral: [] } : 'end'
+  return { next, says: await worded(visit, sentences.notMoved()) }
+}

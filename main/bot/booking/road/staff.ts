@@ -1,0 +1,30 @@
+import { tellStaff } from '../../notices/index.ts'
+import type { Visit } from '../calendar.ts'
+import { shownStart } from '../rules/clock.ts'
+import type { Appointment, Slot } from '../types.ts'
+
+// What the staff hears of a customer's appointments. Nobody waits for it.
+
+export function tellOfBooking(visit: Visit, { dataInicio }: Slot): void {
+  const isHeard = visit.calendar.tellsOfBookings(visit.instance)
+  if (isHeard) tell(visit, `agendou um horário para o dia ${spoken(shownStart(dataInicio))}.`)
+}
+
+export function tellOfMove(visit: Visit): void {
+  if (hearsOfChanges(visit)) tell(visit, 'alterou um agendamento.')
+}
+
+export function tellOfCancelling(visit: Visit, { title, start }: Appointment): void {
+  const when = start && `, que estava marcado para ${spoken(start)}`
+  if (hearsOfChanges(visit)) tell(visit, `cancelou o agendamento *${title}*${when}.`)
+}
+
+/** "05/03/2026 às 14:00" */
+const spoken = (start: string): string => start.replace(' ', ' às ')
+
+const hearsOfChanges = ({ instance }: Visit): boolean => instance.AGENDAMENTO_GOOGLE_CALENDAR === 'habilitada'
+
+function tell({ turn }: Visit, news: string): void {
+  const { chatId, chatName, instanceId } = turn
+  tellStaff(instanceId, `Cliente: ${chatName || 'não informado'}, número: ${chatId.split('@')[0]}, ${news}`)
+}

@@ -1,0 +1,18 @@
+import { settings } from '../../state.ts'
+import { chat } from '../sending/index.ts'
+
+/**
+ * Writes to the numbers of the owner's staff, also where somebody has just written to them from the shop's phone. Gives
+ * for each number whether the notice went out; nobody has to wait for that, and no failure leaves here.
+ */
+export function tellStaff(instanceId: string, text: string): Promise<boolean>[] {
+  const { NUMEROS_NOTIFICACAO } = settings.get(instanceId)!
+  return NUMEROS_NOTIFICACAO.map(async number => {
+    try {
+      return await chat(instanceId, `${number}@s.whatsapp.net`).say(text, { evenIfTakenOver: true })
+    } catch (error) {
+      console.error(`❌ O aviso para ${number} não foi enviado:`, error)
+      return false
+    }
+  })
+}
