@@ -316,6 +316,17 @@ test('two instances serve the same customer side by side', async () => {
   expect([ana(world).received, ana(world).to(branch).received]).toEqual([['Respondi.'], ['Respondi.']])
 })
 
+test('an account does not answer what the assistant of another one writes', async () => {
+  const world = await shop({}, ['Respondi.'])
+  const branch = world.phone('5511966665555', 'Filial')
+  await world.pair(branch, 'filial')
+  await world.saveSettings({ AI_SELECTED: 'GPT', OPENAI_KEY: 'key' }, 'filial')
+  await branch.writes('Oi')
+  await world.passes('5m')
+  expect(branch.received).toEqual(['Respondi.'])
+  expect(world.models.requests).toHaveLength(1)
+})
+
 test('ten thousand customers write within a minute, and each gets one answer to all that he wrote', async () => {
   // The test's own program would have more to do with the log than the application with its customers.
   for (const level of ['log', 'debug'] as const) vi.spyOn(console, level).mockReturnValue()
