@@ -55,7 +55,9 @@ const echo: Program = ({ sock, messagesUpsert }) => {
 
 function asks(customer: number, program: Program): Promise<void> {
   const remoteJid = `${5511900000000 + customer}@s.whatsapp.net`
-  const msg = { key: { remoteJid, fromMe: false, id: newId() }, message: { conversation: 'Quanto custa?' } }
+  const id = newId()
+  // Who always says the same is taken for a machine.
+  const msg = { key: { remoteJid, fromMe: false, id }, message: { conversation: `Quanto custam ${Number(id)} pães?` } }
   return new Promise(resolve => {
     waiting.set(remoteJid, resolve)
     program({ sock: session, messagesUpsert: { type: 'notify', messages: [msg] }, instanceId: 'default' })

@@ -41,6 +41,19 @@ test('an owner who wants whole texts has them sent in larger parts', async () =>
   expect(ana.received.join(' ')).toBe(answer)
 })
 
+test("another company's automatic reply is not answered for ever", async () => {
+  const { ana, passes, models } = await shopAndAna({ answers: ['Olá!'] })
+  for (let times = 0; times < 8; times++) {
+    await ana.writes('Opção inválida.')
+    await passes('20s')
+  }
+  expect(models.requests).toHaveLength(5)
+  await passes('10m')
+  await ana.writes('Opção inválida.')
+  await passes('20s')
+  expect(models.requests).toHaveLength(6)
+})
+
 describe('by voice', () => {
   const voice = { RESPONDER_AUDIO_POR_VOZ: 'habilitada' } as const
   const toVoiceOnly = { ...voice, RESPONDER_APENAS_AUDIO_COM_AUDIO: 'habilitada' } as const

@@ -1,12 +1,17 @@
 import { settings } from '../../state.ts'
 import { completeEngine, getHandler } from '../llm/index.ts'
 import type { Stage } from '../turn.ts'
+import { isMachine } from './machines.ts'
 import { retryRequest } from './retry.ts'
 import { isSpoken } from './spoken.ts'
 
 /** Answers with the instance's engine, in writing or by voice. */
 export const reply: Stage = async turn => {
   const { chatId, instanceId, AI_SELECTED, messages, msg } = turn
+  if (isMachine(turn)) {
+    console.log(`🤖 A conversa ${chatId} repete sempre o mesmo texto e fica sem resposta`)
+    return true
+  }
   try {
     console.log('📥 Mensagens a responder:', messages)
     const byVoice = isSpoken(messages, settings.get(instanceId)!)
