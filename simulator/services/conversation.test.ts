@@ -29,9 +29,28 @@ test.each([
   [quoted(booking('preciso desmarcar')), '3'],
   [framed('Personalize o texto base: "Ainda quer o bolo?"\n\nIdioma: pt'), 'Ainda quer o bolo?'],
   [booking('vocês entregam?'), '0'],
-  ['Qual é o horário em "pode ser às 9h30?", no formato HH:mm', '09:30'],
   ['Personalize o texto base: "Ainda quer o bolo?" Idioma: pt', 'Ainda quer o bolo?'],
-  [telling, 'há vaga às 10:00.\n1 - Bia\n2 - Caio'],
+  [telling, 'Há vaga às 10:00.\n\n1 - Bia\n2 - Caio'],
 ])('%s', (prompt, answer) => {
   expect(converse(prompt, bakery)).toBe(answer)
+})
+
+const reads = (task: string) =>
+  `Você é o assistente de agendamento. Hoje é segunda-feira, 4 de janeiro de 2027. O cliente respondeu ${task}. Responda apenas com o valor ou "não". A mensagem recebida é: "". O idioma da resposta é: pt.`
+
+test.each([
+  ['sobre "Nome": "Oi, meu nome é Ana Souza."', 'Ana Souza'],
+  ['sobre "E-mail": "pode mandar para ana@example.com"', 'ana@example.com'],
+  [': "não, obrigada", e uma recusa é NEGATIVO', 'NEGATIVO'],
+  [': "Tenho alergia", e uma recusa é NEGATIVO', 'Tenho alergia'],
+  [': "às 9h30", no formato HH:mm', '09:30'],
+  [': "Às três e meia da tarde.", no formato HH:mm', '15:30'],
+  [': "tanto faz", no formato HH:mm', 'não'],
+  [': "Na quinta que vem.", no formato DD/MM/AAAA', '07/01/2027'],
+  [': "Segunda", no formato DD/MM/AAAA', '11/01/2027'],
+  [': "Dia vinte e três de março.", no formato DD/MM/AAAA', '23/03/2027'],
+  [': "Dia dois", no formato DD/MM/AAAA', '02/02/2027'],
+  [': "não sei", no formato DD/MM/AAAA', 'não'],
+])('a value is read: %s', (task, value) => {
+  expect(converse(reads(task))).toBe(value)
 })

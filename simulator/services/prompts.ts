@@ -1,13 +1,14 @@
 import { closest, sentencesOf } from './likeness.ts'
+import { attend } from './receptionist.ts'
 
 /** The application's own prompts and their answers; without one the prompt is answered like a customer's message. */
 const prompts: [fits: RegExp, answer: (prompt: string) => string | undefined][] = [
   [/-1,0/, nameOption],
-  [/(apenas|somente|só) (com )?o número/i, nameBookingWish],
-  [/HH:mm/i, findTime],
+  [/\b(responda|retorne)\b.*(apenas|somente|só) (com )?o número/i, nameBookingWish],
   [/texto[- ]base/i, prompt => quoted(prompt).sort((a, b) => b.length - a.length)[0]],
-  [/"[^"]+\.\w{3,4}"/, () => 'Aqui está o arquivo que você pediu. 😊'],
+  [/"[^"@]+\.\w{3,4}"/, () => 'Aqui está o arquivo que você pediu. 😊'],
   [/histórico da conversa/i, () => 'O cliente pediu atendimento e aguarda um retorno.'],
+  [/\bcliente\b.*agend|agend.*\bcliente\b/is, attend],
   [/transcri|áudio|voz/i, () => undefined],
   [/(idioma|linguagem|língua)\b.*:/i, withoutDirections],
 ]
@@ -30,15 +31,11 @@ const bookingWishes: [RegExp, string][] = [
   [/reagend|remarc|mudar/i, '4'],
   [/consultar|meus? (agendamento|horário)/i, '2'],
   [/agend|marcar|reserv/i, '1'],
+  [/\b(sair|nada|deixa)\b/i, '5'],
 ]
 
 function nameBookingWish(prompt: string): string {
   return bookingWishes.find(([fits]) => fits.test(customersWords(prompt)))?.[1] ?? '0'
-}
-
-function findTime(prompt: string): string | undefined {
-  const [, hour, minutes = '00'] = /\b([01]?\d|2[0-3])(?::|h)([0-5]\d)?/i.exec(customersWords(prompt)) ?? []
-  return hour && `${hour.padStart(2, '0')}:${minutes}`
 }
 
 const DIRECTIONS = /você é|assistente|respond|resposta|saudaç|idioma|linguagem|língua|mensagem/i
