@@ -1,0 +1,192 @@
+import { expect, test } from 'vitest'
+import type { FlowRecord, InstanceSettings } from '../../../../shared/settings.ts'
+import type { World } from '../../../../simulator/index.ts'
+import { createWorld } from '../../../../simulator/testing.ts'
+import type { Visit } from '../calendar.ts'
+import type { Booking, Slot } from '../types.ts'
+
+const account = { email: 'loja@gmail.com', acessToken: '', refreshToken: 'key-loja@gmail.com' }
+
+/** A shop with a calendar, and customers who have come as far as the calendar. */
+async function openShop(changes?: Partial<InstanceSettings>) {
+  const CONTAS_GOOGLE = [account]
+  const world = await createWorld({
+    paired: false,
+    settings: { CONTAS_GOOGLE, CONTA_GOOGLE_SELECIONADA: account.email, ...changes },
+  })
+  const { googleCalendar: calendar } = await import('./index.ts')
+  const { settings } = await import('../../../state.ts')
+  const { criarDataISO } = await import('../rules/clock.ts')
+
+  const visit = (phone: string, nome = 'Ana', booking: Partial<Booking> = {}) =>
+    ({
+      turn: { instanceId: 'default', chatId: `${phone}@s.whatsapp.net`, typedText: 'sim' },
+      booking: { dadosCliente: { nome }, observação: '', ...booking },
+      calendar,
+      instance: settings.get('default')!,
+    }) as Visit
+  return {
+    world,
+    calendar,
+    ana: visit('5511988887777'),
+    visit,
+    at: (date: string, time: string): Slot => ({ date, time, ...criarDataISO(date, time, 'default') }),
+    /** Waits as long as the calendar makes its customers wait. */
+    async comes<T>(work: Promise<T>): Promise<T> {
+      let isPending = true
+      const ends = () => {
+        isPending = false
+      }
+      work.then(ends, ends)
+      await world.clock.rests()
+      while (isPending) await world.passes('1s')
+      return work
+    },
+  }
+}
+
+const flows = ({ services }: World) => [
+  { nome: 'crm', webhookUrl: services.addresses.hooks, notificarAgendamentos: true } as FlowRecord,
+]
+const news = ({ services }: World) =>
+  services.requests.flatMap(({ service, body }) => (service === 'hooks' ? [body as Record<string, unknown>] : []))
+
+/** What the calendar holds, by its titles and starts. */
+const entries = ({ calendar }: World) =>
+  calendar.events.map(({ summary, start }) => `${start.dateTime?.slice(0, 16)} ${summary}`)
+
+test('an appointment says who comes, and goes to the owner with its video room', async () => {
+  const { world, calendar, visit, at, comes } = await openShop({ HABILITAR_MEET: true })
+  await world.saveSettings({ FLUXOS: flows(world) })
+  const dadosCliente = { nome: 'Ana Luz', assunto: 'Corte', email_cliente: ' ana+loja@x.com ' }
+  const ana = visit('5511988887777', '', { dadosCliente, observação: 'Com a Bia\nse der' })
+
+  const booked = await comes(calendar.books(ana, at('2027-01-05', '14:30')))
+  const [event] = world.calendar.events
+  expect(event).toMatchObject({
+    summary: 'Agenda reunião com Ana Luz - 5511988887777',
+    description: 'Nome: Ana Luz\nAssunto: Corte\nEmail:  ana+loja@x.com \nObservação: Com a Bia\nse der',
+    start: { dateTime: '2027-01-05T14:30:00-03:00' },
+    end: { dateTime: '2027-01-05T15:00:00-03:00' },
+    attendees: [{ email: 'ana+loja@x.com' }],
+  })
+  expect(booked).toEqual({ meetLink: event!.hangoutLink })
+  const created = { tipoEvento: 'criado', data: '2027-01-05', horario: '14:30', campo1: 'Ana Luz', eventId: event!.id }
+  expect(news(world)).toMatchObject([{ ...created, googleMeet: event!.hangoutLink, chatId: ana.turn.chatId }])
+})
+
+/** Each way in which a line or a service fails for a moment, before or after the work was done. */
+const mishaps = ['POST /oauth2', 'GET /www', 'POST /www', 'DELETE /www'].flatMap(path =>
+  [0, 503, 429].map(status => ({ path, status, times: 1 })),
+)
+
+test('whatever fails once, an appointment is entered, moved and deleted once', async () => {
+  const { world, calendar, ana, at, comes } = await openShop()
+  for (const mishap of mishaps) {
+    const fails = () => world.calendar.fails.splice(0, Infinity, { ...mishap })
+    fails()
+    expect(await comes(calendar.books(ana, at('2027-01-05', '14:00')))).toEqual({})
+    expect(entries(world)).toEqual(['2027-01-05T14:00 Agenda reunião com Ana - 5511988887777'])
+    const [appointment] = await calendar.appointmentsOf(ana)
+    fails()
+    expect(await comes(calendar.moves(ana, appointment!, at('2027-01-06', '09:00')))).toBe('moved')
+    expect(entries(world)).toEqual(['2027-01-06T09:00 Agenda reunião com Ana - 5511988887777'])
+    const [moved] = await calendar.appointmentsOf(ana)
+    fails()
+    expect(await comes(calendar.cancels(ana, moved!))).toBe(true)
+    expect(entries(world)).toEqual([])
+  }
+})
+
+test('an appointment whose answer never came is found again by the next attempt', async () => {
+  const { world, calendar, ana, at, comes } = await openShop()
+  world.calendar.fails = [
+    { path: 'POST /www', status: 0 },
+    { path: '/events/', status: 503 },
+  ]
+  await expect(comes(calendar.books(ana, at('2027-01-05', '14:00')))).rejects.toThrow()
+  expect(entries(world)).toHaveLength(1)
+  world.calendar.fails = []
+  expect(await comes(calendar.books(ana, at('2027-01-05', '14:00')))).toEqual({})
+  expect(entries(world)).toHaveLength(1)
+})
+
+test('an appointment that Google refuses for its guest or its video room is made without them', async () => {
+  const { world, calendar, visit, at, comes } = await openShop({ HABILITAR_MEET: true })
+  const ana = visit('5511988887777', '', { dadosCliente: { email_cliente: 'ana@x.com' } })
+  world.calendar.fails = [{ path: 'POST /www', status: 403, reason: 'quotaExceeded', times: 1 }]
+  expect(await comes(calendar.books(ana, at('2027-01-05', '14:00')))).toEqual({ meetLink: expect.any(String) })
+  world.calendar.fails = [{ path: 'POST /www', status: 400, times: 2 }]
+  expect(await comes(calendar.books(ana, at('2027-01-05', '15:00')))).toEqual({})
+  world.calendar.fails = [{ path: 'POST /www', status: 400 }]
+  expect(await comes(calendar.books(ana, at('2027-01-05', '16:00')))).toBe('refused')
+  expect(world.calendar.events.map(({ attendees }) => attendees)).toEqual([[], []])
+})
+
+test('a move takes what the appointment says along, and the flows hear of both times', async () => {
+  const { world, calendar, visit, at, comes } = await openShop()
+  const ana = visit('5511988887777', 'Ana', { dadosCliente: { nome: 'Ana', email_cliente: 'ana@x.com' } })
+  await comes(calendar.books(ana, at('2027-01-05', '14:00')))
+  // As it comes back when the owner has edited it.
+  world.calendar.events[0]!.description = 'Nome: Ana<br>Email: <a href="mailto:ana@x.com">ana@x.com</a>'
+  await world.saveSettings({ FLUXOS: flows(world) })
+  const [appointment] = await comes(calendar.appointmentsOf(ana))
+  expect(appointment).toMatchObject({ title: 'Agenda reunião com Ana - 5511988887777', start: '05/01/2027 14:00' })
+  expect(await comes(calendar.moves(ana, appointment!, at('2027-01-05', '14:15')))).toBe('taken')
+  expect(await comes(calendar.moves(ana, appointment!, at('2027-01-05', '15:00')))).toBe('moved')
+  const [event] = world.calendar.events
+  expect(event).toMatchObject({
+    description: expect.stringMatching('^Nome: Ana<br>'),
+    attendees: [{ email: 'ana@x.com' }],
+  })
+  expect(news(world)).toMatchObject([
+    { tipoEvento: 'cancelado', horario: '14:00', campo1: '', chatId: '', eventId: appointment!.id },
+    { tipoEvento: 'reagendado', horario: '15:00', campo1: 'Ana', chatId: ana.turn.chatId, eventId: event!.id },
+  ])
+})
+
+test.each([
+  [
+    'stays where it was when Google refuses to delete it',
+    [{ path: 'DELETE', status: 403, reason: 'forbidden', times: 1 }],
+    'kept',
+    ['14:00'],
+  ],
+  [
+    'stands at its new time when nobody can tell whether the old one is gone',
+    [{ path: '/events/', status: 503 }],
+    'moved',
+    ['14:00', '15:00'],
+  ],
+])('an appointment that is moved %s', async (_, fails, outcome, starts) => {
+  const { world, calendar, ana, at, comes } = await openShop()
+  await comes(calendar.books(ana, at('2027-01-05', '14:00')))
+  const [appointment] = await comes(calendar.appointmentsOf(ana))
+  world.calendar.fails = fails
+  expect(await comes(calendar.moves(ana, appointment!, at('2027-01-05', '15:00')))).toBe(outcome)
+  expect(entries(world).map(entry => entry.slice(11, 16))).toEqual(starts)
+})
+
+test("customers see their own appointments to come, and nobody else's", async () => {
+  const { world, calendar, ana, comes } = await openShop()
+  const on = (day: string, summary: string, description = '') => ({
+    summary,
+    description,
+    start: { dateTime: `2027-01-${day}T14:00:00-03:00` },
+    end: { dateTime: `2027-01-${day}T15:00:00-03:00` },
+  })
+  world.calendar.events = [
+    on('07', 'Corte com Ana - 5511988887777'),
+    on('05', 'Corte com Bia - 5511988886666', 'Observação: vem com 5511988887777'),
+    on('06', 'Luzes da Ana, 5511988887777'),
+    { summary: 'Noiva 5511988887777', start: { date: '2027-01-09' }, end: { date: '2027-01-10' } },
+    { ...on('04', 'Barba - 5511988887777'), start: { dateTime: '2027-01-04T09:50:00-03:00' } },
+    on('03', 'Corte com Ana - 5511988887777'),
+  ]
+  const appointments = await comes(calendar.appointmentsOf(ana))
+  expect(appointments.map(({ title, start }) => [title, start])).toEqual([
+    ['Luzes da Ana, 5511988887777', '06/01/2027 14:00'],
+    ['Corte com Ana - 5511988887777', '07/01/2027 14:00'],
+    ['Noiva 5511988887777', ''],
+  ])
+})
