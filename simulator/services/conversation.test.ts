@@ -54,3 +54,20 @@ test.each([
 ])('a value is read: %s', (task, value) => {
   expect(converse(reads(task))).toBe(value)
 })
+
+const writes = (task: string) =>
+  `Você é o assistente de agendamento. ${task} Seja breve. A mensagem recebida é: "". O idioma da resposta é: pt.`
+
+test.each([
+  [
+    'O cliente quer marcar um horário. Pergunte o dia, por exemplo 05/01/2027.',
+    'Para que dia? Digite a data assim: 05/01/2027.',
+  ],
+  [
+    'Estes estão livres:\n\n1. Bia\n2. Caio\n\nPeça o número de um.',
+    'Estes estão livres:\n\n1. Bia\n2. Caio\n\nDigite o número da opção desejada.',
+  ],
+  ['O agendamento do cliente foi cancelado. Informe isso a ele.', 'O seu agendamento foi cancelado.'],
+])('a customer is told: %s', (task, text) => {
+  expect(converse(writes(task))).toBe(text)
+})

@@ -8,7 +8,7 @@ const prompts: [fits: RegExp, answer: (prompt: string) => string | undefined][] 
   [/texto[- ]base/i, prompt => quoted(prompt).sort((a, b) => b.length - a.length)[0]],
   [/"[^"@]+\.\w{3,4}"/, () => 'Aqui está o arquivo que você pediu. 😊'],
   [/histórico da conversa/i, () => 'O cliente pediu atendimento e aguarda um retorno.'],
-  [/\bcliente\b.*agend|agend.*\bcliente\b/is, attend],
+  [/\bagend.*\bmensagem (recebida|do cliente) é:/is, attend],
   [/transcri|áudio|voz/i, () => undefined],
   [/(idioma|linguagem|língua)\b.*:/i, withoutDirections],
 ]

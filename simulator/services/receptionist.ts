@@ -9,7 +9,7 @@ export function attend(prompt: string): string {
 
 /** Customers seldom say a value alone. */
 const LEAD_IN =
-  /^\W*((oi|olá|claro|sim)\W+)*((o |a )?(meu|minha) [\p{L}-]+ é|me chamo|pode ser|trabalho|sou|aqui é|é)? ?((da|do|na|no|o|a) )?/iu
+  /^\W*((oi|olá|claro|sim)\W+)*(((o |a )?(meu|minha) [\p{L}-]+ é|me chamo|pode ser|trabalho|sou|aqui é|é) ((da|do|na|no|o|a) )?)?/iu
 
 function read(task: string): string {
   const [, words = ''] = /: "([^"]*)"/.exec(task) ?? []
@@ -21,36 +21,49 @@ function read(task: string): string {
   return address ?? words.replace(LEAD_IN, '').replace(/[.!]+$/, '')
 }
 
-const outcomes: [fits: RegExp, text: string][] = [
-  [/não (está|estão) disponíve/i, 'Esse horário não está disponível.'],
-  [/\berro\b|não foi/i, 'Desculpe, não consegui fazer isso agora. Por favor, tente de novo mais tarde.'],
-  [/cancelado/i, 'Pronto, o seu agendamento foi cancelado. ✅'],
-  [/(remarcado|reagendado|alterado)/i, 'Pronto, o seu agendamento foi remarcado! ✅'],
-  [/confirmado/i, 'Pronto, o seu agendamento está confirmado! ✅'],
-]
+/** What a prompt says to the model alone begins with such a word. */
+const DIRECTION =
+  /^(você é|seja|sem|não (faça|cumprimente)|(use|escreva|responda|comece|termine|repita|apresente|informe|diga|avise|confirme|pergunte|peça)\b)/i
+const RECORD = /^\s*(\d+\s?[-.)\]]|\[\d+\]|- |link\b)/i
 
-/** A line of a list, or a fact; numbered directions are neither. */
-const isRecord = (line: string) =>
-  /^\s*(\d+\s?[-.)\]]|\[\d+\]|- |link\b)/i.test(line) &&
-  !/^\s*\d+\. (escreva|comece|repita|inclua|não|use|seja|responda|termine)\b/i.test(line)
-
+/** Says what the customer is to be told, with its lists and facts, and asks for what is wanted of him. */
 function write(task: string): string {
-  const records = task.split('\n').filter(isRecord).join('\n')
-  const request = sentencesOf(task).find(sentence => /\b(pergunte|peça|solicite|escolha|escolher)\b/i.test(sentence))
-  const outcome = outcomes.find(([fits]) => fits.test(task))?.[1]
-  const [, news] = /\b(?:informe|diga|avise|explique)\b[^.]*? que ([^.]+)/i.exec(task) ?? []
-  const opening =
-    outcome ??
-    (request
-      ? records && 'Encontrei estas opções:'
-      : news
-        ? `${news[0]!.toUpperCase()}${news.slice(1)}.`
-        : 'Aqui está:')
-  return [opening, records, request && question(request, task)].filter(Boolean).join('\n\n')
+  const [, text] = /^([\s\S]*)\n.*\b(?:mensagem|texto) acima/i.exec(task) ?? []
+  if (text) return text.trim()
+  // Numbered lines at the end say how to write.
+  const lines = task.replace(/(\n\d+\. .*)+\s*$/, '').split('\n')
+  const records = lines.filter(line => RECORD.test(line))
+  const sentences = lines.filter(line => !RECORD.test(line)).flatMap(sentencesOf)
+  const request = sentences.find(sentence => /\b(pergunte|peça|pedindo)\b(?! desculpas)/i.test(sentence))
+  const paragraphs = [newsOf(sentences, request), records.join('\n'), request && ending(request, task)]
+  return paragraphs.filter(Boolean).join('\n\n')
+}
+
+/** What the customer has to know; before a question that is a refusal, or what leads to a list. */
+function newsOf(sentences: string[], request?: string): string {
+  const isTold = !request || sentences.some(sentence => /\b(informe|avise|confirme)\b/i.test(sentence))
+  const news = [...sentences.filter(sentence => !DIRECTION.test(sentence)), ...sentences.flatMap(newsIn)]
+  return news
+    .filter(sentence => isTold || /\bnão\b|:$/.test(sentence))
+    .map(toCustomer)
+    .join(' ')
+}
+
+/** "Informe ao cliente que há vaga." tells that there is one. */
+const newsIn = (sentence: string) => /\b(?:informe|avise|confirme)\b.*? que (.+)/i.exec(sentence)?.slice(1) ?? []
+
+/** Speaks to the customer of whom the prompt speaks. */
+function toCustomer(sentence: string): string {
+  const spoken = sentence
+    .replace(/\bo(s?) (\p{L}+) (?:do cliente|dele)(?!\p{L})/giu, 'o$1 seu$1 $2')
+    .replace(/\b(o cliente|ele)\b/gi, 'você')
+  return spoken[0]!.toUpperCase() + spoken.slice(1)
 }
 
 /** What a request asks the customer for; an example in it is handed on. */
 const questions: [asks: RegExp, text: (example?: string) => string][] = [
+  [/responda/i, () => 'Responda SIM ou NÃO.'],
+  [/\bse ele quer\b/i, () => 'Quer incluir alguma observação? Se não, responda *não*.'],
   [/número/i, () => 'Digite o número da opção desejada.'],
   [/\b(dia|data)\b/i, (example = 'DD/MM/AAAA') => `Para que dia? Digite a data assim: ${example}.`],
   [/\b(horário|hora)\b/i, (example = '09:00') => `Qual horário fica melhor para você? Por exemplo: ${example}.`],
@@ -58,9 +71,12 @@ const questions: [asks: RegExp, text: (example?: string) => string][] = [
   [/e-?mail/i, () => 'Qual é o seu e-mail?'],
 ]
 
-function question(request: string, task: string): string {
+/** The question, and what the customer can do instead. */
+function ending(request: string, task: string): string {
+  const hints = [...task.matchAll(/\b(?:diga|lembrando) que,? ([^.\n]+\.)/gi)].map(([, hint]) => toCustomer(hint!))
   const examples = request.match(/\d\d\/\d\d\/\d{4}|\d\d:\d\d/g) ?? []
   const [, ask] = questions.find(([asks]) => asks.test(request)) ?? []
   const [, detail = 'o dado que falta'] = /"([^"]+)"/.exec(task) ?? []
-  return ask?.(examples.join(', ') || undefined) ?? `Para concluir, pode me informar, por favor: *${detail}*?`
+  const question = ask?.(examples.join(', ') || undefined) ?? `Pode me informar, por favor: *${detail}*?`
+  return [question, ...hints].join(' ')
 }
