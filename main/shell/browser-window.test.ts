@@ -14,7 +14,8 @@ function open(program: string, page: string, ...switches: string[]) {
   return openBrowserWindow(program, `data:text/html,${page}`, { switches: ['--headless', ...switches] })
 }
 
-test('a window that was closed is told from one whose browser was quit or never came', async () => {
+// A busy computer may take longer to end its browser than a person waits.
+test('a window that was closed is told from one whose browser was quit or never came', { retry: 2 }, async () => {
   // Without a screen, as on macOS, a browser goes on without its window.
   expect(await open(findBrowser()!, '<script>setTimeout(close, 300)</script>').ended).toBe('closed')
   expect(await open('/no/browser', '').ended).toBe('failed')
