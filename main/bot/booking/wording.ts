@@ -1,4 +1,5 @@
 import { generateCustomResponse, isApology } from '../llm/index.ts'
+import { forWhatsApp } from '../util/index.ts'
 import type { Sentence, Visit } from './calendar.ts'
 
 /**
@@ -8,7 +9,7 @@ import type { Sentence, Visit } from './calendar.ts'
 export async function worded(visit: Visit, sentence: Sentence, otherwise?: string): Promise<string> {
   if (typeof sentence === 'string') return sentence
   const text = await askModel(visit, sentence.prompt, sentence.clientMessage)
-  return otherwise && isApology(text) ? otherwise : text
+  return forWhatsApp(otherwise && isApology(text) ? otherwise : text)
 }
 
 /** A value that the model finds in the customer's words, as the prompt asks for it; undefined where it gives none. */

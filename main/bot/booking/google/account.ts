@@ -13,7 +13,7 @@ export function getCredentialsForLicenseEmail(instance: InstanceSettings): Googl
   return account
 }
 
-export async function getNewAccessToken(refreshToken: string): Promise<string> {
+async function getNewAccessToken(refreshToken: string): Promise<string> {
   const form = {
     grant_type: 'refresh_token',
     refresh_token: refreshToken,
@@ -28,3 +28,6 @@ export async function getNewAccessToken(refreshToken: string): Promise<string> {
   console.log('🔑 Novo token de acesso do Google obtido')
   return access_token
 }
+
+export const accessTo = (instance: InstanceSettings): Promise<string> =>
+  getNewAccessToken(getCredentialsForLicenseEmail(instance)?.refreshToken ?? '')

@@ -124,17 +124,26 @@ function withoutOffence(draft: EventDraft, refusal: GoogleError): EventDraft {
 
 const LOOKS_FOR_ROOM = 5
 
-/** The link to an event's video room, which opens some seconds after the event was entered. */
+/**
+ * The link to an event's video room, which opens some seconds after the event was entered. Never fails: without a link the
+ * appointment stands all the same.
+ */
 export async function findMeetLink(token: string, event: GoogleEvent): Promise<string | undefined> {
-  let latest: GoogleEvent | undefined = event
-  for (let looks = 0; latest; looks++) {
-    const { hangoutLink, conferenceData } = latest
-    const room = conferenceData?.entryPoints?.find(({ entryPointType }) => entryPointType === 'video')
-    const link = hangoutLink ?? room?.uri
-    const isPending = conferenceData?.createRequest?.status?.statusCode === 'pending'
-    if (link || !isPending || looks === LOOKS_FOR_ROOM) return link
-    await delay(1000)
-    latest = await getEvent(token, event.id)
+  try {
+    let latest: GoogleEvent | undefined = event
+    for (let looks = 0; latest && isRoomPending(latest) && looks < LOOKS_FOR_ROOM; looks++) {
+      await delay(1000)
+      latest = await getEvent(token, event.id)
+    }
+    return latest && meetLinkIn(latest)
+  } catch (error) {
+    console.warn('⚠️ O link do Google Meet não pôde ser lido:', error)
+    return undefined
   }
-  return undefined
 }
+
+const isRoomPending = (event: GoogleEvent): boolean =>
+  !meetLinkIn(event) && event.conferenceData?.createRequest?.status?.statusCode === 'pending'
+
+const meetLinkIn = ({ hangoutLink, conferenceData }: GoogleEvent): string | undefined =>
+  hangoutLink ?? conferenceData?.entryPoints?.find(({ entryPointType }) => entryPointType === 'video')?.uri

@@ -11,8 +11,8 @@ import {
   checkEventAvailability,
   consultarAgendamentosCliente,
   createEvent,
-  moveEvent,
 } from './appointments.ts'
+import { moveEvent } from './move.ts'
 import { askDate, menu, sentences } from './texts.ts'
 
 /** Appointments in the Google Calendar of the account that the owner has selected. */

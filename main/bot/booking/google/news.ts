@@ -1,0 +1,35 @@
+import { type AppointmentEventData, enviarWebhookAgendamento } from '../../flows/index.ts'
+import type { Details } from './event-text.ts'
+import { type EventDraft, type GoogleEvent, getEvent } from './events.ts'
+
+/** Tells the owner's flows of an event that was entered. */
+export function tellOfEntered(
+  instanceId: string,
+  tipoEvento: 'criado' | 'reagendado',
+  { summary, slot }: EventDraft,
+  { nome, empresa, assunto, email_cliente }: Details,
+  event: Pick<AppointmentEventData, 'eventId' | 'googleMeet' | 'chatId'>,
+): Promise<void> {
+  const appointment = { nomeAgendamento: summary, data: slot.date, horario: slot.time }
+  const customer = { campo1: nome, campo2: empresa, campo3: assunto, campo4: email_cliente }
+  return enviarWebhookAgendamento(instanceId, tipoEvento, { ...appointment, ...customer, ...event })
+}
+
+/** Reads an event that is about to go. What cannot be read is deleted all the same, and no flow hears of it. */
+export async function lookUp(token: string, eventId: string): Promise<GoogleEvent | undefined> {
+  try {
+    return await getEvent(token, eventId)
+  } catch (error) {
+    console.warn(`⚠️ Os dados do evento ${eventId} não puderam ser lidos:`, error)
+    return undefined
+  }
+}
+
+/** Tells them of one that was deleted; its start is in São Paulo's time. */
+export async function tellOfCancelled(instanceId: string, event?: GoogleEvent): Promise<void> {
+  if (!event) return
+  const { id, summary, start, hangoutLink } = event
+  const { dateTime = '' } = start
+  const appointment = { nomeAgendamento: summary, data: dateTime.slice(0, 10), horario: dateTime.slice(11, 16) }
+  await enviarWebhookAgendamento(instanceId, 'cancelado', { ...appointment, googleMeet: hangoutLink, eventId: id })
+}
