@@ -52,3 +52,12 @@ export async function timeIn(visit: Visit): Promise<string | undefined> {
 
 const timeGiven = (message: string): string =>
   `Você é o assistente de agendamento. Durante o agendamento, o cliente enviou esta mensagem com o horário: "${message}". Extraia o horário no formato HH:mm e responda apenas com ele.`
+
+/** What the customer has answered, as typed. When it was said, a model takes it out of the words around it. */
+export async function answerIn(visit: Visit, label: string): Promise<string> {
+  const answer = visit.turn.typedText.trim()
+  return isSpoken(visit.turn) ? ((await extracted(visit, valueGiven(label, answer))) ?? answer) : answer
+}
+
+export const valueGiven = (label: string, message: string): string =>
+  `Você é o assistente de agendamento. Durante o agendamento, o cliente enviou esta mensagem sobre o campo "${label}": "${message}". Extraia o valor desse campo, com as letras do cliente, e responda apenas com ele.`

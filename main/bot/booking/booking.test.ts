@@ -3,8 +3,8 @@ import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { newSettings } from '../../../shared/defaults.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
-import { voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
+import { customerOf } from './testing.ts'
 import { texts } from './texts.ts'
 
 const { CAMPOS, DIAS_ATIVOS, HORARIOS } = newSettings()
@@ -35,29 +35,15 @@ const readings = [
 async function openShop(changes: Partial<InstanceSettings> = {}) {
   const world = await createWorld({ settings: { ...shop, ...changes } })
   world.models.script(readings)
-  const customer = (number: string, name: string) => {
-    const phone = world.phone(number, name)
-    const answerTo = async (content: Parameters<typeof phone.sends>[0]) => {
-      const heard = phone.received.length
-      await phone.sends(content)
-      await world.passes('40s')
-      return phone.received.slice(heard).join('\n')
-    }
-    const writes = (text: string) => answerTo({ text })
-    return {
-      writes,
-      says: (text: string) => answerTo({ audio: voiceNote(text), ptt: true, mimetype: 'audio/ogg; codecs=opus' }),
-      /** The answer to the last one. */
-      async writesAll(...texts: string[]) {
-        let answer = ''
-        for (const text of texts) answer = await writes(text)
-        return answer
-      },
-    }
-  }
   const booked = () => world.calendar.events.map(({ summary, start }) => `${start.dateTime?.slice(0, 16)} ${summary}`)
   const staff = world.phone('5511977776666')
-  return { world, booked, staff, ana: customer('5511988887777', 'Ana'), bia: customer('5511988886666', 'Bia') }
+  return {
+    world,
+    booked,
+    staff,
+    ana: customerOf(world, '5511988887777', 'Ana'),
+    bia: customerOf(world, '5511988886666', 'Bia'),
+  }
 }
 
 const event = (day: number, summary = 'Corte com Ana Souza - 5511988887777') => ({

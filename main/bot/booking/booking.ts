@@ -11,18 +11,24 @@ import { detail } from './road/details.ts'
 import { cancel, chooseToCancel, chooseToMove, move, newDate, newTime } from './road/existing.ts'
 import { menu } from './road/menu.ts'
 import { date, time } from './road/slot.ts'
+import {
+  customerEmail,
+  customerName,
+  customerPassword,
+  mode,
+  service,
+  serviceCalendar,
+  staff,
+} from './service/index.ts'
 import { texts } from './texts.ts'
 import type { Booking } from './types.ts'
 
-const calendars: Partial<Record<Booking['tipoCalendario'], Calendar>> = { google: googleCalendar }
+const calendars: Record<Booking['tipoCalendario'], Calendar> = { google: googleCalendar, tavrel: serviceCalendar }
 
 const at =
   (step: BookingStep): Step<Booking> =>
   (turn, booking) =>
-    step({ turn, booking, calendar: calendars[booking.tipoCalendario]!, instance: settings.get(turn.instanceId)! })
-
-// Each step takes its line below as it lands; until then it ends the dialogue.
-const joinsSoon: BookingStep = async () => ({ next: 'end', says: texts.unavailable })
+    step({ turn, booking, calendar: calendars[booking.tipoCalendario], instance: settings.get(turn.instanceId)! })
 
 const agendamento = dialogue<Booking>({
   chats: bookings,
@@ -41,12 +47,12 @@ const agendamento = dialogue<Booking>({
     'remarcar-data': at(newDate),
     'remarcar-hora': at(newTime),
     'remarcar-confirmacao': at(move),
-    modo: at(joinsSoon),
-    'cadastro-nome': at(joinsSoon),
-    'cadastro-email': at(joinsSoon),
-    'cadastro-senha': at(joinsSoon),
-    profissional: at(joinsSoon),
-    servico: at(joinsSoon),
+    modo: at(mode),
+    'cadastro-nome': at(customerName),
+    'cadastro-email': at(customerEmail),
+    'cadastro-senha': at(customerPassword),
+    profissional: at(staff),
+    servico: at(service),
   },
   inAnyStage: async turn => (isLeaving(turn) ? { next: 'end', says: texts.left } : undefined),
   afterFailure: booking => ({ next: booking, says: texts.unreachable }),

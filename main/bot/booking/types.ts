@@ -39,8 +39,8 @@ export interface Booking {
   /** What only the booking service needs. */
   negocio?: TavrelBusiness
   dadosClienteTavrel?: ClientDraft
-  funcionariosMapeados?: StaffItem[]
-  servicosMapeados?: ServiceItem[]
+  /** What the customer chooses from. */
+  servicosMapeados?: TavrelService[]
 }
 
 export interface Appointment {
@@ -112,24 +112,17 @@ export interface WorkingTime {
   end: string
 }
 
+/** What a customer has said of himself and chosen. The password goes to the service at once. */
 export interface ClientDraft {
-  phone: string
-  id?: string | number
   name?: string
   email?: string
   staff_id?: string | number
-  service?: string | number
-  duration?: number
-  duration_type?: string
+  service?: TavrelService
 }
 
-export interface StaffItem {
-  numero: number
-  nome: string
+export interface TavrelService {
   id: string | number
-}
-
-export interface ServiceItem extends StaffItem {
+  name: string
   duration: number
-  duration_type: string
+  duration_type: 'hour' | 'minute'
 }

@@ -1,6 +1,7 @@
 import type { ClientDetail } from '../../../../shared/settings.ts'
 import type { Outcome } from '../../dialogue/index.ts'
 import { apologies } from '../../llm/index.ts'
+import { valueGiven } from '../answers.ts'
 import type { BookingStep, Visit } from '../calendar.ts'
 import type { Booking, Etapa } from '../types.ts'
 import { extracted, worded } from '../wording.ts'
@@ -37,6 +38,3 @@ export function detail(key: ClientDetail): BookingStep {
     return nextQuestion({ ...visit, booking: { ...booking, dadosCliente } }, key)
   }
 }
-
-const valueGiven = (label: string, message: string): string =>
-  `Você é o assistente de agendamento. Durante o agendamento, o cliente enviou esta mensagem sobre o campo "${label}": "${message}". Extraia o valor desse campo, com as letras do cliente, e responda apenas com ele.`

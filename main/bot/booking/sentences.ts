@@ -1,0 +1,51 @@
+import type { Sentence, Sentences } from './calendar.ts'
+import { HOUR_MS, shownStart } from './rules/clock.ts'
+
+/** A sentence that a model writes in the customer's language. */
+export const written = (task: string, clientMessage?: string): Sentence => ({
+  prompt: `Você é o assistente de agendamento e fala com um cliente pelo WhatsApp. ${task} Seja breve, cordial e não cumprimente o cliente.`,
+  clientMessage,
+})
+
+/** An example that nobody has to wait for. */
+export const tomorrow = (): string => shownStart(new Date(Date.now() + 24 * HOUR_MS).toISOString()).slice(0, 10)
+
+/** What customers hear with either calendar, in the order of a conversation; the rest stands with each calendar. */
+export const commonSentences = {
+  askTime: () =>
+    written(
+      'O dia está escolhido. Pergunte apenas o horário, no formato HH:mm, e dê 09:00 como exemplo. Termine lembrando que, para sair do agendamento, basta escrever *sair*.',
+    ),
+  askDetail: label =>
+    written(`Para concluir o agendamento, falta um dado do cliente: "${label}". Peça apenas esse dado.`),
+  notBooked: () =>
+    written(
+      'Houve um erro, e o agendamento não foi feito. Informe isso ao cliente, peça desculpas e diga que ele pode tentar de novo mais tarde.',
+    ),
+
+  appointments: list =>
+    written(
+      `O cliente quer consultar os agendamentos dele, e estes foram encontrados:\n\n${list}\n\nApresente todos ao cliente, com os títulos, as datas e os horários exatamente como estão. NÃO FAÇA PERGUNTAS.`,
+    ),
+  whichToCancel: list => asksForNumber('cancelar', list),
+  whichToMove: list => asksForNumber('remarcar', list),
+
+  cancelled: () => written('O agendamento que o cliente pediu para cancelar foi cancelado. Informe isso a ele.'),
+
+  askNewTime: date =>
+    written(
+      `O cliente está remarcando um agendamento e informou a nova data, que está anotada: ${date}, e falta o horário. Pergunte apenas o novo horário, no formato HH:mm.`,
+    ),
+  moved: () =>
+    written(
+      'O agendamento do cliente foi remarcado com sucesso para a data e o horário que ele pediu. Confirme isso a ele.',
+    ),
+} satisfies Partial<Sentences>
+
+const asksForNumber = (purpose: 'cancelar' | 'remarcar', list: string): Sentence =>
+  written(
+    `O cliente quer ${purpose} um agendamento, e estes foram encontrados:\n\n${list}\n\nApresente a lista inteira, com os números, os títulos, as datas e os horários exatamente como estão. Pergunte o número do agendamento que ele quer ${purpose} e diga que 0 volta ao menu.`,
+  )
+
+export const nothingToMove = (chatId: string): string =>
+  `Não encontrei nenhum agendamento futuro para o cliente ${chatId}.`

@@ -1,0 +1,121 @@
+import type { Visit } from '../calendar.ts'
+import { adicionarMinutos, shownStart } from '../rules/clock.ts'
+import type { Appointment, Slot, TavrelAppointment, TavrelService } from '../types.ts'
+import { askService, type Decision, decide, findCustomer, findServices } from './client.ts'
+import { assuntoDoAgendamento, noteOf } from './note.ts'
+
+/** What is booked, and with whom: as the customer has chosen, or as it stands in the appointment that is moved. */
+export function choiceOf({ booking }: Visit, moved?: Appointment): Pick<TavrelAppointment, 'service_id' | 'staff_id'> {
+  if (moved) return moved.source as TavrelAppointment
+  const { service, staff_id } = booking.dadosClienteTavrel!
+  return { service_id: service!.id, staff_id: staff_id! }
+}
+
+/** Gives the times on offer where this one is taken. A test that fails refuses nothing: the service decides in the end. */
+export async function checkEventAvailability2(
+  visit: Visit,
+  { date, time }: Slot,
+  moved?: Appointment,
+): Promise<true | string[]> {
+  const { uid } = visit.booking.negocio!.dadosMasterTavrel
+  const { service_id, staff_id } = choiceOf(visit, moved)
+  try {
+    const slot = { date, time, uid, service_id, staff_id }
+    const { error, success, horarios_disponiveis } = await askService<Decision>('GET /api/availability', slot)
+    return (success && !error) || (horarios_disponiveis ?? [])
+  } catch (error) {
+    console.error('❌ Não foi possível saber se o horário está livre:', error)
+    return true
+  }
+}
+
+/** The customer's coming appointments with the business, in the service's order. */
+export async function consultarAgendamentosCliente2({ booking, turn }: Visit): Promise<Appointment[]> {
+  const customer = await findCustomer(turn.chatId)
+  if (!customer) return []
+  const { uid } = booking.negocio!.dadosMasterTavrel
+  const values = { customer_id: customer.id, uid }
+  const { appointments } = await askService<{ appointments: TavrelAppointment[] }>('GET /api/appointments', values)
+  return appointments.filter(one => Date.parse(startOf(one)) > Date.now()).map(asAppointment)
+}
+
+const startOf = ({ date, time }: TavrelAppointment): string => `${date}T${time.split('-')[0]}:00-03:00`
+
+const asAppointment = (source: TavrelAppointment): Appointment => ({
+  id: source.id,
+  title: assuntoDoAgendamento(source.note),
+  start: shownStart(startOf(source)),
+  source,
+})
+
+export async function criarAgendamento(visit: Visit, slot: Slot): Promise<{ meetLink?: string } | 'taken' | 'refused'> {
+  const { booking, turn } = visit
+  const chosen = { ...choiceOf(visit), date: slot.date, time: rangeOf(slot, booking.dadosClienteTavrel!.service!) }
+  const isBooked = () => stands(visit, chosen)
+  // An earlier attempt may have got through, and only its answer was lost.
+  if (await isBooked()) return {}
+  const customer = await findCustomer(turn.chatId)
+  if (!customer) return 'refused'
+  const { user_id, uid } = booking.negocio!.dadosMasterTavrel
+  const order = { user_id, business_id: uid, customer_id: customer.id, ...chosen, note: noteOf(visit), ...usual }
+  const decision = await decide('GET /api/appointments/create', order, isBooked)
+  if (decision?.success) return { meetLink: decision.meet_link ?? undefined }
+  return decision?.horarios_disponiveis ? 'taken' : 'refused'
+}
+
+/** One person at no particular place, and no further calendars. */
+const usual = {
+  location_id: 0,
+  sub_location_id: 0,
+  group_booking: 0,
+  total_person: 1,
+  status: 0,
+  pay_info: 0,
+  sync_calendar: 0,
+  sync_calendar_staff: 0,
+  sync_calendar_user: 0,
+}
+
+export async function alterarAgendamento(
+  visit: Visit,
+  { id, source }: Appointment,
+  slot: Slot,
+): Promise<'moved' | 'taken' | 'refused'> {
+  const { note = '', service_id } = source as TavrelAppointment
+  const service = await findService(visit, service_id)
+  if (!service) return 'refused'
+  const moved = { date: slot.date, time: rangeOf(slot, service) }
+  const change = { appointment_id: id, ...moved, note }
+  const decision = await decide('POST /api/appointments/change', change, () => stands(visit, { id, ...moved }))
+  if (decision?.success) return 'moved'
+  return decision?.horarios_disponiveis ? 'taken' : 'refused'
+}
+
+export async function cancelarAgendamento2(visit: Visit, { id }: Appointment): Promise<boolean> {
+  const decision = await decide('POST /api/appointments/cancel', { id }, async () => !(await stands(visit, { id })))
+  return decision?.success === true
+}
+
+/** Whether the customer has a coming appointment with these values, as the service holds it. */
+async function stands(visit: Visit, values: Partial<TavrelAppointment>): Promise<boolean> {
+  const appointments = await consultarAgendamentosCliente2(visit)
+  const entries = Object.entries(values) as [keyof TavrelAppointment, string | number][]
+  return appointments.some(({ source }) =>
+    entries.every(([key, value]) => String((source as TavrelAppointment)[key]) === String(value)),
+  )
+}
+
+/** The service of an appointment that is moved. Its look-up takes a token, which not every owner has; the list takes none. */
+async function findService({ booking, instance }: Visit, id: string | number): Promise<TavrelService | undefined> {
+  const lookUp = askService<TavrelService[]>('GET /api/service', { id }, instance.TAVREL_TOKEN)
+  const [service] = await lookUp.catch(() => [])
+  return service ?? (await findServices(booking.negocio!)).find(other => String(other.id) === String(id))
+}
+
+const minutesIn: Record<string, number> = { hour: 60, minute: 1 }
+
+/** From start to end, as the service writes it: "14:00-15:30". */
+function rangeOf({ time }: Slot, { duration, duration_type }: TavrelService): string {
+  const minutes = duration * (minutesIn[duration_type] ?? 0)
+  return `${time}-${adicionarMinutos(time, `00:${minutes}`)}`
+}

@@ -1,0 +1,27 @@
+import type { ClientDetail } from '../../../../shared/settings.ts'
+import type { Visit } from '../calendar.ts'
+
+// What the note of an appointment says. The shop reads it at the service, and lists of appointments take their titles from
+// it, also where the service's own page wrote it.
+
+const details: { key: ClientDetail; before: string }[] = [
+  { key: 'nome', before: '\n\n' },
+  { key: 'empresa', before: '\n' },
+  { key: 'assunto', before: '\n' },
+  { key: 'email_cliente', before: '\n' },
+]
+
+export function noteOf({ booking, instance }: Visit): string {
+  const { dadosCliente, observação } = booking
+  const { NOME_CAMPOS, NOME_PADRAO_AGENDAMENTO } = instance
+  const header = observação && `\n  Observação: ${observação}\n  Sobre: ${NOME_PADRAO_AGENDAMENTO}`
+  const given = details.filter(({ key }) => dadosCliente[key])
+  return header + given.map(({ key, before }) => `${before}${NOME_CAMPOS[key]}: ${dadosCliente[key]}`).join('')
+}
+
+/** The title of an appointment: what follows "Sobre:", up to the next label in small letters. */
+export function assuntoDoAgendamento(note = ''): string {
+  const text = note.replace(/[\r\n]+/g, ' ').trim()
+  const [, subject] = /Sobre:\s*(.*?)\s*(?:nome:|empresa:|assunto:|email_cliente:|$)/.exec(text) ?? []
+  return subject ?? 'Agendamento sem nome'
+}

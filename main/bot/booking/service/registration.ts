@@ -1,0 +1,40 @@
+import type { Outcome } from '../../dialogue/index.ts'
+import { answerIn } from '../answers.ts'
+import type { Visit } from '../calendar.ts'
+import type { Booking } from '../types.ts'
+import { worded } from '../wording.ts'
+import { offersStaff } from './choice.ts'
+import { decide, findCustomer, nationalNumber } from './client.ts'
+import { questions, registration } from './texts.ts'
+
+// Whoever books for the first time gets an account at the booking service.
+
+export async function customerName(visit: Visit): Promise<Outcome<Booking>> {
+  const name = await answerIn(visit, 'nome')
+  const next: Booking = { ...visit.booking, etapa: 'cadastro-email', dadosClienteTavrel: { name } }
+  return { next, says: await worded(visit, questions.askEmail(name)) }
+}
+
+export async function customerEmail(visit: Visit): Promise<Outcome<Booking>> {
+  const { booking } = visit
+  const email = await answerIn(visit, 'e-mail')
+  if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) return { next: booking, says: registration.invalidEmail }
+  const dadosClienteTavrel = { ...booking.dadosClienteTavrel, email }
+  return { next: { ...booking, etapa: 'cadastro-senha', dadosClienteTavrel }, says: registration.askPassword }
+}
+
+/** Registers the customer. The password goes to the booking service and nowhere else. */
+export async function customerPassword(visit: Visit): Promise<Outcome<Booking>> {
+  const { booking, turn } = visit
+  const { chatId } = turn
+  const password = turn.typedText.trim()
+  // A spoken one is read by nobody.
+  if (!password) return { next: booking, says: registration.typePassword }
+  const { uid, user_id } = booking.negocio!.dadosMasterTavrel
+  const { name = '', email = '' } = booking.dadosClienteTavrel!
+  const customer = { uid, name, phone: nationalNumber(chatId), email, password }
+  const isKnown = async () => (await findCustomer(chatId)) !== undefined
+  const decision = await decide(`POST /api/customer/${encodeURIComponent(user_id)}`, customer, isKnown)
+  if (!decision) return { next: booking, says: registration.refused }
+  return decision.success ? offersStaff(visit) : { next: 'end', says: registration.failed }
+}

@@ -1,0 +1,140 @@
+import { expect, test } from 'vitest'
+import { newSettings } from '../../../../shared/defaults.ts'
+import type { InstanceSettings } from '../../../../shared/settings.ts'
+import { createWorld } from '../../../../simulator/testing.ts'
+import { customerOf } from '../testing.ts'
+import { texts } from '../texts.ts'
+
+/** A hairdresser's that keeps its appointments at the booking service, and asks for nothing but the customer's name. */
+const shop: Partial<InstanceSettings> = {
+  OPENAI_KEY: 'key',
+  AGENDAMENTO_FLAG: true,
+  TIPO_CALENDARIO: 'tavrel',
+  CONTAS_TAVREL: [{ email: 'loja@example.com' }],
+  CONTA_TAVREL_SELECIONADA: 'loja@example.com',
+  NOME_PADRAO_AGENDAMENTO: 'Cabelo',
+  CAMPOS: { ...newSettings().CAMPOS, empresa: false, assunto: false, email_cliente: false },
+}
+
+const known = { id: 7, name: 'Ana', phone: '11988887777', email: 'ana@example.com' }
+
+async function openShop(changes: Partial<InstanceSettings> = {}, customers = [known]) {
+  const world = await createWorld({ settings: { ...shop, ...changes } })
+  world.bookings.customers = customers
+  const booked = () => world.bookings.appointments.map(({ date, time, staff_id }) => `${date} ${time} ${staff_id}`)
+  return {
+    world,
+    booked,
+    ana: customerOf(world, '5511988887777', 'Ana'),
+    bia: customerOf(world, '5511988886666', 'Bia'),
+  }
+}
+
+const upToService = ['Quero marcar um corte', '1', '2', '2', '1']
+const upToName = [...upToService, '14/01/2027', '15:00', 'Ana Souza']
+const booking = '2027-01-14 15:00-15:30 2'
+
+test('a new customer registers and books, and nobody but the booking service learns the password', async () => {
+  const { world, booked, ana } = await openShop({}, [])
+  expect(await ana.writesAll('Quero marcar um corte', '1', '2')).toContain('nome')
+  expect(await ana.writesAll('Ana Souza', 'ana')).toContain('nome@exemplo.com')
+  await ana.writes('Ana+Loja@Example.com')
+  expect(await ana.says('Segredo & 1')).toContain('digitada')
+  expect(await ana.writes('Segredo & 1')).toMatch(/1\. Bia.*2\. Caio/s)
+  await ana.writesAll('2', '1', '14/01/2027', '15:00', 'Ana Souza', 'Tenho alergia a Amônia')
+  expect(booked()).toEqual([booking])
+  expect(world.bookings.customers).toEqual([
+    { id: 1, name: 'Ana Souza', phone: '11988887777', email: 'Ana+Loja@Example.com' },
+  ])
+  expect(world.bookings.appointments[0]!.note).toBe(
+    '\n  Observação: Tenho alergia a Amônia\n  Sobre: Cabelo\n\nNome: Ana Souza',
+  )
+  const heard = [...(await world.window.call('get-logs')), JSON.stringify(world.models.requests)].join().toLowerCase()
+  expect(heard).toContain('amônia')
+  expect(heard).not.toContain('segredo')
+})
+
+test('a known customer books by voice', async () => {
+  const { booked, ana } = await openShop()
+  const answers = ['Quero marcar um corte.', 'Um.', 'Dois.', 'O número dois.', 'Um.', 'No dia 14 de janeiro.']
+  for (const words of [...answers, 'Às três da tarde.', 'Ana Souza.', 'Não.']) await ana.says(words)
+  expect(booked()).toEqual([booking])
+})
+
+const appointment = (id: number, day: number, customer_id = 7) => ({
+  id,
+  date: `2027-01-${day}`,
+  time: '15:00-17:00',
+  note: `Sobre: Luzes ${id} nome: Ana`,
+  service_id: 2,
+  staff_id: 1,
+  customer_id,
+  business_id: 'loja',
+})
+
+test('a customer looks the appointments up, cancels one and moves the other', async () => {
+  const { world, booked, ana } = await openShop()
+  world.bookings.appointments = [
+    appointment(1, 13),
+    appointment(2, 14),
+    appointment(3, 15, 8),
+    { ...appointment(4, 1), date: '2026-12-30' },
+  ]
+  const list = await ana.writesAll('Quero ver os meus agendamentos', '2')
+  expect(list).toMatch(/1 - \*+Luzes 1\*+: 13\/01\/2027 15:00\n2 - \*+Luzes 2\*+: 14\/01\/2027 15:00$/)
+
+  expect(await ana.writesAll('Preciso cancelar o agendamento', '3', '1')).toContain('13/01/2027')
+  await ana.writes('sim')
+  expect(await ana.writesAll('Preciso reagendar', '4', '1', '18/01/2027', '10:30')).toContain('18/01/2027 10:30')
+  await ana.writes('sim')
+  expect(booked()).toEqual(['2027-01-18 10:30-12:30 1', '2027-01-15 15:00-17:00 1', '2026-12-30 15:00-17:00 1'])
+})
+
+test.each([
+  ['fails', 503],
+  ['is carried out, but its answer is lost', 0],
+])('nothing is doubled or lost when each kind of request %s once', async (_, status) => {
+  const { world, booked, ana } = await openShop({ TAVREL_TOKEN: 'key' })
+  const changes = ['appointments/create', 'appointments/change', 'appointments/cancel']
+  const lookUps = ['business', 'customer', 'services', 'service', 'availability', 'appointments']
+  /** Says everything again as long as the calendar is away. */
+  const insists = async (...answers: string[]) => {
+    world.bookings.fails = [...changes, ...lookUps].map(path => ({ path: `/api/${path}`, status, times: 1 }))
+    for (const answer of answers) while ((await ana.writes(answer)) === texts.unreachable);
+  }
+  await insists(...upToName, 'não')
+  expect(booked()).toEqual([booking])
+  await insists('Preciso reagendar', '4', '1', '18/01/2027', '10:30', 'sim')
+  expect(booked()).toEqual(['2027-01-18 10:30-11:00 2'])
+  await insists('Preciso cancelar o agendamento', '3', '1', 'sim')
+  expect(booked()).toEqual([])
+})
+
+test('of two customers who want the same hour, one gets it and the other chooses among the free ones', async () => {
+  const { booked, ana, bia } = await openShop({}, [known, { ...known, id: 8, phone: '11988886666' }])
+  await Promise.all([ana.writesAll(...upToName), bia.writesAll(...upToName)])
+  const answers = await Promise.all([ana.writes('não'), bia.writes('não')])
+  expect(booked()).toEqual([booking])
+  const late = [ana, bia][answers.findIndex(answer => answer.includes('não está disponível'))]!
+  expect(await late.writes('15:00')).toContain('não está disponível')
+  await late.writesAll('15:30', 'Bia', 'não')
+  expect(booked()).toEqual([booking, '2027-01-14 15:30-16:00 2'])
+})
+
+test('where the business books on its own page, the customer gets its address', async () => {
+  const { world, ana, bia } = await openShop()
+  const page = `${world.services.addresses.bookings}/loja`
+  expect(await ana.writesAll('Quero marcar um corte', '1', '1')).toBe(page)
+  await world.saveSettings({ DIRECIONAR_AGENDAMENTOS_PARA_TAVREL: true })
+  expect(await bia.writesAll('Quero marcar um corte', '1')).toBe(page)
+})
+
+test('an account without a business, staff or services ends the dialogue with a word', async () => {
+  const { world, ana } = await openShop({ CONTA_TAVREL_SELECIONADA: 'outra@example.com' })
+  expect(await ana.writes('Quero marcar um corte')).toContain('erro')
+  await world.saveSettings({ CONTA_TAVREL_SELECIONADA: 'loja@example.com' })
+  world.bookings.services = []
+  expect(await ana.writesAll('Quero marcar um corte', '1', '2', '2')).toContain('serviço')
+  world.bookings.staffs = []
+  expect(await ana.writesAll('Quero marcar um corte', '1', '2')).toContain('profissional')
+})

@@ -1,0 +1,143 @@
+import { config } from '../../../config.ts'
+import type { Sentences } from '../calendar.ts'
+import { shownStart } from '../rules/clock.ts'
+import { commonSentences, nothingToMove, tomorrow, written } from '../sentences.ts'
+import { menuOptions } from '../texts.ts'
+import { nationalNumber } from './client.ts'
+
+/** Also what the customer reads when no model writes the menu. */
+export const menu = `Vamos cuidar do seu agendamento? 😊
+
+Digite o número da opção desejada:
+
+${menuOptions.replace(/^/gm, '[')}
+
+Se quiser sair do agendamento, é só escrever *sair*.`
+
+/** The road up to the day, which only the booking service has. */
+export const questions = {
+  menu: () => ({
+    prompt: `${menu}\n\nEscreva a mensagem acima, inteira e com os mesmos números, no idioma da resposta.`,
+  }),
+  noBusiness: () =>
+    written(
+      'Houve um erro ao obter os dados do serviço de agendamento Quendra, e a configuração da conta precisa ser revisada pela loja. Informe isso ao cliente.',
+    ),
+
+  askMode: () =>
+    written(
+      'O cliente quer agendar. Apresente as opções e peça o número de uma delas:\n\n1 - Agendar pela página do Quendra\n2 - Agendar aqui pelo WhatsApp\n\n',
+    ),
+
+  askName: () =>
+    written(
+      'O número do cliente ainda não está cadastrado no Quendra, e o cadastro é feito agora. Pergunte o nome dele.',
+    ),
+  askEmail: (name: string) => written(`O cliente se chama "${name}". Pergunte apenas o e-mail dele.`),
+
+  whichStaff: (list: string) =>
+    written(
+      `Estes são os profissionais disponíveis:\n\n${list}\n\nPeça ao cliente que escolha um, digitando o número.`,
+    ),
+  noStaff: () => written('Informe ao cliente que no momento não há nenhum profissional disponível.'),
+  whichService: (list: string) =>
+    written(`Estes são os serviços disponíveis:\n\n${list}\n\nPeça ao cliente que escolha um, digitando o número.`),
+  noServices: () => written('Informe ao cliente que no momento não há nenhum serviço para agendar.'),
+  notOnList: (choice: 'profissional' | 'serviço', typed: string) =>
+    /^\s*\d+\s*$/.test(typed)
+      ? written(
+          `O cliente escolheu "${typed.trim()}", e a lista não tem esse número. Peça um número que esteja na lista.`,
+        )
+      : written(
+          `O cliente respondeu "${typed.trim()}", e isso não é um número. Peça o número de um ${choice} da lista e diga que, para sair do agendamento, basta escrever *sair*.`,
+        ),
+  askDate: (service: string) =>
+    written(
+      `O cliente escolheu o serviço "${service}". Pergunte apenas para que dia, no formato DD/MM/AAAA, e dê ${tomorrow()} como exemplo.`,
+    ),
+}
+
+/** The password is near: no model hears of it. */
+export const registration = {
+  invalidEmail: 'Esse e-mail não parece completo. Digite de novo, por favor, por exemplo nome@exemplo.com.',
+  askPassword: 'Agora escolha uma senha para o seu cadastro e digite aqui.',
+  typePassword: 'A senha precisa ser digitada. Escreva em uma mensagem de texto, por favor.',
+  refused: 'O cadastro não foi aceito com essa senha. Digite outra, por favor, ou escreva *sair*.',
+  failed: 'Não consegui fazer o seu cadastro. Tente de novo mais tarde, por favor.',
+}
+
+const confirmation = 'peça que responda SIM, nessa palavra e sem traduzir, para confirmar, ou NÃO para desistir.'
+
+/** What a customer hears whose appointments are at the booking service. */
+export const sentences: Sentences = {
+  ...commonSentences,
+
+  invalidDate: typed =>
+    written(
+      `O cliente respondeu "${typed.trim()}", e isso não é uma data válida. Peça a data no formato DD/MM/AAAA, por exemplo ${tomorrow()}.`,
+    ),
+  invalidTime: typed =>
+    written(`O cliente respondeu "${typed.trim()}", e isso não é um horário válido. Peça o horário no formato HH:mm.`),
+  inBreak: () => written('Informe ao cliente que o horário pedido fica no intervalo da equipe. Peça outro horário.'),
+  tooFar: limit =>
+    written(
+      `Informe ao cliente que a data pedida está além do prazo em que agendamos, que é de ${limit}. Peça outra data no formato DD/MM/AAAA, por exemplo ${tomorrow()}.`,
+    ),
+  tooSoon: limit =>
+    written(
+      `Informe ao cliente que os agendamentos são feitos com pelo menos ${limit} de antecedência. Peça outra data no formato DD/MM/AAAA, por exemplo ${tomorrow()}.`,
+    ),
+  taken: (time, offered) =>
+    written(
+      `Informe ao cliente que o horário das ${time} não está disponível. Peça outro horário${offered.length > 0 ? ` entre estes: ${offered.join(',')}` : ''}.`,
+    ),
+  tooEarlyAgain: pause =>
+    written(
+      `O cliente agendou há pouco. Informe a ele que um novo agendamento só é possível depois de ${pause}, e que ele pode voltar depois desse período.`,
+    ),
+  askNote: () => written('O cliente está agendando. Pergunte se ele quer incluir alguma observação no agendamento.'),
+  booked: ({ date, time, note, meetLink }) => ({
+    prompt: [
+      'Você é o assistente de agendamento. Informe ao cliente que o agendamento dele está confirmado, com estes dados:',
+      `- Data: ${date}`,
+      `- Horário: ${time}`,
+      ...(note ? [`- Observações: "${note}"`] : []),
+      ...(meetLink ? [`- Link da reunião: ${meetLink}`] : []),
+      '',
+      `1. Termine com esta linha: "Alterações podem ser feitas em ${config.PEXARO_BOOKING_URL}".`,
+      '2. Escreva uma mensagem curta e cordial de WhatsApp.',
+      '3. Comece com um emoji.',
+      '4. Inclua o lembrete de avisar com antecedência se algo mudar.',
+      '5. Use no máximo 60 palavras, sem cumprimentar.',
+    ].join('\n'),
+  }),
+
+  noAppointments: (purpose, chatId) =>
+    purpose === 'remarcar'
+      ? nothingToMove(chatId)
+      : written(
+          `O cliente quer ${purpose} um agendamento. Informe a ele que não há nenhum para o número ${nationalNumber(chatId)}.`,
+        ),
+  invalidChoice: typed =>
+    written(`O cliente escolheu "${typed.trim()}", e isso não é um número da lista. Peça um número que esteja nela.`),
+  backToMenu: () => 'Tudo bem, voltamos ao início. Quando quiser agendar ou consultar, é só chamar! 😊',
+  choiceGone: () => written('O agendamento que o cliente escolheu não foi encontrado. Informe que houve um erro.'),
+
+  confirmCancelling: ({ title, start }) =>
+    written(`O cliente quer cancelar este agendamento:\n\n- *${title}*: ${start}\n\nRepita-o e ${confirmation}`),
+  notCancelled: () => written('Houve um erro, e o cancelamento não foi feito. Informe isso ao cliente.'),
+  cancellingDropped: () =>
+    written('O cliente não confirmou o cancelamento. Informe a ele que o agendamento continua marcado.'),
+
+  askNewDate: ({ title, start }) =>
+    written(
+      `O cliente quer mudar este agendamento:\n\n- *${title}*: ${start}\n\nRepita-o e pergunte apenas a nova data, no formato DD/MM/AAAA.`,
+    ),
+  confirmMove: ({ title }, { dataInicio }) =>
+    written(
+      `O cliente quer mudar um agendamento para este horário:\n\n- *${title}*: ${shownStart(dataInicio)}\n\nRepita-o e ${confirmation}`,
+    ),
+  notMoved: () => written('Houve um erro, e o agendamento não foi alterado. Informe isso ao cliente.'),
+  moveDropped: () =>
+    written('O cliente não confirmou a mudança. Informe a ele que o agendamento continua como estava.'),
+}
