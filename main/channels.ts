@@ -1,3 +1,4 @@
+import { bookingChannels } from './bot/booking/channels.ts'
 import { assistantChannels } from './bot/llm/channels.ts'
 import { fileChannels } from './files/index.ts'
 import { instanceChannels } from './instances/index.ts'
@@ -13,6 +14,7 @@ const features = [
   instanceChannels,
   connectionChannels,
   assistantChannels,
+  bookingChannels,
 ]
 
 export function registerChannels(): void {

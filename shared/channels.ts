@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { type AssistantAnswers, type AssistantNotices, assistantCalls } from './assistant.ts'
+import { type BookingAnswers, bookingCalls } from './booking.ts'
 import type { DialogRequest, Place } from './dialogs.ts'
 import { type FileAnswers, type FileNotices, fileCalls, fileMessages } from './files.ts'
 import type { InstanceSettings } from './settings.ts'
@@ -83,6 +84,7 @@ export const messages = {
 /** The page's calls, each with its arguments; `Answers` says what comes back. */
 export const calls = {
   ...assistantCalls,
+  ...bookingCalls,
   ...fileCalls,
   [channels.DISCONNECTED_ALL]: v.tuple([]),
   [channels.RESET_CHATS]: v.tuple([instanceId]),
@@ -93,7 +95,7 @@ export const calls = {
   'look-at-path': v.tuple([v.number(), v.string(), v.string()]),
 }
 
-export interface Answers extends AssistantAnswers, FileAnswers {
+export interface Answers extends AssistantAnswers, BookingAnswers, FileAnswers {
   [channels.DISCONNECTED_ALL]: true
   [channels.RESET_CHATS]: true
   [channels.BACKUP_INSTANCE]: { success: boolean; filePath?: string; error?: string }

@@ -1,0 +1,37 @@
+import { onCall, showInputDialog } from '../../../shell/index.ts'
+import { askService, type Decision, isRefusal } from './client.ts'
+
+/** Adds accounts of the booking service; the window keeps their addresses. */
+export function serviceChannels(): void {
+  onCall('open-email-dialog', askEmail)
+  onCall('validar-email-licenca', (_page, email) => ownsAccount(email))
+}
+
+async function askEmail(): Promise<string | null> {
+  const email = await showInputDialog({
+    title: 'Adicionar conta do Quendra',
+    label: 'E-mail da sua conta comercial no Quendra',
+    placeholder: 'loja@exemplo.com.br',
+    inputType: 'email',
+  })
+  return email?.trim() || null
+}
+
+/** The password goes to the booking service and is kept nowhere. */
+async function ownsAccount(email: string): Promise<boolean> {
+  const password = await showInputDialog({
+    title: 'Digite a senha',
+    label: `Senha de ${email} no Quendra`,
+    placeholder: 'Senha',
+    inputType: 'password',
+  })
+  if (password === null) throw new Error('A senha não foi informada.')
+  try {
+    const account = { email, password: password.trim() }
+    const { success } = await askService<Decision>('POST /api/user/check', account)
+    return Boolean(success)
+  } catch (error) {
+    if (isRefusal(error)) return false
+    throw error
+  }
+}
