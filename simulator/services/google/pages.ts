@@ -8,6 +8,7 @@ const page = (title: string, content: string) => `<!doctype html>
   <style>
     body { display: grid; place-items: center; min-height: 90vh; font: 16px/1.5 system-ui; background: #f0f4f9 }
     main { width: min(400px, 90vw); padding: 32px; border-radius: 24px; background: white }
+    h1 { font-size: 24px }
     label { display: block; margin: 20px 0 }
     input[type='email'] { box-sizing: border-box; width: 100%; padding: 10px; font: inherit }
     button { padding: 8px 20px; border: 0; border-radius: 20px; font: inherit; cursor: pointer }
