@@ -42,7 +42,7 @@ test.each([
   ['sobre "Nome": "Oi, meu nome é Ana Souza."', 'Ana Souza'],
   ['sobre "E-mail": "pode mandar para ana@example.com"', 'ana@example.com'],
   [': "não, obrigada", e uma recusa é NEGATIVO', 'NEGATIVO'],
-  [': "Tenho alergia", e uma recusa é NEGATIVO', 'Tenho alergia'],
+  [': "Não gosto de franja", e uma recusa é NEGATIVO', 'Não gosto de franja'],
   [': "às 9h30", no formato HH:mm', '09:30'],
   [': "Às três e meia da tarde.", no formato HH:mm', '15:30'],
   [': "tanto faz", no formato HH:mm', 'não'],

@@ -11,10 +11,13 @@ export function attend(prompt: string): string {
 const LEAD_IN =
   /^\W*((oi|olá|claro|sim)\W+)*(((o |a )?(meu|minha) [\p{L}-]+ é|me chamo|pode ser|trabalho|sou|aqui é|é) ((da|do|na|no|o|a) )?)?/iu
 
+/** "Não, obrigada", but not "Não gosto de franja". */
+const REFUSED = /^\W*(n[ãa]o|nada|nenhuma)(\P{L}+\p{L}+){0,2}\P{L}*$/iu
+
 function read(task: string): string {
   const [, words = ''] = /: "([^"]*)"/.exec(task) ?? []
   const [refusal] = /\b[A-Z]{5,}\b/.exec(task) ?? []
-  if (refusal) return /^\W*(não|nao|nada|nenhuma|sem)\b/i.test(words) ? refusal : words
+  if (refusal) return REFUSED.test(words) ? refusal : words
   if (/DD\/MM/.test(task)) return dateSpoken(words, todayIn(task)) ?? 'não'
   if (/HH:mm/i.test(task)) return timeSpoken(words) ?? 'não'
   const [address] = /[^\s@]+@[^\s@]+\w/.exec(words) ?? []
