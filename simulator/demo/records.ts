@@ -22,7 +22,7 @@ const fails = optional(
 const eventTime = v.object({ date: optional(text), dateTime: optional(text), timeZone: optional(text) })
 const calendar = v.strictObject({ events: list(v.looseObject({ start: eventTime, end: eventTime })), fails })
 
-const business = v.object({ slug: text, uid: text, email: text, user_id: id, holidays: list(text) })
+const business = v.object({ slug: text, uid: text, email: text, user_id: id, holidays: v.nullish(v.array(text)) })
 const bookings = v.strictObject({
   business: optional(
     v.union([
@@ -34,7 +34,7 @@ const bookings = v.strictObject({
     ]),
   ),
   staffs: list(v.object({ id, name: text })),
-  working_days: list(v.object({ day: v.number(), staff_id: id, start: text, end: text })),
+  working_days: list(v.object({ day: id, staff_id: id, start: text, end: text })),
   working_times: list(v.object({ day: v.number(), start: text, end: text })),
   services: list(
     v.object({

@@ -77,7 +77,7 @@ export interface BookingRecords {
   business: Business[]
   staffs: { id: Id; name: string }[]
   /** Without it everybody works from Monday to Friday, 9 to 18. */
-  working_days?: { day: number; staff_id: Id; start: string; end: string }[]
+  working_days?: { day: Id; staff_id: Id; start: string; end: string }[]
   /** Breaks, whatever the name says. */
   working_times: { day: number; start: string; end: string }[]
   services: BookedService[]
@@ -92,7 +92,7 @@ interface Business {
   email: string
   user_id: Id
   /** "2027-9-7": without leading zeros. */
-  holidays?: string[]
+  holidays?: string[] | null
 }
 
 export interface BookedService {
