@@ -19,7 +19,7 @@ const otherForms: Record<string, string> = { uma: '1', duas: '2', tres: '3' }
 /** What the customer has answered, in lower case. A transcript says "Sim." and "Opção dois." where others type. */
 export function answerOf(turn: Turn): string {
   if (!isSpoken(turn)) return turn.text
-  const answer = turn.text.trim().replace(/[.!?…]+$/, '')
+  const answer = turn.text.trim().replace(/(?<![.!?…])[.!?…]+$/, '')
   const word = answer.replace(/^(?:a |o )?(?:opção |número )?/, '')
   const number = numbers.indexOf(word)
   return number >= 0 ? String(number) : (otherForms[word] ?? (/^\d+$/.test(word) ? word : answer))

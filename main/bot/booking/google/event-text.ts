@@ -51,10 +51,10 @@ export function detailsIn(description: string): Details {
 const plainText = (description: string): string =>
   description
     .replace(/<br\s*\/?>/gi, '\n')
-    .replace(/<[^>]*>/g, '')
+    .replace(/<[^<>]*>/g, '')
     .replaceAll('&amp;', '&')
 
-const address = v.pipe(v.string(), v.rfcEmail(), v.regex(/@.*\./))
+const address = v.pipe(v.string(), v.rfcEmail(), v.regex(/@[^@]*\./))
 
 /** The address that an invitation can go to. */
 export function inviteeIn({ email_cliente }: Details): string | undefined {
