@@ -1,7 +1,8 @@
 import type { Visit } from '../calendar.ts'
 import { adicionarMinutos, shownStart } from '../rules/clock.ts'
 import type { Appointment, Slot, TavrelAppointment, TavrelService } from '../types.ts'
-import { askService, type Decision, decide, findCustomer, findServices } from './client.ts'
+import { askService, type Decision, decide } from './client.ts'
+import { findCustomer, findServices } from './look-ups.ts'
 import { assuntoDoAgendamento, noteOf } from './note.ts'
 
 /** What is booked, and with whom: as the customer has chosen, or as it stands in the appointment that is moved. */
@@ -22,7 +23,7 @@ export async function checkEventAvailability2(
   try {
     const slot = { date, time, uid, service_id, staff_id }
     const { error, success, horarios_disponiveis } = await askService<Decision>('GET /api/availability', slot)
-    return (success && !error) || (horarios_disponiveis ?? [])
+    return success && !error ? true : (horarios_disponiveis ?? [])
   } catch (error) {
     console.error('❌ Não foi possível saber se o horário está livre:', error)
     return true
@@ -93,7 +94,7 @@ export async function alterarAgendamento(
 
 export async function cancelarAgendamento2(visit: Visit, { id }: Appointment): Promise<boolean> {
   const decision = await decide('POST /api/appointments/cancel', { id }, async () => !(await stands(visit, { id })))
-  return decision?.success === true
+  return Boolean(decision?.success)
 }
 
 /** Whether the customer has a coming appointment with these values, as the service holds it. */

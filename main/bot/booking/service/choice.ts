@@ -5,7 +5,7 @@ import { answerOf } from '../answers.ts'
 import type { Visit } from '../calendar.ts'
 import type { Booking } from '../types.ts'
 import { worded } from '../wording.ts'
-import { findCustomer, findServices } from './client.ts'
+import { findCustomer, findServices } from './look-ups.ts'
 import { questions } from './texts.ts'
 
 /** Begins a new appointment: the customer books on the service's page or here, as the owner likes it. */

@@ -1,5 +1,4 @@
 import { config } from '../../../config.ts'
-import type { TavrelBusiness, TavrelService } from '../types.ts'
 
 /** A status of failure, or an answer that cannot be read. Nothing of it is told: it may repeat a customer's password. */
 class ServiceError extends Error {
@@ -51,63 +50,11 @@ export async function decide(
   isDone: () => Promise<boolean>,
 ): Promise<Decision | undefined> {
   const [result] = await Promise.allSettled([askService<Decision>(request, values)])
+  if (result.status === 'rejected') console.warn(`⚠️ ${request} falhou no Quendra:`, result.reason)
+  else console.log(`📅 ${request}: o Quendra ${result.value.success ? 'aceitou' : 'não confirmou'}`)
   if (result.status === 'fulfilled' && result.value.success) return result.value
   if (await isDone()) return { success: true }
   if (result.status === 'fulfilled') return result.value
   if (isRefusal(result.reason)) return undefined
   throw result.reason
-}
-
-interface BusinessAnswer {
-  business?: (TavrelBusiness['dadosMasterTavrel'] & { holidays?: string[] | null })[]
-  staffs?: TavrelBusiness['funcionariosDoMasterTavrel']
-  working_days?: TavrelBusiness['dadosWorkingDaysMasterTavrel']
-  working_times?: TavrelBusiness['dadosWorkingTimesMasterTavrel']
-}
-
-/** The business of an account, by its e-mail address. */
-export async function findBusiness(email: string): Promise<TavrelBusiness | undefined> {
-  const answer = await askService<BusinessAnswer>('GET /api/business', { id: email }).catch(error => {
-    if (isRefusal(error)) return {} as BusinessAnswer
-    throw error
-  })
-  const { business, staffs, working_days, working_times } = answer
-  const dadosMasterTavrel = business?.[0]
-  return (
-    dadosMasterTavrel && {
-      dadosMasterTavrel,
-      funcionariosDoMasterTavrel: staffs ?? [],
-      dadosWorkingDaysMasterTavrel: working_days ?? [],
-      dadosWorkingTimesMasterTavrel: working_times ?? [],
-      holidaysMasterTavrel: dadosMasterTavrel.holidays ?? [],
-    }
-  )
-}
-
-export async function findServices({ dadosMasterTavrel }: TavrelBusiness): Promise<TavrelService[]> {
-  const { services } = await askService<{ services?: TavrelService[] }>('GET /api/services', {
-    id: dadosMasterTavrel.email,
-  })
-  return services ?? []
-}
-
-interface CustomerAnswer {
-  customers?: { id: string | number }[]
-  error?: string
-}
-
-/** Who writes in a chat; undefined for a number that the service does not know. */
-export async function findCustomer(chatId: string): Promise<{ id: string | number } | undefined> {
-  const { customers, error } = await askService<CustomerAnswer>('GET /api/customer', { id: nationalNumber(chatId) })
-  const customer = customers?.[0]
-  if (!customer && error !== 'Customer not found')
-    throw new Error('O serviço de agendamento não disse quem é o cliente')
-  return customer
-}
-
-/** A customer's number as the service knows it: a Brazilian one without 55, and with the 9 that WhatsApp may leave out. */
-export function nationalNumber(chatId: string): string {
-  const [number] = chatId.split('@') as [string]
-  const [, area, rest] = /^55(\d\d)(\d{8,9})$/.exec(number) ?? []
-  return area && rest ? area + rest.padStart(9, '9') : number
 }

@@ -19,7 +19,7 @@ import {
   criarAgendamento,
 } from './appointments.ts'
 import { startsBooking } from './choice.ts'
-import { findBusiness } from './client.ts'
+import { findBusiness } from './look-ups.ts'
 import { menu, questions, sentences } from './texts.ts'
 
 export { mode, service, staff } from './choice.ts'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { nationalNumber } from './client.ts'
+import { nationalNumber } from './look-ups.ts'
 import { assuntoDoAgendamento } from './note.ts'
 
 test.each([

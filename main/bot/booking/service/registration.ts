@@ -4,7 +4,8 @@ import type { Visit } from '../calendar.ts'
 import type { Booking } from '../types.ts'
 import { worded } from '../wording.ts'
 import { offersStaff } from './choice.ts'
-import { decide, findCustomer, nationalNumber } from './client.ts'
+import { decide } from './client.ts'
+import { findCustomer, nationalNumber } from './look-ups.ts'
 import { questions, registration } from './texts.ts'
 
 // Whoever books for the first time gets an account at the booking service.

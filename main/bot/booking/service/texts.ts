@@ -3,7 +3,7 @@ import type { Sentences } from '../calendar.ts'
 import { shownStart } from '../rules/clock.ts'
 import { commonSentences, nothingToMove, tomorrow, written } from '../sentences.ts'
 import { menuOptions } from '../texts.ts'
-import { nationalNumber } from './client.ts'
+import { nationalNumber } from './look-ups.ts'
 
 /** Also what the customer reads when no model writes the menu. */
 export const menu = `Vamos cuidar do seu agendamento? 😊
