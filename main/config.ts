@@ -5,7 +5,8 @@ import * as v from 'valibot'
 /** The folder that the application is installed in. */
 export const applicationFolder = join(import.meta.dirname, '..')
 
-const environmentFile = join(applicationFolder, '.env')
+/** Where an installation is set up. */
+export const environmentFile = join(applicationFolder, '.env')
 if (existsSync(environmentFile)) process.loadEnvFile(environmentFile)
 
 const text = v.optional(v.pipe(v.string(), v.trim()), '')

@@ -1,6 +1,12 @@
 import * as v from 'valibot'
 
+export const bookingMessages = {
+  /** Opens the page on which an instance's Google accounts are linked and removed. */
+  'open-url-google': v.tuple([v.string()]),
+}
+
 export const bookingCalls = {
+  'booking-setup': v.tuple([]),
   /** Asks the owner for the e-mail address of an account at the booking service. */
   'open-email-dialog': v.tuple([]),
   /** Asks for that account's password, and the booking service whether the two belong together. */
@@ -8,8 +14,16 @@ export const bookingCalls = {
 }
 
 export interface BookingAnswers {
+  'booking-setup': BookingSetup
   /** Null when the owner gives none. */
   'open-email-dialog': string | null
   /** The call fails when the owner gives no password, or when the service is away. */
   'validar-email-licenca': boolean
+}
+
+/** Which calendars this installation can use, and the file in which it is told how. */
+export interface BookingSetup {
+  google: boolean
+  tavrel: boolean
+  file: string
 }

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { type AssistantAnswers, type AssistantNotices, assistantCalls } from './assistant.ts'
-import { type BookingAnswers, bookingCalls } from './booking.ts'
+import { type BookingAnswers, bookingCalls, bookingMessages } from './booking.ts'
 import type { DialogRequest, Place } from './dialogs.ts'
 import { type FileAnswers, type FileNotices, fileCalls, fileMessages } from './files.ts'
 import type { InstanceSettings } from './settings.ts'
@@ -54,6 +54,7 @@ const instanceId = v.string()
 const settings = v.custom<InstanceSettings>(value => typeof value === 'object' && !Array.isArray(value))
 /** The page's one-way messages, each with its arguments. */
 export const messages = {
+  ...bookingMessages,
   ...fileMessages,
   [channels.START_WHATS]: v.tuple([instanceId]),
   [channels.DISCONNECT_WHATSAPP]: v.tuple([instanceId]),
@@ -73,7 +74,6 @@ export const messages = {
   [channels.LOGOUT]: v.tuple([]),
   'close-app': v.tuple([]),
   [channels.OPEN_SUPORTE]: v.tuple([]),
-  [channels.OPEN_URL_GOOGLE]: v.tuple([]),
   /** Opens a page of the web in the person's own browser. */
   'open-link': v.tuple([v.string()]),
   'get-token': v.tuple([]),

@@ -11,7 +11,6 @@ export function applicationChannels(): void {
   onMessage(channels.LOGOUT, quit)
   onMessage('close-app', quit)
   onMessage(channels.OPEN_SUPORTE, () => openExternal(`${config.PEXARO_SITE_URL}/ajuda`))
-  onMessage(channels.OPEN_URL_GOOGLE, () => openExternal(`${config.PEXARO_DASHBOARD_URL}/verificar-usuario`))
   onMessage('open-link', (_page, address) => openExternal(address))
   onMessage('get-token', page => page.send('send-token', config.PEXARO_SERVICE_TOKEN))
   onCall('get-logs', () => logsArray)
