@@ -82,11 +82,11 @@ export async function alterarAgendamento(
   { id, source }: Appointment,
   slot: Slot,
 ): Promise<'moved' | 'taken' | 'refused'> {
-  const { note = '', service_id } = source as TavrelAppointment
+  const { note, service_id } = source as TavrelAppointment
   const service = await findService(visit, service_id)
   if (!service) return 'refused'
   const moved = { date: slot.date, time: rangeOf(slot, service) }
-  const change = { appointment_id: id, ...moved, note }
+  const change = { appointment_id: id, ...moved, note: note ?? '' }
   const decision = await decide('POST /api/appointments/change', change, () => stands(visit, { id, ...moved }))
   if (decision?.success) return 'moved'
   return decision?.horarios_disponiveis ? 'taken' : 'refused'

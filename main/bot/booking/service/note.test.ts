@@ -11,7 +11,7 @@ test.each([
   ['Sobre: A Sobre: B', 'A Sobre: B'],
   ['Sobre: email_cliente: x', ''],
   ['sobre: Corte', 'Agendamento sem nome'],
-  [undefined, 'Agendamento sem nome'],
+  [null, 'Agendamento sem nome'],
 ])('an appointment with the note %j is called "%s"', (note, title) => {
   expect(assuntoDoAgendamento(note)).toBe(title)
 })

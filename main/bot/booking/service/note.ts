@@ -20,8 +20,8 @@ export function noteOf({ booking, instance }: Visit): string {
 }
 
 /** The title of an appointment: what follows "Sobre:", up to the next label in small letters. */
-export function assuntoDoAgendamento(note = ''): string {
-  const text = note.replace(/[\r\n]+/g, ' ').trim()
+export function assuntoDoAgendamento(note?: string | null): string {
+  const text = (note ?? '').replace(/[\r\n]+/g, ' ').trim()
   const [, subject] = /Sobre:(.*?)(?:nome:|empresa:|assunto:|email_cliente:|$)/.exec(text) ?? []
   return subject?.trim() ?? 'Agendamento sem nome'
 }
