@@ -3,6 +3,8 @@ import { type AssistantAnswers, type AssistantNotices, assistantCalls } from './
 import { type BookingAnswers, bookingCalls, bookingMessages } from './booking.ts'
 import type { DialogRequest, Place } from './dialogs.ts'
 import { type FileAnswers, type FileNotices, fileCalls, fileMessages } from './files.ts'
+import { type FollowUpAnswers, type FollowUpNotices, followUpCalls, followUpMessages } from './followups.ts'
+import { type RatingNotices, ratingMessages } from './ratings.ts'
 import type { InstanceSettings } from './settings.ts'
 
 /** The channels of the application's core traffic; the page and the main process both use these names. */
@@ -56,6 +58,8 @@ const settings = v.custom<InstanceSettings>(value => typeof value === 'object' &
 export const messages = {
   ...bookingMessages,
   ...fileMessages,
+  ...followUpMessages,
+  ...ratingMessages,
   [channels.START_WHATS]: v.tuple([instanceId]),
   [channels.DISCONNECT_WHATSAPP]: v.tuple([instanceId]),
   [channels.SET_INSTANCE_ID]: v.tuple([instanceId]),
@@ -86,6 +90,7 @@ export const calls = {
   ...assistantCalls,
   ...bookingCalls,
   ...fileCalls,
+  ...followUpCalls,
   [channels.DISCONNECTED_ALL]: v.tuple([]),
   [channels.RESET_CHATS]: v.tuple([instanceId]),
   [channels.BACKUP_INSTANCE]: v.tuple([instanceId]),
@@ -95,7 +100,7 @@ export const calls = {
   'look-at-path': v.tuple([v.number(), v.string(), v.string()]),
 }
 
-export interface Answers extends AssistantAnswers, BookingAnswers, FileAnswers {
+export interface Answers extends AssistantAnswers, BookingAnswers, FileAnswers, FollowUpAnswers {
   [channels.DISCONNECTED_ALL]: true
   [channels.RESET_CHATS]: true
   [channels.BACKUP_INSTANCE]: { success: boolean; filePath?: string; error?: string }
@@ -105,7 +110,7 @@ export interface Answers extends AssistantAnswers, BookingAnswers, FileAnswers {
 }
 
 /** What the main process sends to the page: replies to its messages, and news of its own. */
-export interface Notices extends AssistantNotices, FileNotices {
+export interface Notices extends AssistantNotices, FileNotices, FollowUpNotices, RatingNotices {
   [channels.START_WHATS]: [{ qrCodeBase64: string; instanceId: string }]
   [channels.STATUS_UPDATE]: [{ status: ConnectionStatus; instanceId: string }]
   'disconnect-whats-reply': [{ success: boolean; message: string }]

@@ -32,7 +32,7 @@ export function isJson(text: string): boolean {
 }
 
 /** Copies a data file that cannot be read to "<name>.<time>.bak" and says so in the log. */
-function keepUnreadable(path: string): void {
+export function keepUnreadable(path: string): void {
   console.warn(`⚠️ O arquivo não pôde ser lido; seu conteúdo fica guardado em: ${keepCopy(path)}`)
 }
 

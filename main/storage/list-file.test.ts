@@ -1,0 +1,72 @@
+import { existsSync, mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { listFile } from './index.ts'
+
+interface Customer {
+  name: string
+}
+const isCustomer = (item: unknown): item is Customer => typeof (item as Customer | null)?.name === 'string'
+
+let folder: string
+const path = () => join(folder, 'shop', 'customers.json')
+const customers = () => listFile(path, item => (isCustomer(item) ? item : undefined))
+const onDisk = () => JSON.parse(readFileSync(path(), 'utf8')) as unknown
+
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), 'pexaro-'))
+  mkdirSync(join(folder, 'shop'))
+  for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {})
+})
+
+afterEach(() => {
+  vi.restoreAllMocks()
+  rmSync(folder, { recursive: true })
+})
+
+test('an item stays the same object until somebody touches it, and edits by hand are seen', () => {
+  const file = customers()
+  expect(file.read('shop')).toEqual([])
+  const [ana, rui] = [{ name: 'Ana' }, { name: 'Rui' }]
+  expect(file.write('shop', [ana])).toBe(true)
+  file.write('shop', [...file.read('shop'), rui])
+  expect(file.read('shop')[0]).toBe(ana)
+  expect(onDisk()).toEqual([ana, rui])
+  writeFileSync(path(), '[{ "name": "Eva" }]')
+  expect(file.read('shop')).toEqual([{ name: 'Eva' }])
+  rmSync(path())
+  expect(file.read('shop')).toEqual([])
+})
+
+test('what the disk refuses holds all the same, and reaches it with the next writing', () => {
+  const file = customers()
+  rmSync(join(folder, 'shop'), { recursive: true })
+  const list = [{ name: 'Ana' }]
+  expect(file.write('shop', list)).toBe(false)
+  expect(file.read('shop')).toBe(list)
+  mkdirSync(join(folder, 'shop'))
+  expect(file.write('shop', list)).toBe(true)
+  expect(onDisk()).toEqual(list)
+})
+
+test.each([
+  ['no JSON', '[{ "name": "An', []],
+  ['no list', '{ "name": "Ana" }', []],
+  ['something else among its items', '[{ "name": "Ana" }, null, 5]', [{ name: 'Ana' }]],
+])('a file that holds %s is copied aside before it is replaced', (_, content, items) => {
+  writeFileSync(path(), content)
+  const file = customers()
+  expect(file.read('shop')).toEqual(items)
+  file.write('shop', [{ name: 'Rui' }])
+  const copy = readdirSync(join(folder, 'shop')).find(name => name.endsWith('.bak'))
+  expect(readFileSync(join(folder, 'shop', copy!), 'utf8')).toBe(content)
+})
+
+test('nobody replaces what cannot be reached', () => {
+  mkdirSync(path())
+  const file = customers()
+  expect(() => file.read('shop')).toThrow()
+  expect(file.write('shop', [{ name: 'Ana' }])).toBe(false)
+  expect(existsSync(path())).toBe(true)
+})

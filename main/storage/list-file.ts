@@ -1,0 +1,83 @@
+import { accessSync, constants, statSync } from 'node:fs'
+import { replaceFile } from './files.ts'
+import { keepUnreadable, readJson } from './json.ts'
+
+/** Lists and their items are never changed in place: an item is the same object until somebody touches it. */
+export interface ListFile<T> {
+  /** Empty without a file. Raises when the file cannot be reached: nobody may replace it then. */
+  read(instanceId: string): readonly T[]
+  /** Whether the disk has it; what is read from here on is this list either way. No work when the disk has it already. */
+  write(instanceId: string, list: readonly T[]): boolean
+}
+
+interface Known<T> {
+  list: readonly T[]
+  /** The state of the file that the list belongs to. */
+  version: string | undefined
+  isSaved: boolean
+}
+
+/**
+ * The list that one of an account's files holds. It is read again only when somebody else has changed the file.
+ * `itemFrom` makes an item of what the file holds, and nothing of what is none.
+ */
+export function listFile<T>(
+  pathOf: (instanceId: string) => string,
+  itemFrom: (item: unknown) => T | undefined,
+): ListFile<T> {
+  const files = new Map<string, Known<T>>()
+
+  function look(path: string): Known<T> {
+    const known = files.get(path)
+    const version = versionOf(path)
+    if (known && known.version === version) return known
+    const fresh = { list: version ? itemsIn(path, itemFrom) : [], version, isSaved: true }
+    files.set(path, fresh)
+    return fresh
+  }
+
+  return {
+    read: instanceId => look(pathOf(instanceId)).list,
+    write(instanceId, list) {
+      const path = pathOf(instanceId)
+      try {
+        const { version, ...known } = look(path)
+        if (known.isSaved && known.list === list) return true
+        files.set(path, { list, version, isSaved: false })
+        // A rename would replace even a file that must not be written to.
+        if (version) accessSync(path, constants.W_OK)
+        replaceFile(path, JSON.stringify(list, null, 2))
+        files.set(path, { list, version: versionOf(path), isSaved: true })
+        return true
+      } catch (error) {
+        console.error(`❌ A lista não pôde ser gravada: ${path}:`, (error as Error).message)
+        return false
+      }
+    },
+  }
+}
+
+/** Changes with every replacement and edit; nothing without a file. */
+function versionOf(path: string): string | undefined {
+  const stats = statSync(path, { bigint: true, throwIfNoEntry: false })
+  return stats && `${stats.ino} ${stats.mtimeNs} ${stats.size}`
+}
+
+/** Whatever is lost by reading is copied aside, since the next writing replaces it. */
+function itemsIn<T>(path: string, itemFrom: (item: unknown) => T | undefined): T[] {
+  const content = contentOf(path)
+  const found = Array.isArray(content) ? content : []
+  const items = found.map(itemFrom).filter(item => item !== undefined)
+  if (content !== found || items.length < found.length) keepUnreadable(path)
+  return items
+}
+
+/** Nothing where the file holds no JSON. */
+function contentOf(path: string): unknown {
+  try {
+    return readJson(path)
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code) throw error
+    return undefined
+  }
+}

@@ -1,0 +1,43 @@
+import * as v from 'valibot'
+
+/** What the funnel calls each stage; a record's `etapa` is the place in this list. */
+export const funnelStages = ['AGUARDANDO INATIVIDADE', 'NO FUNIL', 'COMPROU', 'FINALIZOU SEM AÇÃO', 'OPT-OUT'] as const
+
+/** A customer whom the assistant reminds of the shop once he has gone silent. The file keeps this order of keys. */
+export interface FollowUpRecord {
+  nome?: string | null
+  /** The chat's address; there is one record for each. */
+  numero: string
+  etapa: number
+  status: (typeof funnelStages)[number]
+  instanceId: string
+  /** The last step that was sent, as text; the number 0 before the first. */
+  idMsgRecebida: string | number
+  /** "DD/MM/YYYY HH:mm:ss" by the computer's clock: every wait counts from here. */
+  data: string
+  dataUltimoFollowUp: string
+  /** For the owner: "agora", "em 5 minutos", "-" after the last step. */
+  proximoFollowUp: string
+  /** The account that the customer wrote to. */
+  user: { id: string; name: string; lid: string }
+}
+
+export const isFollowUpRecord = (value: unknown): value is FollowUpRecord =>
+  v.is(v.looseObject({ numero: v.string() }), value)
+
+const edited = v.tuple([
+  v.object({ instanceId: v.string(), followUpData: v.array(v.custom<FollowUpRecord>(isFollowUpRecord)) }),
+])
+
+export const followUpMessages = { load_followup: v.tuple([v.string()]) }
+/** Both bring the whole list as the page has it; what happened meanwhile stays. */
+export const followUpCalls = { alterar_followUp: edited, excluir_followUp: edited }
+
+export interface FollowUpAnswers {
+  alterar_followUp: { success: boolean }
+  excluir_followUp: { success: boolean }
+}
+
+export interface FollowUpNotices {
+  load_followup_reply: [records: readonly FollowUpRecord[], instanceId: string]
+}
