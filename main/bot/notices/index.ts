@@ -9,7 +9,8 @@ export function tellStaff(instanceId: string, text: string): Promise<boolean>[] 
   const { NUMEROS_NOTIFICACAO } = settings.get(instanceId)!
   return NUMEROS_NOTIFICACAO.map(async number => {
     try {
-      return await chat(instanceId, `${number}@s.whatsapp.net`).say(text, { evenIfTakenOver: true })
+      // Owners type blanks and a "+" as well, and WhatsApp knows no such address.
+      return await chat(instanceId, `${number.replace(/\D/g, '')}@s.whatsapp.net`).say(text, { evenIfTakenOver: true })
     } catch (error) {
       console.error(`❌ O aviso para ${number} não foi enviado:`, error)
       return false
