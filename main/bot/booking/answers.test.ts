@@ -15,6 +15,9 @@ test.each([
   [spoken('a opção três'), 3],
   [spoken('número 4!'), 4],
   [spoken('uma'), 1],
+  [spoken('o segundo.'), 2],
+  [spoken('a terceira opção, por favor.'), 3],
+  [spoken('um segundo...'), undefined],
   [spoken('hum...'), undefined],
 ])('$text is the number %s', (turn, number) => {
   expect(chosenNumber(turn)).toBe(number)

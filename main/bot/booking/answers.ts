@@ -13,16 +13,29 @@ export const isYes = (turn: Turn): boolean => answerOf(turn) === 'sim'
 
 export const isLeaving = (turn: Turn): boolean => answerOf(turn) === 'sair'
 
-const numbers = ['zero', 'um', 'dois', 'três', 'quatro', 'cinco', 'seis', 'sete', 'oito', 'nove', 'dez']
-const otherForms: Record<string, string> = { uma: '1', duas: '2', tres: '3' }
+/** How people say the numbers from 0 on. */
+const numbers = [
+  ['zero'],
+  ['um', 'uma', 'primeiro', 'primeira'],
+  ['dois', 'duas', 'segundo', 'segunda'],
+  ['três', 'tres', 'terceiro', 'terceira'],
+  ['quatro', 'quarto', 'quarta'],
+  ['cinco', 'quinto', 'quinta'],
+  ['seis', 'sexto', 'sexta'],
+  ['sete', 'sétimo', 'sétima'],
+  ['oito', 'oitavo', 'oitava'],
+  ['nove', 'nono', 'nona'],
+  ['dez', 'décimo', 'décima'],
+]
 
-/** What the customer has answered, in lower case. A transcript says "Sim." and "Opção dois." where others type. */
+/** What the customer has answered, in lower case. A transcript says "Sim." and "O segundo." where others type. */
 export function answerOf(turn: Turn): string {
   if (!isSpoken(turn)) return turn.text
   const answer = turn.text.trim().replace(/(?<![.!?…])[.!?…]+$/, '')
-  const word = answer.replace(/^(?:a |o )?(?:opção |número )?/, '')
-  const number = numbers.indexOf(word)
-  return number >= 0 ? String(number) : (otherForms[word] ?? (/^\d+$/.test(word) ? word : answer))
+  const word = answer.replace(/^(?:a |o )?(?:opção |número )?|(?: opção)?(?:,? por favor)?$/g, '')
+  const number = numbers.findIndex(forms => forms.includes(word))
+  if (number >= 0) return String(number)
+  return /^\d+$/.test(word) ? word : answer
 }
 
 const isSpoken = ({ messages }: Turn): boolean =>
