@@ -35,8 +35,8 @@ export interface Calendar {
 
   /** "taken": somebody else has got this time since it was found free. */
   books(visit: Visit, slot: Slot): Promise<{ meetLink?: string } | 'taken' | 'refused'>
-  /** The customer's coming appointments, in the order in which they are numbered. */
-  appointmentsOf(visit: Visit): Promise<Appointment[]>
+  /** The customer's coming appointments, in the order in which they are numbered; undefined for an unknown customer. */
+  appointmentsOf(visit: Visit): Promise<Appointment[] | undefined>
   cancels(visit: Visit, appointment: Appointment): Promise<boolean>
   /** "kept": the old appointment still stands, and the new one does not. */
   moves(visit: Visit, appointment: Appointment, slot: Slot): Promise<'moved' | 'taken' | 'refused' | 'kept'>

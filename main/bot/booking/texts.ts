@@ -4,13 +4,16 @@ export const menuOptions = `1] Agendar um horário
 3] Cancelar um agendamento
 4] Reagendar um agendamento`
 
+const chooseAgain = `Digite o número da opção desejada:\n\n${menuOptions}\n\nPara sair, escreva *sair*.`
+
 /** What a customer hears with either calendar; the other sentences stand with the calendar that says them. */
 export const texts = {
   left: 'Tudo bem, saímos do agendamento. Se precisar de mais alguma coisa, é só escrever! 😊',
   unreachable:
     'Não consegui acessar a agenda agora. Por favor, envie a sua última mensagem de novo daqui a pouco, ou escreva *sair*.',
   unavailable: 'No momento não é possível agendar por aqui. Em breve alguém da nossa equipe fala com você.',
-  notUnderstood: `Desculpe, não entendi. Digite o número da opção desejada:\n\n${menuOptions}\n\nPara sair, escreva *sair*.`,
+  notUnderstood: `Desculpe, não entendi. ${chooseAgain}`,
+  unknownCustomer: `Ainda não há agendamentos com o seu número. ${chooseAgain}`,
 
   // Confirm what the calendar has accepted when the model writes no confirmation.
   booked: 'Pronto, o seu agendamento está confirmado! ✅',

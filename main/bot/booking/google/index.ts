@@ -16,7 +16,7 @@ import { moveEvent } from './move.ts'
 import { askDate, menu, sentences } from './texts.ts'
 
 /** Appointments in the Google Calendar of the account that the owner has selected. */
-export const googleCalendar: Calendar = {
+export const googleCalendar = {
   sentences,
   isReady: instance => isConfigured() && Boolean(getCredentialsForLicenseEmail(instance)?.refreshToken),
   opens: async ({ booking }) => ({ next: { ...booking, firstMessageEnviada: true }, says: menu }),
@@ -36,4 +36,4 @@ export const googleCalendar: Calendar = {
   cancels: cancelarAgendamento,
   moves: moveEvent,
   tellsOfBookings: ({ AGENDAMENTO_GOOGLE_CALENDAR }) => AGENDAMENTO_GOOGLE_CALENDAR === 'habilitada',
-}
+} satisfies Calendar

@@ -30,10 +30,10 @@ export async function checkEventAvailability2(
   }
 }
 
-/** The customer's coming appointments with the business, in the service's order. */
-export async function consultarAgendamentosCliente2({ booking, turn }: Visit): Promise<Appointment[]> {
+/** The customer's coming appointments with the business, in the service's order; undefined for an unknown number. */
+export async function consultarAgendamentosCliente2({ booking, turn }: Visit): Promise<Appointment[] | undefined> {
   const customer = await findCustomer(turn.chatId)
-  if (!customer) return []
+  if (!customer) return undefined
   const { uid } = booking.negocio!.dadosMasterTavrel
   const values = { customer_id: customer.id, uid }
   const { appointments } = await askService<{ appointments: TavrelAppointment[] }>('GET /api/appointments', values)
@@ -99,7 +99,7 @@ export async function cancelarAgendamento2(visit: Visit, { id }: Appointment): P
 
 /** Whether the customer has a coming appointment with these values, as the service holds it. */
 async function stands(visit: Visit, values: Partial<TavrelAppointment>): Promise<boolean> {
-  const appointments = await consultarAgendamentosCliente2(visit)
+  const appointments = (await consultarAgendamentosCliente2(visit)) ?? []
   const entries = Object.entries(values) as [keyof TavrelAppointment, string | number][]
   return appointments.some(({ source }) =>
     entries.every(([key, value]) => String((source as TavrelAppointment)[key]) === String(value)),

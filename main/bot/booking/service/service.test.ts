@@ -121,6 +121,12 @@ test('of two customers who want the same hour, one gets it and the other chooses
   expect(booked()).toEqual([booking, '2027-01-14 15:30-16:00 2'])
 })
 
+test('a customer whom the service does not know has nothing to cancel, and can book instead', async () => {
+  const { ana } = await openShop({}, [])
+  expect(await ana.writesAll('Preciso cancelar o agendamento', '3')).toBe(texts.unknownCustomer)
+  expect(await ana.writesAll('1', '2')).toContain('nome')
+})
+
 test('where the business books on its own page, the customer gets its address', async () => {
   const { world, ana, bia } = await openShop()
   const page = `${world.services.addresses.bookings}/loja`
