@@ -181,6 +181,32 @@ test('a customer looks the appointments up, cancels one and moves the other', as
   ])
 })
 
+test('without a choice from the list and a plain yes, every appointment stays as it is', async () => {
+  const { world, booked, ana } = await openShop()
+  world.calendar.events = [event(13), event(14)]
+  const before = booked()
+  expect(await ana.writesAll('Preciso cancelar o agendamento', '3', '3')).toContain('Não encontrei esse número')
+  expect(await ana.writes('-1')).toContain('Não encontrei esse número')
+  expect(await ana.writes('0')).toContain('nada foi alterado')
+  expect(await ana.writesAll('Preciso cancelar o agendamento', '3', '2', 'Sim?')).toContain('continua marcado')
+  const toMove = ['Preciso reagendar', '4', '1', '18/01/2027', '10:30']
+  expect(await ana.writesAll(...toMove, 'Não')).toContain('continua como estava')
+  expect(booked()).toEqual(before)
+})
+
+test('an appointment keeps its hour when the new one is taken before the yes, and when it cannot be deleted', async () => {
+  const { world, booked, ana } = await openShop()
+  world.calendar.events = [event(13)]
+  await ana.writesAll('Preciso reagendar', '4', '1', '18/01/2027', '15:00')
+  world.calendar.events = [...world.calendar.events, event(18, 'Corte com Bia - 5511988886666')]
+  expect(await ana.writes('sim')).toContain('não está disponível')
+  await ana.writes('16:00')
+  world.calendar.fails = [{ path: 'DELETE', status: 403, reason: 'forbidden', times: 1 }]
+  expect(await ana.writes('sim')).toContain('continua no horário de antes')
+  expect(await ana.writes('sim')).toContain('comece de novo')
+  expect(booked()).toEqual(['2027-01-13T15:00 Corte com Ana Souza - 5511988887777', expect.stringContaining('Bia')])
+})
+
 test('without a calendar account the customer is told so', async () => {
   const { ana } = await openShop({ CONTA_GOOGLE_SELECIONADA: '' })
   expect(await ana.writesAll('Quero marcar um corte', '1')).toBe(texts.unavailable)
