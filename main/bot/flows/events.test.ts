@@ -3,7 +3,7 @@ import { newSettings } from '../../../shared/defaults.ts'
 import type { FlowRecord } from '../../../shared/settings.ts'
 import { startServices } from '../../../simulator/services/index.ts'
 import { settings } from '../../state.ts'
-import { enviarWebhookAgendamento } from './index.ts'
+import { enviarWebhookAgendamento, enviarWebhookFollowUp, enviarWebhookResumoConversa } from './index.ts'
 
 test('every flow that wants to hears of an appointment, also after one that does not answer', async () => {
   const { addresses, requests, close } = await startServices()
@@ -27,4 +27,46 @@ test('every flow that wants to hears of an appointment, also after one that does
       '"data":"2027-01-05","horario":"14:30","googleMeet":null,"campo1":"","campo2":"","campo3":"","campo4":"",' +
       '"chatId":"","eventId":"","timestamp":"2027-01-04T13:00:00.000Z"}',
   )
+})
+
+test('only the flows that want to hear of summaries and of customers who leave the follow-ups', async () => {
+  const { addresses, requests, close } = await startServices()
+  onTestFinished(close)
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-04T19:30:02Z') })
+  const FLUXOS = (['notificarAgendamentos', 'notificarResumoConversa', 'notificarFollowUp'] as const).map(
+    flag => ({ nome: flag, webhookUrl: `${addresses.hooks}/${flag}`, [flag]: true }) as Partial<FlowRecord>,
+  )
+  settings.set('loja', { ...newSettings(), FLUXOS: FLUXOS as FlowRecord[] })
+
+  await enviarWebhookResumoConversa('loja', {
+    chatName: null,
+    chatId: '5511988887777@s.whatsapp.net',
+    resumo: 'Ana quer um bolo.',
+    intencao1: 'comprar',
+    intencao2: '',
+    intencao3: '',
+  })
+  await enviarWebhookFollowUp('loja', {
+    tipoEvento: 'optout',
+    ultimoFollowUpData: '04/01/2027',
+    ultimoFollowUpHora: '16:30:00',
+    followUpFunilOptOut: true,
+    followUpFunilComprou: false,
+    chatId: '5511988887777@s.whatsapp.net',
+    chatName: 'Ana',
+  })
+  expect(requests.map(({ path, body }) => [path, JSON.stringify(body)])).toEqual([
+    [
+      '/notificarResumoConversa',
+      '{"instanceId":"loja","tipoNotificacao":"resumoConversa","resumo":"Ana quer um bolo.","intencao1":"comprar",' +
+        '"intencao2":"","intencao3":"","chatId":"5511988887777@s.whatsapp.net","chatName":"",' +
+        '"timestamp":"2027-01-04T19:30:02.000Z"}',
+    ],
+    [
+      '/notificarFollowUp',
+      '{"instanceId":"loja","tipoNotificacao":"followUp","tipoEvento":"optout","ultimoFollowUpData":"04/01/2027",' +
+        '"ultimoFollowUpHora":"16:30:00","followUpFunilOptOut":true,"followUpFunilComprou":false,' +
+        '"chatId":"5511988887777@s.whatsapp.net","chatName":"Ana","timestamp":"2027-01-04T19:30:02.000Z"}',
+    ],
+  ])
 })

@@ -4,22 +4,25 @@ import { hostOf, post } from './webhooks.ts'
 
 /** What flows hear of besides messages, by the switch that each has for it. */
 const events = {
-  notificarAgendamentos: 'agendamentos',
-} satisfies Partial<Record<keyof FlowRecord, string>>
+  notificarAgendamentos: { sign: '📅', name: 'agendamentos' },
+  notificarResumoConversa: { sign: '💬', name: 'resumos de conversas' },
+  notificarFollowUp: { sign: '🔁', name: 'follow-up' },
+} satisfies Partial<Record<keyof FlowRecord, { sign: string; name: string }>>
 
 /**
  * Tells every flow that wants to hear of it, one after another. Never fails: nothing that the owner's systems do holds up
  * more than the time they take.
  */
 export async function tellFlows(instanceId: string, flag: keyof typeof events, event: object): Promise<void> {
+  const { sign, name } = events[flag]
   const flows = settings.get(instanceId)?.FLUXOS ?? []
   const listening = flows.filter(flow => flow[flag] && flow.webhookUrl)
-  if (listening.length === 0) console.log(`📅 Nenhum fluxo recebe notificações de ${events[flag]}`)
+  if (listening.length === 0) console.log(`${sign} Nenhum fluxo recebe notificações de ${name}`)
   for (const { nome, webhookUrl } of listening) {
-    console.log(`Enviando a notificação de ${events[flag]} para o webhook: ${hostOf(webhookUrl)}`)
+    console.log(`${sign} Enviando a notificação de ${name} para o webhook: ${hostOf(webhookUrl)}`)
     const fault = await post(webhookUrl, { instanceId, ...event, timestamp: new Date().toISOString() })
-    if (fault) console.error(`❌ Erro ao enviar a notificação de ${events[flag]} para o fluxo "${nome}": ${fault}`)
-    else console.log(`Notificação de ${events[flag]} enviada com sucesso para o fluxo "${nome}"`)
+    if (fault) console.error(`❌ Erro ao enviar a notificação de ${name} para o fluxo "${nome}": ${fault}`)
+    else console.log(`Notificação de ${name} enviada com sucesso para o fluxo "${nome}"`)
   }
 }
 
@@ -49,4 +52,34 @@ export function enviarWebhookAgendamento(
   const appointment = { nomeAgendamento, data, horario, googleMeet, campo1, campo2, campo3, campo4, chatId, eventId }
   const body = { tipoNotificacao: 'agendamento', tipoEvento, ...appointment }
   return tellFlows(instanceId, 'notificarAgendamentos', body)
+}
+
+/** A summary of a conversation as flows hear of it, with the three wishes that the owner has the assistant look for. */
+export type SummaryEventData = Record<'resumo' | 'intencao1' | 'intencao2' | 'intencao3' | 'chatId', string> & {
+  chatName?: string | null
+}
+
+export function enviarWebhookResumoConversa(instanceId: string, dados: SummaryEventData): Promise<void> {
+  const { resumo, intencao1, intencao2, intencao3, chatId, chatName } = dados
+  const summary = { resumo, intencao1, intencao2, intencao3, chatId, chatName: chatName || '' }
+  return tellFlows(instanceId, 'notificarResumoConversa', { tipoNotificacao: 'resumoConversa', ...summary })
+}
+
+/** How a customer has left the follow-ups, as flows hear of it. */
+export interface FollowUpEventData {
+  tipoEvento: 'optout' | 'comprou'
+  /** "DD/MM/YYYY" and "HH:mm:ss" of the turn that brought the word, by the computer's clock. */
+  ultimoFollowUpData: string
+  ultimoFollowUpHora: string
+  followUpFunilOptOut: boolean
+  followUpFunilComprou: boolean
+  chatId: string
+  chatName?: string | null
+}
+
+export function enviarWebhookFollowUp(instanceId: string, dados: FollowUpEventData): Promise<void> {
+  const { tipoEvento, ultimoFollowUpData, ultimoFollowUpHora, followUpFunilOptOut, followUpFunilComprou } = dados
+  const left = { tipoEvento, ultimoFollowUpData, ultimoFollowUpHora, followUpFunilOptOut, followUpFunilComprou }
+  const customer = { chatId: dados.chatId, chatName: dados.chatName || '' }
+  return tellFlows(instanceId, 'notificarFollowUp', { tipoNotificacao: 'followUp', ...left, ...customer })
 }

@@ -1,4 +1,11 @@
 export { runFlows } from './entering.ts'
-export { type AppointmentEventData, enviarWebhookAgendamento } from './events.ts'
+export {
+  type AppointmentEventData,
+  enviarWebhookAgendamento,
+  enviarWebhookFollowUp,
+  enviarWebhookResumoConversa,
+  type FollowUpEventData,
+  type SummaryEventData,
+} from './events.ts'
 export { flowGate } from './gate.ts'
 export { startFluxoInactivityMonitor } from './inactivity.ts'
