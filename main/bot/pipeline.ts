@@ -1,6 +1,6 @@
 import type { AiEngine } from '../../shared/settings.ts'
 import { booking } from './booking/index.ts'
-import { type ChatAddress, ChatMap, floorOf, type Waiting } from './chat/index.ts'
+import { type ChatAddress, ChatMap, floorOf, type Waiting, wordsOf } from './chat/index.ts'
 import { passwordAnswer } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
 import { imageCommand } from './images/index.ts'
@@ -48,6 +48,6 @@ function contentOf({ AI_SELECTED, waiting }: Question): Omit<Turn, keyof Chat | 
   const messages = waiting.map(({ content }) => content)
   const historico = waiting.map(({ msg }) => msg)
   const msg = historico.at(-1)!
-  const typedText = messages.map(message => (typeof message === 'string' ? message : message.textContent)).join('\n')
+  const typedText = waiting.map(wordsOf).join('\n')
   return { AI_SELECTED, msg, chatName: msg.pushName, historico, messages, typedText, text: typedText.toLowerCase() }
 }

@@ -17,10 +17,24 @@ export interface ChatAddress {
 /** What each chat has written since its last turn, oldest first. */
 const messageBufferPerChatId = new ChatMap<Waiting[]>()
 
+/** Nobody writes as much before an answer; without an end, one customer could take all memory. */
+const MOST_MESSAGES = 500
+const MOST_LETTERS = 200_000
+
+export const wordsOf = ({ content }: Waiting): string => (typeof content === 'string' ? content : content.textContent)
+
+const isFull = (messages: Waiting[]): boolean =>
+  messages.length >= MOST_MESSAGES ||
+  messages.reduce((letters, message) => letters + wordsOf(message).length, 0) >= MOST_LETTERS
+
 export function storeMessageInBuffer({ instanceId, chatId }: ChatAddress, waiting: Waiting): void {
-  const messages = messageBufferPerChatId.get(instanceId, chatId)
-  if (messages) messages.push(waiting)
-  else messageBufferPerChatId.set(instanceId, chatId, [waiting])
+  const messages = messageBufferPerChatId.get(instanceId, chatId) ?? []
+  if (isFull(messages)) {
+    console.warn(`⚠️ A conversa ${chatId} escreve sem parar: mensagem ignorada`)
+    return
+  }
+  messages.push(waiting)
+  messageBufferPerChatId.set(instanceId, chatId, messages)
 }
 
 /** Whoever takes the messages answers them: nobody else gets them again. */

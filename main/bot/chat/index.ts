@@ -1,5 +1,5 @@
 export { isActive, stayActive } from './activity.ts'
-export { type ChatAddress, hasMessages, storeMessageInBuffer, takeMessages, type Waiting } from './buffer.ts'
+export { type ChatAddress, hasMessages, storeMessageInBuffer, takeMessages, type Waiting, wordsOf } from './buffer.ts'
 export { ChatMap } from './chat-map.ts'
 export { type Floor, floorOf } from './floor.ts'
 export {

@@ -33,6 +33,16 @@ test('three messages get one answer, and not before the customer has finished', 
   expect(ana(world).received).toEqual(['Custa R$ 10.'])
 })
 
+test('of what somebody writes without end, only as much is read as a person could write', async () => {
+  const world = await shop({}, ['Entendi.'])
+  await asks(world, ...Array(10).fill('a'.repeat(65_000)))
+  await asks(world, 'Quanto custa?')
+  const [endless, next] = world.models.requests.map(({ body }) => JSON.stringify(body))
+  expect(endless!.length).toBeLessThan(300_000)
+  expect(next).toContain(': quanto custa?')
+  expect(ana(world).received).toEqual(['Entendi.', 'Entendi.'])
+})
+
 test('what a customer writes while the answer is being found is answered next', async () => {
   const world = await shop({}, [{ answer: 'Olá!', delay: 8000 }, 'Até 18h.'])
   await ana(world).writes('Oi')
