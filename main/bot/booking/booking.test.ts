@@ -69,10 +69,8 @@ test('a customer books in writing, and the assistant answers again', async () =>
 
 test('a customer books by voice', async () => {
   const { booked, ana } = await openShop()
-  for (const words of ['Quero marcar um corte.', 'Um.', 'Na quinta que vem.', 'Às três da tarde.', 'Ana Souza.']) {
-    await ana.says(words)
-  }
-  await ana.says('Não.')
+  const answers = ['Quero marcar um corte.', 'Um.', 'Na quinta que vem.', 'Às três da tarde.', 'Ana Souza.']
+  await ana.saysAll(...answers, 'Não.')
   expect(booked()).toEqual([booking])
 })
 
@@ -205,6 +203,16 @@ test('an appointment keeps its hour when the new one is taken before the yes, an
   expect(await ana.writes('sim')).toContain('continua no horário de antes')
   expect(await ana.writes('sim')).toContain('comece de novo')
   expect(booked()).toEqual(['2027-01-13T15:00 Corte com Ana Souza - 5511988887777', expect.stringContaining('Bia')])
+})
+
+test('a customer looks an appointment up, moves and cancels it by voice', async () => {
+  const { world, booked, ana } = await openShop()
+  world.calendar.events = [event(13)]
+  expect(await ana.saysAll('Quero ver os meus agendamentos.', 'Dois.')).toContain('13/01/2027 15:00')
+  await ana.saysAll('Preciso reagendar.', 'Quatro.', 'Um.', 'Na quinta que vem.', 'Às três da tarde.', 'Sim.')
+  expect(booked()).toEqual([booking])
+  await ana.saysAll('Preciso cancelar o agendamento.', 'Três.', 'Um.', 'Sim.')
+  expect(booked()).toEqual([])
 })
 
 test('without a calendar account the customer is told so', async () => {

@@ -11,14 +11,15 @@ export function customerOf(world: World, number: string, name: string) {
     return phone.received.slice(heard).join('\n')
   }
   const writes = (text: string) => answerTo({ text })
-  return {
-    writes,
-    says: (text: string) => answerTo({ audio: voiceNote(text), ptt: true, mimetype: 'audio/ogg; codecs=opus' }),
-    /** The answer to the last one. */
-    async writesAll(...texts: string[]) {
-      let answer = ''
-      for (const text of texts) answer = await writes(text)
-      return answer
-    },
-  }
+  const says = (text: string) => answerTo({ audio: voiceNote(text), ptt: true, mimetype: 'audio/ogg; codecs=opus' })
+  return { writes, says, writesAll: oneByOne(writes), saysAll: oneByOne(says) }
 }
+
+/** Gives the answer to the last one. */
+const oneByOne =
+  (tells: (text: string) => Promise<string>) =>
+  async (...texts: string[]) => {
+    let answer = ''
+    for (const text of texts) answer = await tells(text)
+    return answer
+  }
