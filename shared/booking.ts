@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import type { GoogleAccount, InstanceSettings } from './settings.ts'
 
 export const bookingMessages = {
   /** Opens the page on which an instance's Google accounts are linked and removed. */
@@ -27,3 +28,10 @@ export interface BookingSetup {
   tavrel: boolean
   file: string
 }
+
+/** The account whose calendar takes the bookings, as the settings name it. */
+export const selectingAccount = (account?: GoogleAccount): Partial<InstanceSettings> => ({
+  CONTA_GOOGLE_SELECIONADA: account?.email ?? '',
+  GOOGLE_ACCESS_TOKEN: account?.acessToken ?? '',
+  GOOGLE_REFRESH_TOKEN: account?.refreshToken ?? '',
+})

@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs'
 import { channels } from '../../shared/channels.ts'
 import { mergeEdits } from '../../shared/merge.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
-import { onMessage, type Page } from '../shell/index.ts'
+import { onMessage, openPages, type Page } from '../shell/index.ts'
 import { settings } from '../state.ts'
 import { getSettingsFilePath } from '../storage/index.ts'
 import { loadSettings } from './load.ts'
@@ -15,7 +15,7 @@ export function settingsChannels(): void {
   })
   onMessage(channels.LOAD_SETTINGS, sendSettings)
   onMessage(channels.COPY_SETTINGS, (page, sourceId) => {
-    page.send(channels.COPY_SETTINGS_REPLY, settingsToCopy(sourceId), sourceId)
+    page.send(channels.COPY_SETTINGS_REPLY, findSettings(sourceId), sourceId)
   })
 }
 
@@ -34,6 +34,16 @@ export function sendSettings(page: Page, instanceId: string): void {
   page.send(channels.LOAD_SETTINGS_REPLY, record ?? null, instanceId)
 }
 
+/** Changes settings that the owner does not set in the window; pages that show them get them beside his edits. */
+export function changeSettings(
+  instanceId: string,
+  change: (settings: InstanceSettings) => Partial<InstanceSettings>,
+): void {
+  const record = settings.get(instanceId)!
+  saveSettings(instanceId, { ...record, ...change(record) })
+  for (const page of openPages()) if (copies.get(page)?.has(instanceId)) sendSettings(page, instanceId)
+}
+
 function saveEdits(page: Page, instanceId: string | null, edited: InstanceSettings | null): boolean {
   try {
     if (instanceId === null || !edited) throw new Error('O pedido não traz uma instância com suas configurações.')
@@ -48,7 +58,7 @@ function saveEdits(page: Page, instanceId: string | null, edited: InstanceSettin
 }
 
 /** Also those of an instance that was not opened since the application started. */
-function settingsToCopy(instanceId: string): InstanceSettings | null {
+export function findSettings(instanceId: string): InstanceSettings | null {
   try {
     if (!settings.has(instanceId) && existsSync(getSettingsFilePath(instanceId))) loadSettings(instanceId)
   } catch (error) {

@@ -1,4 +1,4 @@
 export { defaultSettings } from '../../shared/defaults.ts'
-export { sendSettings, settingsChannels } from './channels.ts'
+export { changeSettings, findSettings, sendSettings, settingsChannels } from './channels.ts'
 export { loadSettings } from './load.ts'
 export { saveSettings } from './save.ts'

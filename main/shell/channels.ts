@@ -58,7 +58,8 @@ export function onPageClosed(listener: () => void): void {
   closedListeners.push(listener)
 }
 
-export const isPageOpen = (): boolean => [...pages.values()].some(page => !page.isDestroyed())
+export const openPages = (): Page[] => [...pages.values()].filter(page => !page.isDestroyed())
+export const isPageOpen = (): boolean => openPages().length > 0
 
 /** Reaches the main window's open pages; without one the notice is dropped. */
 export function sendIPCToFrontend<C extends NoticeChannel>(channel: C, ...payload: Notices[C]): void {

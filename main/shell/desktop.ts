@@ -2,6 +2,7 @@ import { mkdir, realpath, rm, writeFile } from 'node:fs/promises'
 import { delimiter, join } from 'node:path'
 import { applicationFolder } from '../config.ts'
 import { applicationFolderPath, getAuthDir } from '../storage/index.ts'
+import { hasScreen } from './browser-program.ts'
 import { onQuit } from './quit.ts'
 
 const APPLICATION = 'Pexaro'
@@ -28,9 +29,13 @@ export function openExternal(address: string): Promise<void> {
   })
 }
 
-/** Opens a page whose address no other user of the computer may read, as anybody can in a command line. */
+/**
+ * Opens a page whose address no other user of the computer may read, as anybody can in a command line. Without a screen
+ * the terminal says where the page is.
+ */
 export function openPrivately(address: string): Promise<void> {
   return onDesktop(PAGE_FAILURE, async () => {
+    if (!hasScreen()) return void process.stdout.write(`Pexaro: ${address}\n`)
     // Beside the owner's files: some browsers are kept from hidden folders.
     const file = join(getAuthDir('default'), 'janela.html')
     onQuit(() => rm(file, { force: true }))

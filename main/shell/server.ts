@@ -35,6 +35,18 @@ export async function openServer(onSecondStart: () => void): Promise<void> {
   })
 }
 
+type PageHandler = (request: IncomingMessage, response: ServerResponse) => Promise<void>
+const pages = new Map<string, PageHandler>()
+
+/**
+ * Has a feature answer all that comes to a place of this address, such as "/google": pages for the owner's own browser,
+ * which gets no way to the window's channels. The feature itself tells who may see them.
+ */
+export function servePage(place: string, handler: PageHandler): string {
+  pages.set(place, handler)
+  return `http://${host}${place}`
+}
+
 export const serverAddress = (): string => `http://${host}${secretPath}`
 
 /** Where the page lies for as long as the application runs. */
@@ -61,14 +73,25 @@ function newTicket(): string {
 
 function answer(request: IncomingMessage, response: ServerResponse, onSecondStart: () => void): void {
   const { method, url = '' } = request
+  const page = pages.get(/^\/[^/?]*/.exec(url)?.[0] ?? '')
   response.setHeaders(headers())
   if (!isFromHere(request)) response.writeHead(403).end()
+  else if (page) void answerWith(page, request, response)
   else if (method === 'GET' && /^\/(\?|$)/.test(url)) takeTicket(request, response)
   else if (method === 'GET' && url.startsWith(secretPath)) void sendFile(url.slice(secretPath.length), response)
   else if (method === 'POST' && url === `${secretPath}show`) {
     onSecondStart()
     response.writeHead(204).end()
   } else response.writeHead(403).end()
+}
+
+async function answerWith(page: PageHandler, request: IncomingMessage, response: ServerResponse): Promise<void> {
+  try {
+    await page(request, response)
+  } catch (error) {
+    console.error('❌ Uma página para o navegador falhou:', error)
+    response.writeHead(500).end()
+  }
 }
 
 /** Dark like the page that follows. */

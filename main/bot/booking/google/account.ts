@@ -13,18 +13,16 @@ export function getCredentialsForLicenseEmail(instance: InstanceSettings): Googl
   return account
 }
 
-async function getNewAccessToken(refreshToken: string): Promise<string> {
-  const form = {
-    grant_type: 'refresh_token',
-    refresh_token: refreshToken,
-    client_id: config.PEXARO_GOOGLE_CLIENT_ID,
-    client_secret: config.PEXARO_GOOGLE_CLIENT_SECRET,
-  }
-  const address = googleAddress('oauth2.googleapis.com/token')
-  const { access_token } = await askGoogle<{ access_token: string }>(address, {
-    method: 'POST',
-    body: new URLSearchParams(form),
-  })
+/** Has Google give tokens for what the owner has granted. */
+export function askForTokens<Tokens>(grant: Record<string, string>): Promise<Tokens> {
+  const client = { client_id: config.PEXARO_GOOGLE_CLIENT_ID, client_secret: config.PEXARO_GOOGLE_CLIENT_SECRET }
+  const body = new URLSearchParams({ ...grant, ...client })
+  return askGoogle(googleAddress('oauth2.googleapis.com/token'), { method: 'POST', body })
+}
+
+async function getNewAccessToken(refresh_token: string): Promise<string> {
+  const grant = { grant_type: 'refresh_token', refresh_token }
+  const { access_token } = await askForTokens<{ access_token: string }>(grant)
   console.log('🔑 Novo token de acesso do Google obtido')
   return access_token
 }
