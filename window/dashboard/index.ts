@@ -1,3 +1,4 @@
+export { useAccountData } from './account-data.ts'
 export {
   addInstance,
   chooseInstance,

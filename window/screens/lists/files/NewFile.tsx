@@ -1,9 +1,9 @@
 import { Button, Input, Textarea, TextInput } from '@mantine/core'
-import { IconFileText, IconFileUpload } from '@tabler/icons-react'
-import { type FormEvent, useId, useState } from 'react'
+import { type FormEvent, useState } from 'react'
 import { useTranslate } from '../../../i18n/index.ts'
+import { FileField, type PickedFile } from '../../../ui/files/index.ts'
 import lists from '../lists.module.css'
-import { addFile, type PickedFile, pickFile } from './actions.ts'
+import { addFile } from './actions.ts'
 import classes from './files.module.css'
 
 /** Puts an entry together: what the customer asks for, and what he gets. */
@@ -13,11 +13,6 @@ export function NewFile() {
   const [prompt, setPrompt] = useState('')
   const [message, setMessage] = useState('')
   const [isAdding, setAdding] = useState(false)
-
-  async function pick() {
-    const file = await pickFile()
-    if (file) setPicked(file)
-  }
 
   async function add(event: FormEvent) {
     event.preventDefault()
@@ -46,7 +41,12 @@ export function NewFile() {
         </fieldset>
         <fieldset>
           <legend>{translate('lists.assistantSends')}</legend>
-          <FileField picked={picked} pick={pick} />
+          <FileField
+            label={translate('listadearquivosT.selecioneUmArquivo')}
+            invitation={translate('listadearquivosT.cliqueParaSelecionar')}
+            value={picked?.name}
+            onPick={setPicked}
+          />
           <Textarea
             label="💬 Mensagem (Opcional):"
             description={translate('lists.messageHelp')}
@@ -63,24 +63,5 @@ export function NewFile() {
         {translate('listadearquivosT.adicionarArquivo')}
       </Button>
     </form>
-  )
-}
-
-function FileField({ picked, pick }: { picked?: PickedFile; pick: () => void }) {
-  const translate = useTranslate()
-  const id = useId()
-  const Icon = picked ? IconFileText : IconFileUpload
-  return (
-    <Input.Wrapper
-      label={translate('listadearquivosT.selecioneUmArquivo')}
-      labelElement="div"
-      labelProps={{ id: `${id}-label` }}
-      description={translate('listadearquivosT.limiteArquivo')}
-    >
-      <button type="button" id={id} aria-labelledby={`${id}-label ${id}`} className={classes.picked} onClick={pick}>
-        <Icon size={20} aria-hidden />
-        {picked?.name ?? translate('listadearquivosT.cliqueParaSelecionar')}
-      </button>
-    </Input.Wrapper>
   )
 }
