@@ -1,5 +1,6 @@
 import { bookingChannels } from './bot/booking/channels.ts'
 import { assistantChannels } from './bot/llm/channels.ts'
+import { ratingChannels } from './bot/rating/channels.ts'
 import { fileChannels } from './files/index.ts'
 import { instanceChannels } from './instances/index.ts'
 import { settingsChannels } from './settings/index.ts'
@@ -15,6 +16,7 @@ const features = [
   connectionChannels,
   assistantChannels,
   bookingChannels,
+  ratingChannels,
 ]
 
 export function registerChannels(): void {

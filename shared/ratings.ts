@@ -3,7 +3,7 @@ import * as v from 'valibot'
 /** What a customer thinks of the service. The file keeps this order of keys. */
 export interface RatingRecord {
   id: string
-  /** The chat's address. */
+  /** The customer's number with its country code. */
   numero: string
   /** From 1 to 5 stars. */
   nota: number

@@ -4,13 +4,14 @@ import { type ChatAddress, ChatMap, floorOf, type Waiting, wordsOf } from './cha
 import { passwordAnswer } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
 import { imageCommand } from './images/index.ts'
+import { rating } from './rating/index.ts'
 import { reply } from './reply/index.ts'
 import { type Chat, chat } from './sending/index.ts'
 import { fileTriggers } from './triggers/index.ts'
 import type { Stage, Turn } from './turn.ts'
 
 /** The first stage that takes the turn ends it. */
-export const stages: Stage[] = [passwordAnswer, imageCommand, booking, fileTriggers, flowGate, reply]
+export const stages: Stage[] = [passwordAnswer, rating, imageCommand, booking, fileTriggers, flowGate, reply]
 
 /** What a chat wants answered. */
 export interface Question extends ChatAddress {

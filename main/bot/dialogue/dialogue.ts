@@ -1,5 +1,6 @@
 import { after } from '../../timing.ts'
 import { type ChatAddress, type ChatMap, hasMessages, takeMessages } from '../chat/index.ts'
+import type { Chat } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { type Awaited, dialogues } from './awaited.ts'
 
@@ -44,18 +45,18 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   const stepOf = ({ etapa }: P) => steps[etapa as P['etapa']]
 
   /** Leads the dialogue on, or begins it. What is said comes last, so that a refused message undoes nothing. */
-  async function goesOn(turn: Turn, { next, says = '' }: Outcome<P>): Promise<void> {
-    const { instanceId, chatId } = turn
-    const hadPassword = awaited(turn) === 'password'
+  async function goesOn(to: Chat, { next, says = '' }: Outcome<P>): Promise<void> {
+    const { instanceId, chatId } = to
+    const hadPassword = awaited(to) === 'password'
     if (next === 'end') chats.delete(instanceId, chatId)
     else {
       const progress = { ...next }
       chats.set(instanceId, chatId, progress)
-      if (patienceMs) after(patienceMs, () => endsInSilence(turn, progress))
+      if (patienceMs) after(patienceMs, () => endsInSilence(to, progress))
     }
     // What came during the step may be the password once more, and must not answer anything else.
-    if (hadPassword && awaited(turn) !== 'password') takeMessages(turn)
-    await turn.say(says, { evenIfTakenOver })
+    if (hadPassword && awaited(to) !== 'password') takeMessages(to)
+    await to.say(says, { evenIfTakenOver })
   }
 
   function endsInSilence(chat: ChatAddress, progress: P): void {

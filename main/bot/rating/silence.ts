@@ -1,0 +1,61 @@
+import type { NumericValue } from '../../../shared/settings.ts'
+import { settings } from '../../state.ts'
+import { delay } from '../../timing.ts'
+import { type ChatAddress, ChatMap, hasMessages } from '../chat/index.ts'
+import { awaited } from '../dialogue/index.ts'
+import type { Chat } from '../sending/index.ts'
+import { askForRating } from './survey.ts'
+import { texts } from './texts.ts'
+
+const MINUTE_MS = 60_000
+const USUAL_MINUTES_TO_WARNING = '10'
+const USUAL_MINUTES_TO_END = '20'
+
+/** The latest wait for each customer's silence; one that is no longer here is over. */
+const watches = new ChatMap<object>()
+
+export function stopWatching({ instanceId, chatId }: ChatAddress): void {
+  if (!watches.has(instanceId, chatId)) return
+  watches.delete(instanceId, chatId)
+  console.log(`⏹️ Monitoramento de inatividade cancelado para ${chatId}`)
+}
+
+/** Warns a silent customer, then closes the conversation and asks for a rating. Each turn begins the wait anew. */
+export async function watchSilence(to: Chat): Promise<void> {
+  const { instanceId, chatId } = to
+  const watch = {}
+  stopWatching(to)
+  watches.set(instanceId, chatId, watch)
+  // Who has just written is answered first, and that turn begins the wait anew.
+  const isOver = () => watches.get(instanceId, chatId) !== watch || hasMessages(to)
+
+  const { ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE } = settings.get(instanceId)!
+  const untilWarning = minutes(ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE, USUAL_MINUTES_TO_WARNING)
+  console.log(`⏱️ Monitoramento iniciado para ${chatId}:\n   - Aviso em: ${untilWarning} minutos`)
+  await delay(untilWarning * MINUTE_MS)
+  if (isOver()) return
+  if (isSurveyOn(instanceId)) await warn(to)
+  if (isOver()) return
+
+  const untilEnd = minutes(settings.get(instanceId)!.ANALYTICS_TEMPO_INATIVIDADE_ENCERRAMENTO, USUAL_MINUTES_TO_END)
+  console.log(`   - Encerramento em: ${untilEnd} minutos (após aviso)`)
+  await delay(untilEnd * MINUTE_MS)
+  // A customer in the middle of something would take the request for a part of that.
+  while (awaited(to)) await delay(MINUTE_MS)
+  if (isOver()) return
+  watches.delete(instanceId, chatId)
+  if (isSurveyOn(instanceId)) await askForRating(to)
+}
+
+export const isSurveyOn = (instanceId: string): boolean => Boolean(settings.get(instanceId)?.ANALYTICS_HABILITADO)
+
+/** The first that somebody has filled in. What begins with no number means at once. */
+const minutes = (...typed: NumericValue[]): number =>
+  Number.parseInt(String(typed.find(value => value !== '')), 10) || 0
+
+async function warn(to: Chat): Promise<void> {
+  console.log(`⚠️ Enviando aviso de inatividade para ${to.chatId}`)
+  const text = settings.get(to.instanceId)!.ANALYTICS_MENSAGEM_INATIVIDADE || texts.warning
+  await to.say(text, { evenIfTakenOver: true })
+  console.log(`📤 Aviso de inatividade enviado para ${to.chatId}`)
+}
