@@ -1,4 +1,5 @@
 import { bookingChannels } from './bot/booking/channels.ts'
+import { followUpChannels } from './bot/followup/channels.ts'
 import { assistantChannels } from './bot/llm/channels.ts'
 import { ratingChannels } from './bot/rating/channels.ts'
 import { fileChannels } from './files/index.ts'
@@ -16,6 +17,7 @@ const features = [
   connectionChannels,
   assistantChannels,
   bookingChannels,
+  followUpChannels,
   ratingChannels,
 ]
 

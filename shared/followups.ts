@@ -23,7 +23,7 @@ export interface FollowUpRecord {
 }
 
 export const isFollowUpRecord = (value: unknown): value is FollowUpRecord =>
-  v.is(v.looseObject({ numero: v.string() }), value)
+  v.is(v.looseObject({ numero: v.string(), data: v.string() }), value)
 
 const edited = v.tuple([
   v.object({ instanceId: v.string(), followUpData: v.array(v.custom<FollowUpRecord>(isFollowUpRecord)) }),

@@ -3,6 +3,7 @@ import { booking } from './booking/index.ts'
 import { type ChatAddress, ChatMap, floorOf, type Waiting, wordsOf } from './chat/index.ts'
 import { passwordAnswer } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
+import { followUpKeywords } from './followup/index.ts'
 import { imageCommand } from './images/index.ts'
 import { rating } from './rating/index.ts'
 import { reply } from './reply/index.ts'
@@ -11,7 +12,16 @@ import { fileTriggers } from './triggers/index.ts'
 import type { Stage, Turn } from './turn.ts'
 
 /** The first stage that takes the turn ends it. */
-export const stages: Stage[] = [passwordAnswer, rating, imageCommand, booking, fileTriggers, flowGate, reply]
+export const stages: Stage[] = [
+  passwordAnswer,
+  rating,
+  imageCommand,
+  booking,
+  followUpKeywords,
+  fileTriggers,
+  flowGate,
+  reply,
+]
 
 /** What a chat wants answered. */
 export interface Question extends ChatAddress {

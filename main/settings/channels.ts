@@ -38,9 +38,10 @@ export function sendSettings(page: Page, instanceId: string): void {
 export function changeSettings(
   instanceId: string,
   change: (settings: InstanceSettings) => Partial<InstanceSettings>,
+  indent?: number,
 ): void {
   const record = settings.get(instanceId)!
-  saveSettings(instanceId, { ...record, ...change(record) })
+  saveSettings(instanceId, { ...record, ...change(record) }, indent)
   for (const page of openPages()) if (copies.get(page)?.has(instanceId)) sendSettings(page, instanceId)
 }
 

@@ -6,6 +6,7 @@ export { roomFor } from './room.ts'
 export { messagesOf, splitMessages, splitMessagesIntoLargerParts, withoutLooseEnd } from './splitting.ts'
 export {
   convertMarkdownLinks,
+  convertToISODate,
   formatMessageForAI,
   forWhatsApp,
   getCurrentFormattedDate,

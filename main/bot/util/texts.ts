@@ -26,7 +26,14 @@ export const forWhatsApp = (answer: string): string =>
   convertMarkdownLinks(answer).replace(/\*\*([^*\n]+)\*\*/g, '*$1*')
 
 /** The computer's time as "DD/MM/YYYY HH:mm:ss". */
-export const getCurrentFormattedDate = (): string => new Date().toLocaleString('pt-BR').replace(',', '')
+export const getCurrentFormattedDate = (now = new Date()): string => now.toLocaleString('pt-BR').replace(',', '')
+
+/** Reads what `getCurrentFormattedDate` has written; an invalid date when it is something else. */
+export function convertToISODate(text: string): Date {
+  const [day, month, year, ...time] = text.split(/[/ :]/).map(Number)
+  const [hours, minutes, seconds] = time
+  return new Date(year!, month! - 1, day, hours, minutes, seconds)
+}
 
 interface HistoryEntry {
   role: 'model'

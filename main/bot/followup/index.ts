@@ -1,0 +1,2 @@
+export { followUpKeywords } from './keywords.ts'
+export { startFollowUps } from './monitor.ts'

@@ -1,0 +1,102 @@
+import type { FollowUpRecord } from '../../../shared/followups.ts'
+import type { InstanceSettings } from '../../../shared/settings.ts'
+import { adicionarNumeroNaBlacklist } from '../../settings/index.ts'
+import { settings } from '../../state.ts'
+import { awaited } from '../dialogue/index.ts'
+import { enviarWebhookFollowUp } from '../flows/index.ts'
+import { tellStaff } from '../notices/index.ts'
+import type { Stage, Turn } from '../turn.ts'
+import { getCurrentFormattedDate } from '../util/index.ts'
+import { atStage, changeRecord, followUps, stage } from './records.ts'
+import { numberOf, updateFollowUp } from './registration.ts'
+
+/** The two ways in which a customer leaves the funnel by a word of his own. */
+const exits = {
+  optout: {
+    etapa: stage.optedOut,
+    says: 'Que pena! Você optou por não receber mais alertas. Até mais 😕',
+    notice: 'EVENTO_OPT_OUT',
+    left: 'saiu do follow-up com OPT-OUT',
+  },
+  comprou: {
+    etapa: stage.bought,
+    says: 'Ótimo! Você já comprou. Não vou mais te incomodar 😅',
+    notice: 'EVENTO_COMPROU',
+    left: 'saiu do follow-up com o evento COMPROU',
+  },
+} as const
+
+type Exit = (typeof exits)[keyof typeof exits]
+
+/** Counts a customer's silence from here on, and lets him leave the funnel with one of its two keywords. */
+export const followUpKeywords: Stage = async turn => {
+  const { instanceId, chatId } = turn
+  const instance = settings.get(instanceId)!
+  if (instance.FOLLOW_UP !== 'habilitada') return false
+  const record = registered(turn)
+  if (!record || awaited(turn)) return false
+  const words = wordsIn(turn.text, instance)
+  const exit = exitBy(words, instance)
+  if (!exit || !isReminded(record)) return false
+
+  changeRecord(instanceId, chatId, atStage(exit.etapa))
+  console.log(`[FOLLOW-UP] ${chatId} ${exit.left}`)
+  if (words.isOptOut) adicionarNumeroNaBlacklist(numberOf(chatId), instanceId)
+  await answer(turn, exit)
+  if (instance[exit.notice] === 'habilitada') {
+    tellStaff(instanceId, `O cliente: ${turn.chatName}, número: ${numberOf(chatId)} ${exit.left}.`)
+  }
+  await tellFlows(turn, words.isOptOut)
+  return true
+}
+
+/** The customer's record; nothing for those who are not followed. A file out of reach costs nobody his answer. */
+function registered(turn: Turn): FollowUpRecord | undefined {
+  try {
+    updateFollowUp(turn)
+    return followUps.read(turn.instanceId).find(({ numero }) => numero === turn.chatId)
+  } catch (error) {
+    console.error(`[FOLLOW-UP] ❌ ${turn.chatId} não foi registrado:`, error)
+    return undefined
+  }
+}
+
+/** The last step may be answered as well as those before it. */
+const isReminded = ({ etapa }: FollowUpRecord): boolean => etapa === stage.inFunnel || etapa === stage.finished
+
+/** An emptied keyword is none. */
+function wordsIn(text: string, settings: InstanceSettings) {
+  const typed = text.trim()
+  const isTyped = (keyword: string) => typed !== '' && typed === keyword.toLowerCase()
+  return {
+    isOptOut: isTyped(settings.PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP),
+    isBought: isTyped(settings.PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP),
+  }
+}
+
+function exitBy({ isOptOut, isBought }: ReturnType<typeof wordsIn>, settings: InstanceSettings): Exit | undefined {
+  if (isOptOut && settings.OPT_OUT_FOLLOWUP === 'habilitada') return exits.optout
+  return isBought ? exits.comprou : undefined
+}
+
+async function answer(turn: Turn, { says }: Exit): Promise<void> {
+  try {
+    await turn.say(says)
+  } catch (error) {
+    console.error(`[FOLLOW-UP] ❌ A resposta a ${turn.chatId} não foi enviada:`, error)
+  }
+}
+
+/** Where both keywords are alike, the one word says that the customer wants no more messages. */
+function tellFlows({ instanceId, chatId, chatName }: Turn, isOptOut: boolean): Promise<void> {
+  const [ultimoFollowUpData, ultimoFollowUpHora] = getCurrentFormattedDate().split(' ') as [string, string]
+  return enviarWebhookFollowUp(instanceId, {
+    tipoEvento: isOptOut ? 'optout' : 'comprou',
+    ultimoFollowUpData,
+    ultimoFollowUpHora,
+    followUpFunilOptOut: isOptOut,
+    followUpFunilComprou: !isOptOut,
+    chatId,
+    chatName,
+  })
+}

@@ -1,0 +1,29 @@
+import type { FollowUpRecord } from '../../../shared/followups.ts'
+import { stage } from './records.ts'
+
+/**
+ * What the window's edit makes of the current list, which may have changed since the window got its own: a record that
+ * is gone from it was deleted, another stage was chosen, and everything else comes from the current list.
+ */
+export function mergeFollowUps(
+  base: readonly FollowUpRecord[],
+  current: readonly FollowUpRecord[],
+  edited: readonly FollowUpRecord[],
+): readonly FollowUpRecord[] {
+  if (current === base) return edited
+  const before = byNumber(base)
+  const after = byNumber(edited)
+  return current.flatMap(record => {
+    const [old, edit] = [before.get(record.numero), after.get(record.numero)]
+    if (!old) return record
+    if (!edit) return []
+    if (edit.etapa === old.etapa || hasLeftSince(old, record)) return record
+    return { ...record, etapa: edit.etapa, status: edit.status }
+  })
+}
+
+const byNumber = (records: readonly FollowUpRecord[]) => new Map(records.map(record => [record.numero, record]))
+
+/** What a customer says of himself counts, whatever the owner has chosen without knowing it. */
+const hasLeftSince = (old: FollowUpRecord, { etapa }: FollowUpRecord): boolean =>
+  etapa !== old.etapa && (etapa === stage.bought || etapa === stage.optedOut)

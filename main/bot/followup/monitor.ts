@@ -1,0 +1,72 @@
+import type { InstanceSettings } from '../../../shared/settings.ts'
+import { settings } from '../../state.ts'
+import { delay, inBackground } from '../../timing.ts'
+import { lineOf } from '../chat/index.ts'
+import { tellStaff } from '../notices/index.ts'
+import { afterMinute } from './next-step.ts'
+import { followUps } from './records.ts'
+import { numberOf } from './registration.ts'
+import { sendStep } from './sending.ts'
+
+const INTERVALO_VERIFICACAO_MS = 60_000
+const BATCH_SIZE = 5
+const DELAY_ENTRE_LOTES_MS = 1000
+
+type Minute = ReturnType<typeof afterMinute>
+
+/** The accounts that are paired; the one whose connection opened last is served. */
+const accounts = new Set<string>()
+let timer: NodeJS.Timeout | undefined
+
+/** Reminds an account's silent customers of the shop, until the function that comes back is called. */
+export function startFollowUps(instanceId: string): () => void {
+  accounts.add(instanceId)
+  timer ??= setInterval(() => inBackground('[FOLLOW-UP] Verificação', serveLatest), INTERVALO_VERIFICACAO_MS)
+  return () => {
+    accounts.delete(instanceId)
+    if (accounts.size > 0) return
+    clearInterval(timer)
+    timer = undefined
+  }
+}
+
+/** Accounts whose last minute is still at work. */
+const busy = new Set<string>()
+
+async function serveLatest(): Promise<void> {
+  const [instanceId] = [...accounts].sort((one, other) => lineOf(other).opening - lineOf(one).opening)
+  const instance = settings.get(instanceId!)
+  if (!instance || instance.FOLLOW_UP === 'desabilitada' || !lineOf(instanceId!).session || busy.has(instanceId!))
+    return
+  busy.add(instanceId!)
+  await serve(instanceId!, instance).finally(() => busy.delete(instanceId!))
+}
+
+async function serve(instanceId: string, instance: InstanceSettings): Promise<void> {
+  const { records, entered, due } = afterMinute(followUps.read(instanceId), instance, new Date())
+  // What cannot be stored would be sent again and again.
+  if (!followUps.write(instanceId, records)) return
+  inBackground('[FOLLOW-UP] Avisos', () => announce(instanceId, instance, entered))
+  await sendSteps(instanceId, due.filter(isWanted))
+}
+
+/** A record may have come with another account's backup: what that one has switched off stays off. */
+const isWanted = ({ record }: Minute['due'][number]): boolean =>
+  settings.get(record.instanceId)?.FOLLOW_UP !== 'desabilitada'
+
+/** One after another: after a night's sleep there may be hundreds. */
+async function announce(instanceId: string, { FUNIL_FOLLOWUP }: InstanceSettings, entered: Minute['entered']) {
+  for (const { record, minutes } of entered) {
+    const customer = `O cliente: ${record.nome}, número: ${numberOf(record.numero)}`
+    const news = `${customer} entrou no funil de follow-up após ${minutes} minutos de inatividade.`
+    console.log(`[FOLLOW-UP] ${news}`)
+    if (FUNIL_FOLLOWUP === 'habilitada') await Promise.all(tellStaff(instanceId, news))
+  }
+}
+
+async function sendSteps(instanceId: string, due: Minute['due']): Promise<void> {
+  for (const [index, { record, step }] of due.entries()) {
+    if (index > 0 && index % BATCH_SIZE === 0) await delay(DELAY_ENTRE_LOTES_MS)
+    if ((await sendStep(instanceId, record, step)) === 'stop') return
+  }
+}

@@ -1,0 +1,80 @@
+import type { FollowUpRecord } from '../../../shared/followups.ts'
+import type { FollowUpStep, InstanceSettings } from '../../../shared/settings.ts'
+import { convertToISODate, getCurrentFormattedDate } from '../util/index.ts'
+import { atStage, stage } from './records.ts'
+
+const MINUTE_MS = 60_000
+
+/**
+ * What a customer in the funnel gets next, and when: "ultimo" after the last step; nothing where the table no longer
+ * holds the record's step, or where nobody can tell since when it waits.
+ */
+export function getNextFollowUpWithTime(
+  { idMsgRecebida, data }: FollowUpRecord,
+  steps: FollowUpStep[],
+): { step: FollowUpStep; dueAt: number } | 'ultimo' | undefined {
+  const latest = String(idMsgRecebida)
+  const place = steps.findIndex(({ id }) => String(id) === latest)
+  if (steps.length === 0 || (place < 0 && latest !== '0')) return undefined
+  const step = steps[place + 1]
+  if (!step) return 'ultimo'
+  const dueAt = convertToISODate(data).getTime() + waitBefore(step)
+  return Number.isNaN(dueAt) ? undefined : { step, dueAt }
+}
+
+/** An empty field counts as 0. */
+function waitBefore({ tempo }: FollowUpStep): number {
+  const [days, hours, minutes] = [tempo.dias, tempo.horas, tempo.minutos].map(text => Number.parseInt(text, 10) || 0)
+  return ((days! * 24 + hours!) * 60 + minutes!) * MINUTE_MS
+}
+
+/** How the owner reads what is left until the next step. */
+export function getTempoRestanteFollowUp(milliseconds: number): string {
+  if (milliseconds <= 0) return 'agora'
+  const minutes = Math.floor(milliseconds / MINUTE_MS)
+  if (minutes < 60) return `em ${minutes} minutos`
+  const hours = Math.floor(minutes / 60)
+  return hours < 24 ? `em ${hours} horas` : `em ${Math.floor(hours / 24)} dias`
+}
+
+interface Minute {
+  /** The same list when nothing has changed. */
+  records: readonly FollowUpRecord[]
+  /** Who has just come into the funnel, after so many minutes of silence. */
+  entered: { record: FollowUpRecord; minutes: number }[]
+  /** Who is to get a step now. */
+  due: { record: FollowUpRecord; step: FollowUpStep }[]
+}
+
+/** What a minute brings: silent customers come into the funnel, and those who have had every step leave it. */
+export function afterMinute(records: readonly FollowUpRecord[], settings: InstanceSettings, now: Date): Minute {
+  const entered: Minute['entered'] = []
+  const due: Minute['due'] = []
+  const data = getCurrentFormattedDate(now)
+
+  function comesIn(record: FollowUpRecord): FollowUpRecord {
+    const minutes = Math.floor((now.getTime() - convertToISODate(record.data).getTime()) / MINUTE_MS)
+    if (!(minutes >= Number(settings.TEMPO_INATIVIDADE_FOLLOW_UP))) return record
+    const inFunnel = { ...record, ...atStage(stage.inFunnel, data) }
+    entered.push({ record: inFunnel, minutes })
+    return inFunnel
+  }
+
+  function waits(record: FollowUpRecord): FollowUpRecord {
+    const next = getNextFollowUpWithTime(record, settings.TABEL_FOLLOW_UP)
+    if (next === 'ultimo') return { ...record, ...atStage(stage.finished, data), proximoFollowUp: '-' }
+    if (!next) return record
+    const left = next.dueAt - now.getTime()
+    const proximoFollowUp = getTempoRestanteFollowUp(left)
+    const waiting = proximoFollowUp === record.proximoFollowUp ? record : { ...record, proximoFollowUp }
+    if (left <= 0) due.push({ record: waiting, step: next.step })
+    return waiting
+  }
+
+  const after = records.map(old => {
+    const record = old.etapa === stage.waiting ? comesIn(old) : old
+    return record.etapa === stage.inFunnel ? waits(record) : record
+  })
+  const isSame = after.every((record, index) => record === records[index])
+  return { records: isSame ? records : after, entered, due }
+}

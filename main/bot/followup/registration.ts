@@ -1,0 +1,63 @@
+import type { FollowUpRecord } from '../../../shared/followups.ts'
+import { settings } from '../../state.ts'
+import { normalizePhoneNumber } from '../../whatsapp/client/index.ts'
+import type { Turn } from '../turn.ts'
+import { getCurrentFormattedDate, getFormattedNumbers } from '../util/index.ts'
+import { followUps, stage } from './records.ts'
+
+export const numberOf = (chatId: string): string => chatId.split('@')[0]!
+
+/** Whoever writes is counted as silent from here on. */
+export function updateFollowUp(turn: Turn): void {
+  const { instanceId, chatId } = turn
+  if (!isFollowed(instanceId, chatId)) return
+  const records = followUps.read(instanceId)
+  const known = records.find(({ numero }) => numero === chatId)
+  if (known) {
+    const current = refreshed(known, turn)
+    if (current !== known) {
+      followUps.write(
+        instanceId,
+        records.map(record => (record === known ? current : record)),
+      )
+    }
+  } else if (!hasOptedOut(instanceId, chatId)) {
+    followUps.write(instanceId, [...records, newRecord(turn)])
+    console.log(`[FOLLOW-UP] 📝 ${turn.chatName} (${numberOf(chatId)}) foi registrado`)
+  }
+}
+
+/** Here a VIP list that does not exist lets nobody in. */
+function isFollowed(instanceId: string, chatId: string): boolean {
+  const { allowedNumbersFormatted, excludedNumbersFormatted } = getFormattedNumbers(instanceId)
+  const number = normalizePhoneNumber(chatId)
+  const hasVips = settings.get(instanceId)!.LISTA_RESPONDER === 'habilitada'
+  return !excludedNumbersFormatted.has(number) && (!hasVips || allowedNumbersFormatted.has(number))
+}
+
+/** Also when the owner has taken him off the list since. */
+const hasOptedOut = (instanceId: string, chatId: string): boolean =>
+  settings.get(instanceId)!.BLACKLIST_DISPARO_INTELIGENTE.includes(numberOf(chatId))
+
+function refreshed(record: FollowUpRecord, { chatName }: Turn): FollowUpRecord {
+  const isWaitedFor = record.etapa === stage.waiting || record.etapa === stage.inFunnel
+  const data = isWaitedFor ? getCurrentFormattedDate() : record.data
+  const nome = chatName ?? record.nome
+  return data === record.data && nome === record.nome ? record : { ...record, nome, data }
+}
+
+function newRecord({ instanceId, chatId, chatName, line }: Turn): FollowUpRecord {
+  const { id = '', name, lid } = line.session?.user ?? {}
+  return {
+    nome: chatName,
+    numero: chatId,
+    etapa: stage.waiting,
+    status: 'AGUARDANDO INATIVIDADE',
+    instanceId,
+    idMsgRecebida: 0,
+    data: getCurrentFormattedDate(),
+    dataUltimoFollowUp: '',
+    proximoFollowUp: '',
+    user: { id, name: name || 'Desconhecido', lid: lid || 'Desconhecido' },
+  }
+}

@@ -1,0 +1,92 @@
+import { join } from 'node:path'
+import type { FollowUpRecord } from '../../../shared/followups.ts'
+import type { FollowUpStep, InstanceSettings } from '../../../shared/settings.ts'
+import { settings } from '../../state.ts'
+import { getArquivosFollowUpDir } from '../../storage/index.ts'
+import { hasMessages } from '../chat/index.ts'
+import { awaited } from '../dialogue/index.ts'
+import { generateCustomResponseFollowUp, isApology } from '../llm/index.ts'
+import { chat } from '../sending/index.ts'
+import { forWhatsApp, getCurrentFormattedDate } from '../util/index.ts'
+import { changeRecord, followUps } from './records.ts'
+
+/** Sends a customer the step that is due. After "stop" nobody else can get a text for now either. */
+export async function sendStep(
+  instanceId: string,
+  record: FollowUpRecord,
+  step: FollowUpStep,
+): Promise<'sent' | 'skipped' | 'stop'> {
+  const { numero } = record
+  try {
+    if (!isStillSilent(instanceId, record)) return 'skipped'
+    const text = await textOf(step, instanceId)
+    if (text === undefined) return 'stop'
+    if (!isStillSilent(instanceId, record)) return 'skipped'
+    await send(instanceId, record, step, text)
+  } catch (error) {
+    console.error(`[FOLLOW-UP] ❌ Erro ao enviar o follow-up para ${numero}:`, (error as Error).message)
+    return 'skipped'
+  }
+  const data = getCurrentFormattedDate()
+  changeRecord(instanceId, numero, { idMsgRecebida: String(step.id), data, dataUltimoFollowUp: data })
+  console.log(`[FOLLOW-UP] ✅ Follow-up ${step.id} enviado para ${numero}`)
+  return 'sent'
+}
+
+/** Nobody has touched the record since the step was chosen, and the customer is neither writing nor busy. */
+function isStillSilent(instanceId: string, record: FollowUpRecord): boolean {
+  const address = { instanceId, chatId: record.numero }
+  return !awaited(address) && !hasMessages(address) && followUps.read(instanceId).includes(record)
+}
+
+async function send(instanceId: string, record: FollowUpRecord, step: FollowUpStep, text: string): Promise<void> {
+  const to = chat(instanceId, record.numero)
+  const manner = { evenIfTakenOver: true }
+  const isSent = step.midia !== '' && (await to.sendFile(pathOf(instanceId, step), text, manner))
+  if (!isSent) await to.say(text, manner)
+}
+
+/** Older versions stored the file's whole path. */
+const pathOf = (instanceId: string, { midia }: FollowUpStep): string =>
+  join(getArquivosFollowUpDir(instanceId), midia.split(/[/\\]/).at(-1)!)
+
+/** Nothing when no model can write it now. */
+async function textOf({ prompt }: FollowUpStep, instanceId: string): Promise<string | undefined> {
+  const instance = settings.get(instanceId)!
+  if (instance.MODEL_FOLLOWUP !== 'com-ia') return fixedText(prompt, instance)
+  if (!podeRequisitarIA()) return undefined
+  const text = await generateCustomResponseFollowUp({ prompt, instanceId, AI_SELECTED: instance.IA_FOLLOW_UP })
+  if (!isApology(text)) return forWhatsApp(text)
+  console.error('[FOLLOW-UP] ❌ A IA não escreveu o follow-up: nada é enviado neste minuto')
+  return undefined
+}
+
+export function fixedText(prompt: string, settings: InstanceSettings): string {
+  const optOut =
+    settings.OPT_OUT_FOLLOWUP === 'habilitada'
+      ? `- Se você não deseja mais receber alertas, responda com ${settings.PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP}.`
+      : ''
+  const bought =
+    settings.COMPROU_FOLLOWUP === 'habilitada'
+      ? `- Se você já comprou ou adquiriu o produto, responda com ${settings.PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP}.`
+      : ''
+  return `${prompt}\n\n${optOut}\n${bought}`
+}
+
+const MAX_REQUISICOES_IA_POR_MINUTO = 10
+const MINUTE_MS = 60_000
+
+/** The requests of the last minute, in milliseconds since 1970, oldest first. */
+let requisicoesIARecentes: number[] = []
+
+/** Whether a model may write one more text in this minute; it is counted then. */
+export function podeRequisitarIA(): boolean {
+  const now = Date.now()
+  requisicoesIARecentes = requisicoesIARecentes.filter(time => time >= now - MINUTE_MS)
+  if (requisicoesIARecentes.length >= MAX_REQUISICOES_IA_POR_MINUTO) {
+    console.warn(`[FOLLOW-UP] ${requisicoesIARecentes.length} textos da IA no último minuto: os outros esperam`)
+    return false
+  }
+  requisicoesIARecentes.push(now)
+  return true
+}
