@@ -4,6 +4,8 @@ import { comesToRest } from './rest.ts'
 export interface Clock {
   /** Lets this much time pass and everything that became due finish: milliseconds, or "20s", "5m", "24h", "3d". */
   passes(duration: number | string): Promise<void>
+  /** Goes forward without anything becoming due, as in a computer that sleeps: timers go on with what they had left. */
+  jumps(duration: number | string): Promise<void>
   /** Waits until everything that goes on without the clock has come to an end. */
   rests(): Promise<void>
   now(): Date
@@ -28,6 +30,10 @@ export function createClock(start: Date | string | number = now()): Clock {
   fake.setSystemTime(new Date(start))
   return {
     passes: duration => leap(inMilliseconds(duration)),
+    async jumps(duration) {
+      await comesToRest()
+      fake.setSystemTime(fake.now + inMilliseconds(duration))
+    },
     rests: comesToRest,
     now: () => new Date(fake.now),
     clear() {

@@ -87,7 +87,9 @@ export const requests: Record<string, Request<unknown>> = {
     await equip(world, instance)
     await world.saveSettings(changes, instance)
   }),
-  'POST /api/clock': request(v.object({ advance }), (world, { advance }) => world.passes(advance)),
+  'POST /api/clock': request(v.object({ advance, asleep: v.optional(v.boolean()) }), (world, { advance, asleep }) =>
+    asleep ? world.sleeps(advance) : world.passes(advance),
+  ),
 }
 
 function state({ clock, windowAddress, services, network }: World): State {
