@@ -30,9 +30,8 @@ export const getCurrentFormattedDate = (now = new Date()): string => now.toLocal
 
 /** Reads what `getCurrentFormattedDate` has written; an invalid date when it is something else. */
 export function convertToISODate(text: string): Date {
-  const [day, month, year, ...time] = text.split(/[/ :]/).map(Number)
-  const [hours, minutes, seconds] = time
-  return new Date(year!, month! - 1, day, hours, minutes, seconds)
+  const [, day, month, year, hours, minutes, seconds] = /^(\d+)\/(\d+)\/(\d+) (\d+):(\d+):(\d+)$/.exec(text) ?? []
+  return new Date(Number(year), Number(month) - 1, Number(day), Number(hours), Number(minutes), Number(seconds))
 }
 
 interface HistoryEntry {
