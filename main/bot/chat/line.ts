@@ -4,9 +4,6 @@ import { forgetChats } from './chat-map.ts'
 
 const PAUSE_AFTER_FAILURE_MS = 1000
 
-/** Of all lines since the start. */
-let openings = 0
-
 /** An account's way to its customers, through all the sessions that it opens. It ends with the account's pairing. */
 export class Line {
   #open = Promise.withResolvers<WaSession>()
@@ -16,8 +13,8 @@ export class Line {
 
   /** The session to send through; none during a drop. */
   session?: WaSession
-  /** Tells which of several lines has opened last: the one with the highest number. */
-  opening = 0
+  /** When it was last opened, in milliseconds since 1970. */
+  openedAt = 0
 
   constructor() {
     this.#open.promise.catch(() => {})
@@ -27,7 +24,7 @@ export class Line {
   opens(session: WaSession): void {
     if (this.session) this.drops()
     this.session = session
-    this.opening = ++openings
+    this.openedAt = Date.now()
     this.#open.resolve(session)
   }
 

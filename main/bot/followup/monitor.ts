@@ -11,6 +11,7 @@ import { sendStep } from './sending.ts'
 const INTERVALO_VERIFICACAO_MS = 60_000
 const BATCH_SIZE = 5
 const DELAY_ENTRE_LOTES_MS = 1000
+const CATCHING_UP_MS = 30_000
 
 type Minute = ReturnType<typeof afterMinute>
 
@@ -34,12 +35,17 @@ export function startFollowUps(instanceId: string): () => void {
 const busy = new Set<string>()
 
 async function serveLatest(): Promise<void> {
-  const [instanceId] = [...accounts].sort((one, other) => lineOf(other).opening - lineOf(one).opening)
-  const instance = settings.get(instanceId!)
-  if (!instance || instance.FOLLOW_UP === 'desabilitada' || !lineOf(instanceId!).session || busy.has(instanceId!))
-    return
-  busy.add(instanceId!)
-  await serve(instanceId!, instance).finally(() => busy.delete(instanceId!))
+  const instanceId = [...accounts].reduce((one, next) => (lineOf(next).openedAt < lineOf(one).openedAt ? one : next))
+  const instance = settings.get(instanceId)
+  if (!instance || instance.FOLLOW_UP === 'desabilitada' || !isUpToDate(instanceId) || busy.has(instanceId)) return
+  busy.add(instanceId)
+  await serve(instanceId, instance).finally(() => busy.delete(instanceId))
+}
+
+/** Whether the account is connected, and has been for long enough to know what customers wrote while it was not. */
+function isUpToDate(instanceId: string): boolean {
+  const { session, openedAt } = lineOf(instanceId)
+  return session !== undefined && Date.now() - openedAt >= CATCHING_UP_MS
 }
 
 async function serve(instanceId: string, instance: InstanceSettings): Promise<void> {
