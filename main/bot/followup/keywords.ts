@@ -6,7 +6,7 @@ import { awaited } from '../dialogue/index.ts'
 import { enviarWebhookFollowUp } from '../flows/index.ts'
 import { tellStaff } from '../notices/index.ts'
 import type { Stage, Turn } from '../turn.ts'
-import { getCurrentFormattedDate } from '../util/index.ts'
+import { farewellIn, getCurrentFormattedDate } from '../util/index.ts'
 import { atStage, changeRecord, followUps, stage } from './records.ts'
 import { numberOf, updateFollowUp } from './registration.ts'
 
@@ -35,18 +35,18 @@ export const followUpKeywords: Stage = async turn => {
   if (instance.FOLLOW_UP !== 'habilitada') return false
   const record = registered(turn)
   if (!record || awaited(turn)) return false
-  const words = wordsIn(turn.text, instance)
-  const exit = exitBy(words, instance)
+  const farewell = farewellIn(turn.text, instance)
+  const exit = exitBy(farewell, instance)
   if (!exit || !isReminded(record)) return false
 
   changeRecord(instanceId, chatId, atStage(exit.etapa))
   console.log(`[FOLLOW-UP] ${chatId} ${exit.left}`)
-  if (words.isOptOut) adicionarNumeroNaBlacklist(numberOf(chatId), instanceId)
+  if (farewell.isOptOut) adicionarNumeroNaBlacklist(numberOf(chatId), instanceId)
   await answer(turn, exit)
   if (instance[exit.notice] === 'habilitada') {
     tellStaff(instanceId, `O cliente: ${turn.chatName}, número: ${numberOf(chatId)} ${exit.left}.`)
   }
-  await tellFlows(turn, words.isOptOut)
+  await tellFlows(turn, farewell.isOptOut)
   return true
 }
 
@@ -64,17 +64,7 @@ function registered(turn: Turn): FollowUpRecord | undefined {
 /** The last step may be answered as well as those before it. */
 const isReminded = ({ etapa }: FollowUpRecord): boolean => etapa === stage.inFunnel || etapa === stage.finished
 
-/** An emptied keyword is none. */
-function wordsIn(text: string, settings: InstanceSettings) {
-  const typed = text.trim()
-  const isTyped = (keyword: string) => typed !== '' && typed === keyword.toLowerCase()
-  return {
-    isOptOut: isTyped(settings.PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP),
-    isBought: isTyped(settings.PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP),
-  }
-}
-
-function exitBy({ isOptOut, isBought }: ReturnType<typeof wordsIn>, settings: InstanceSettings): Exit | undefined {
+function exitBy({ isOptOut, isBought }: ReturnType<typeof farewellIn>, settings: InstanceSettings): Exit | undefined {
   if (isOptOut && settings.OPT_OUT_FOLLOWUP === 'habilitada') return exits.optout
   return isBought ? exits.comprou : undefined
 }

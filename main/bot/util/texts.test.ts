@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { convertMarkdownLinks, formatMessageForAI, getCurrentFormattedDate } from './index.ts'
+import { convertMarkdownLinks, convertToISODate, formatMessageForAI, getCurrentFormattedDate } from './index.ts'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-12-26T03:05:09Z') }))
 afterEach(() => void vi.useRealTimers())
@@ -13,6 +13,7 @@ test('a model reads who writes, and when it was in São Paulo', () => {
 test('records keep the time of the computer', () => {
   vi.setSystemTime(new Date(2025, 0, 1, 0, 0, 1))
   expect(getCurrentFormattedDate()).toBe('01/01/2025 00:00:01')
+  expect(convertToISODate('01/01/2025 00:00:01')).toEqual(new Date())
 })
 
 test.each([

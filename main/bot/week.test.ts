@@ -1,0 +1,79 @@
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import type { FollowUpStep } from '../../shared/settings.ts'
+import { createWorld } from '../../simulator/testing.ts'
+
+const step = (id: number, prompt: string, dias: string, horas: string): FollowUpStep => ({
+  id,
+  prompt,
+  tempo: { dias, horas, minutos: '00' },
+  midia: '',
+})
+
+test('a week after the conversations: reminders, a purchase, an opt-out, two stars, a crash and a day asleep', async () => {
+  const world = await createWorld({
+    settings: {
+      OPENAI_KEY: 'key',
+      AUTO_CONNECT_WHATSAPP: true,
+      FOLLOW_UP: 'habilitada',
+      MODEL_FOLLOWUP: 'texto-fixo',
+      OPT_OUT_FOLLOWUP: 'habilitada',
+      TABEL_FOLLOW_UP: [
+        step(1, 'Ainda quer o bolo?', '00', '02'),
+        step(2, 'Amanhã tem bolo de milho!', '01', '00'),
+        step(3, 'Última chance!', '02', '00'),
+      ],
+      ANALYTICS_HABILITADO: true,
+    },
+    answers: ['O bolo custa dez reais.'],
+  })
+  const { passes, sleeps, crashes } = world
+  const ana = world.phone('5511988887771', 'Ana')
+  const bia = world.phone('5511988887772', 'Bia')
+  const caio = world.phone('5511988887773', 'Caio')
+  const davi = world.phone('5511988887774', 'Davi')
+  const customers = [ana, bia, caio, davi]
+  /** What each has heard of the reminders, by its first line. */
+  const reminders = (customer: typeof ana) =>
+    customer.received.map(text => text.split('\n')[0]!).filter(text => /Ainda|Amanhã|Última/.test(text))
+  const file = async (name: string) => JSON.parse(await readFile(join(world.home, 'pexa-gpt-auth', name), 'utf8'))
+
+  for (const customer of customers) await customer.writes('Quanto custa o bolo?')
+  await passes('45m')
+  expect(davi.received.at(-1)).toContain('avalie nosso atendimento')
+  await davi.writes('2')
+  await passes('30s')
+  await davi.writes('Demorou')
+  await passes('30s')
+  expect(await file('avaliacoes.json')).toMatchObject([{ numero: davi.number, nota: 2, motivo: 'Demorou' }])
+
+  await passes('3h')
+  expect(customers.map(reminders)).toEqual(customers.map(() => ['Ainda quer o bolo?']))
+  await bia.writes('Já comprei')
+  await caio.writes('1')
+  await passes('1m')
+  await caio.writes('Não desejo receber alertas')
+  await passes('1m')
+  await crashes()
+
+  await passes('25h')
+  expect(reminders(ana)).toEqual(['Ainda quer o bolo?', 'Amanhã tem bolo de milho!'])
+  await passes('24h')
+  await sleeps('24h')
+  await passes('5m')
+  await passes('3d')
+  expect(customers.map(reminders)).toEqual([
+    ['Ainda quer o bolo?', 'Amanhã tem bolo de milho!', 'Última chance!'],
+    ['Ainda quer o bolo?'],
+    ['Ainda quer o bolo?'],
+    ['Ainda quer o bolo?', 'Amanhã tem bolo de milho!', 'Última chance!'],
+  ])
+  expect((await file('followUp.json')).map(({ nome, status }: Record<string, string>) => [nome, status])).toEqual([
+    ['Ana', 'FINALIZOU SEM AÇÃO'],
+    ['Bia', 'COMPROU'],
+    ['Caio', 'OPT-OUT'],
+    ['Davi', 'FINALIZOU SEM AÇÃO'],
+  ])
+  expect((await file('settings.json')).BLACKLIST_DISPARO_INTELIGENTE).toEqual([caio.number])
+})
