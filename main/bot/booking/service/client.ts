@@ -15,6 +15,9 @@ class ServiceError extends Error {
 export const isRefusal = (error: unknown): boolean =>
   error instanceof ServiceError && error.status >= 400 && error.status < 500
 
+/** Nobody waits longer for an answer. */
+const PATIENCE_MS = 30_000
+
 /** Asks the booking service, which takes all values in the address. */
 export async function askService<Answer>(
   request: `${'GET' | 'POST'} /api/${string}`,
@@ -25,7 +28,7 @@ export async function askService<Answer>(
   const address = new URL(`${config.PEXARO_BOOKING_URL}${path}`)
   for (const [name, value] of Object.entries(values)) address.searchParams.set(name, String(value))
   const headers = { 'Content-Type': 'application/json', ...(token && { Authorization: `Bearer ${token}` }) }
-  const response = await fetch(address, { method, headers })
+  const response = await fetch(address, { method, headers, signal: AbortSignal.timeout(PATIENCE_MS) })
   const answer = (await response.json().catch(() => undefined)) as (Answer & Decision) | undefined
   // Other times on offer are a refusal of the time, whatever the status.
   if (!answer || (!response.ok && !answer.horarios_disponiveis)) throw new ServiceError(response.status)
