@@ -47,15 +47,16 @@ export async function processMessage(question: Question, afterwards: () => void)
   }
   processingStates.set(instanceId, chatId, question)
   try {
-    const turn = { ...chat(instanceId, chatId, Date.now(), floor), ...contentOf(question), ends }
-    for (const stage of stages) if (await stage(turn)) return
+    const turn: Turn = { ...chat(instanceId, chatId, Date.now(), floor), ...contentOf(question), ends }
+    for (const stage of stages) if (await stage(turn)) break
+    await turn.lastly?.()
   } finally {
     ends()
     floor.leaves()
   }
 }
 
-function contentOf({ AI_SELECTED, waiting }: Question): Omit<Turn, keyof Chat | 'ends'> {
+function contentOf({ AI_SELECTED, waiting }: Question): Omit<Turn, keyof Chat | 'ends' | 'lastly'> {
   const messages = waiting.map(({ content }) => content)
   const historico = waiting.map(({ msg }) => msg)
   const msg = historico.at(-1)!

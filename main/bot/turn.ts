@@ -32,6 +32,8 @@ export interface Turn extends Chat {
   text: string
   /** Frees the chat for its next turn. The pipeline does it when the stages are through; whoever is earlier may. */
   ends(): void
+  /** What follows when the stages are through. */
+  lastly?(): Promise<void>
 }
 
 /** One step of a turn; true when it took the turn, which then ends. */

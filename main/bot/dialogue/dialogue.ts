@@ -7,6 +7,8 @@ import { type Awaited, dialogues } from './awaited.ts'
 /** How far a dialogue has come in a chat, and what it has learnt there. */
 interface Progress {
   etapa: string
+  /** What the customer was told last. */
+  asked?: string
 }
 
 /** Where an answer leads, and what is said then. */
@@ -50,7 +52,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     const hadPassword = awaited(to) === 'password'
     if (next === 'end') chats.delete(instanceId, chatId)
     else {
-      const progress = { ...next }
+      const progress = { ...next, asked: says || next.asked }
       chats.set(instanceId, chatId, progress)
       if (patienceMs) after(patienceMs, () => endsInSilence(to, progress))
     }
@@ -64,12 +66,25 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     if (isSilent) chats.delete(chat.instanceId, chat.chatId)
   }
 
+  /** Whoever speaks of something else is not silent, and hears the question again when that is answered. */
+  async function waitsOn(turn: Turn, progress: P): Promise<void> {
+    await goesOn(turn, { next: progress })
+    const waiting = progressOf(turn)
+    if (isOptional) return
+    turn.lastly = async () => {
+      if (progressOf(turn) === waiting) await turn.say(progress.asked ?? '')
+    }
+  }
+
   const answers: Stage = async turn => {
     const progress = progressOf(turn)
     if (!progress) return false
     answered.add(progress)
     const outcome = await outcomeOf(turn, progress)
-    if (!outcome) return false
+    if (!outcome) {
+      if (progressOf(turn) === progress) await waitsOn(turn, progress)
+      return false
+    }
     if (progressOf(turn) === progress) await goesOn(turn, outcome)
     // The dialogue has ended or begun anew during a long step: that stays so, but what the step has completed is told.
     else if (outcome.next === 'end') await turn.say(outcome.says ?? '', { evenIfTakenOver })
