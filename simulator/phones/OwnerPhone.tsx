@@ -1,11 +1,12 @@
 import { ActionIcon, Avatar, Badge, Menu, Text, UnstyledButton } from '@mantine/core'
 import { IconChevronRight, IconDeviceMobileOff, IconDotsVertical, IconWifiOff } from '@tabler/icons-react'
 import { useState } from 'react'
+import { readableNumber } from '../../shared/phone-numbers.ts'
 import type { InstanceState } from '../demo/answers.ts'
 import { Chat } from './Chat.tsx'
 import { Pairing } from './Pairing.tsx'
 import { Phone } from './Phone.tsx'
-import { type Person, readableNumber } from './people.ts'
+import type { Person } from './people.ts'
 import styles from './phones.module.css'
 import { act } from './world.ts'
 

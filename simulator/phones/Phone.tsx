@@ -1,7 +1,8 @@
 import { Avatar, Text } from '@mantine/core'
 import { IconAntennaBars5, IconBattery4 } from '@tabler/icons-react'
 import type { ReactNode } from 'react'
-import { type Person, readableNumber } from './people.ts'
+import { readableNumber } from '../../shared/phone-numbers.ts'
+import type { Person } from './people.ts'
 import styles from './phones.module.css'
 import { timeOf } from './time.ts'
 
