@@ -1,5 +1,5 @@
 import { sentencesOf } from './likeness.ts'
-import { dateSpoken, timeSpoken, todayIn } from './spoken.ts'
+import { todayIn, wishSpoken } from './spoken.ts'
 
 /** What a model answers where the application books: a value out of the customer's words, or a text for the customer. */
 export function attend(prompt: string): string {
@@ -14,14 +14,20 @@ const LEAD_IN =
 /** "Não, obrigada", but not "Não gosto de franja". */
 const REFUSED = /^\W*(n[ãa]o|nada|nenhuma)(\P{L}+\p{L}+){0,2}\P{L}*$/iu
 
+/** "Vocês aceitam cartão?", but not "Vocês têm horário na quinta?" */
+export const isOffTopic = (words: string) =>
+  /^\W*(qua(l|is|nto|ndo)|como|onde|voc[êe]s?|t[êe]m|aceita|posso|dá)(?!\p{L}).*\?\s*$/iu.test(words) &&
+  !/\b(horas?|horários?|dias?|datas?|vagas?)\b/i.test(words)
+
 function read(task: string): string {
   const [, words = ''] = /: "([^"]*)"/.exec(task) ?? []
-  const [refusal] = /\b[A-Z]{5,}\b/.exec(task) ?? []
+  if (task.includes('PERGUNTA') && isOffTopic(words)) return 'PERGUNTA'
+  if (task.includes('MUDAR') && /\b(mudar|trocar|prefiro|melhor|na verdade)\b/i.test(words)) return 'MUDAR'
+  const [, refusal] = /\brecusa\b.*?\b([A-Z]{5,})\b/.exec(task) ?? []
   if (refusal) return REFUSED.test(words) ? refusal : words
-  if (/DD\/MM/.test(task)) return dateSpoken(words, todayIn(task)) ?? 'não'
-  if (/HH:mm/i.test(task)) return timeSpoken(words) ?? 'não'
+  if (/DD\/MM/.test(task)) return wishSpoken(words, todayIn(task), task.includes('a que horas')) || 'não'
   const [address] = /[^\s@]+@[^\s@]+\w/.exec(words) ?? []
-  return address ?? words.replace(LEAD_IN, '').replace(/[.!]+$/, '')
+  return address ?? (words.replace(LEAD_IN, '').replace(/[.!]+$/, '') || words)
 }
 
 /** What a prompt says to the model alone begins with such a word. */

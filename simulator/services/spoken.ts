@@ -15,7 +15,7 @@ function withDigits(text: string): string {
 }
 
 /** The date that somebody names, "DD/MM/YYYY". */
-export function dateSpoken(words: string, today: Date): string | undefined {
+function dateSpoken(words: string, today: Date): string | undefined {
   const text = withDigits(words)
   const inDays = (days: number) => shown(new Date(+today + days * DAY_MS))
   if (text.includes('depois de amanhã')) return inDays(2)
@@ -23,7 +23,8 @@ export function dateSpoken(words: string, today: Date): string | undefined {
   if (text.includes('hoje')) return inDays(0)
   const weekday = weekdays.findIndex(name => text.includes(name))
   if (weekday >= 0) return inDays(((weekday - today.getUTCDay() + 6) % 7) + 1)
-  const [, day, month, year] = /\b(\d{1,2})(?:(?: de |\/)([\p{L}\d]+))?(?:(?: de |\/)(\d{4}))?/u.exec(text) ?? []
+  const [, day, month, year] =
+    /(?:^\W*|\bdia |(?=\d+(?: de |\/)))(\d{1,2})(?:(?: de |\/)([\p{L}\d]+))?(?:(?: de |\/)(\d{4}))?/u.exec(text) ?? []
   if (!day) return undefined
   const named = months.indexOf(month ?? '')
   const date = new Date(today)
@@ -35,6 +36,21 @@ export function dateSpoken(words: string, today: Date): string | undefined {
 
 const shown = (date: Date) => date.toISOString().slice(0, 10).split('-').reverse().join('/')
 
+const dayTime = '(?: d[ae] (?:manhã|tarde|noite))'
+/** "às 3", "15:30", "9h", "4 e meia da tarde" */
+const clockTime = new RegExp(
+  String.raw`(?<!\p{L})[àa]s? \d{1,2}(?:(?:h|:| e )\d\d|h| horas)?(?: e meia)?${dayTime}?|\d{1,2}(?:(?::|h)\d\d|h| horas| e meia)${dayTime}?|\d{1,2}${dayTime}|meio-dia`,
+  'u',
+)
+
+/** The date and the time that somebody names, "DD/MM/YYYY HH:MM", each of them only if it is named. */
+export function wishSpoken(words: string, today: Date, isAboutHour: boolean): string {
+  const text = withDigits(words)
+  const isDay = !isAboutHour || /\bdia\b|\/|\d de /.test(text)
+  const [time = isDay ? '' : (/\b\d{1,2}\b/.exec(text)?.[0] ?? '')] = clockTime.exec(text) ?? []
+  return [dateSpoken(text.replace(time, ''), today), timeSpoken(time)].filter(Boolean).join(' ')
+}
+
 /** The day that a text names as today: "quinta-feira, 7 de janeiro de 2027". */
 export function todayIn(text: string): Date {
   const [, day, month, year] = /(\d{1,2}) de (\p{L}+) de (\d{4})/u.exec(text) ?? []
@@ -42,12 +58,12 @@ export function todayIn(text: string): Date {
 }
 
 /** The time that somebody names, "HH:MM". */
-export function timeSpoken(words: string): string | undefined {
+function timeSpoken(words: string): string | undefined {
   const text = withDigits(words)
     .replace('meio-dia', '12')
     .replace(/ e meia/, ':30')
   const [, hour, minutes = '00'] = /\b([01]?\d|2[0-3])(?:\s*(?::|h(?:oras?)?|e)\s*([0-5]\d))?(?!\d)/.exec(text) ?? []
   if (!hour) return undefined
-  const isLater = /da (tarde|noite)/.test(text) && Number(hour) < 12
+  const isLater = /da (tarde|noite)/.test(text) ? Number(hour) < 12 : Number(hour) < 7 && !/da manhã|:/.test(text)
   return `${String(Number(hour) + (isLater ? 12 : 0)).padStart(2, '0')}:${minutes}`
 }

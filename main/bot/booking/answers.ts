@@ -1,5 +1,6 @@
 import type { Turn } from '../turn.ts'
 import type { Visit } from './calendar.ts'
+import { dayInWords, saoPauloToday } from './rules/clock.ts'
 import { extrairDataDaMensagem, validarData, validarHora } from './rules/dates.ts'
 import { extracted } from './wording.ts'
 
@@ -41,30 +42,47 @@ export function answerOf(turn: Turn): string {
 const isSpoken = ({ messages }: Turn): boolean =>
   messages.some(message => typeof message !== 'string' && message.category === 'audio')
 
-/**
- * The date that the customer has given, "DD/MM/YYYY"; one that does not exist counts as none. A typed one that has to be
- * alone stands among no other words.
- */
-export async function dateIn(visit: Visit, { isAlone = false } = {}): Promise<string | undefined> {
-  const { turn } = visit
-  const text = isSpoken(turn) ? ((await extracted(visit, spokenDate(turn.typedText))) ?? '') : turn.text.trim()
-  const date = isAlone ? text : (extrairDataDaMensagem(text) ?? '')
-  return validarData(date) ? date : undefined
+/** What a model answers where the customer has asked something else. */
+export const QUESTION = 'PERGUNTA'
+
+export const orQuestion = `Se o cliente fez uma pergunta sobre outro assunto, responda apenas ${QUESTION}.`
+
+/** What a model answers where the customer wants another day or hour than before. */
+export const CHANGE = 'MUDAR'
+
+export const orChange = `Se o cliente quer mudar o dia ou o horário do agendamento, responda apenas ${CHANGE}.`
+
+/** The day, "DD/MM/YYYY", and the hour, "HH:MM", that a customer has named, as far as he has. */
+export interface Wish {
+  date?: string
+  time?: string
+  isQuestion?: boolean
 }
 
-const today = new Intl.DateTimeFormat('pt-BR', { dateStyle: 'full', timeZone: 'America/Sao_Paulo' })
-
-const spokenDate = (message: string): string =>
-  `Você é o assistente de agendamento. Hoje é ${today.format()}. O cliente disse por áudio em que data deseja o agendamento: "${message}". Escreva essa data no formato DD/MM/AAAA e responda apenas com ela. Se nenhuma data foi dita, responda apenas "não".`
-
-/** The time that the customer has given, "HH:MM", as a model reads it. */
-export async function timeIn(visit: Visit): Promise<string | undefined> {
-  const time = await extracted(visit, timeGiven(visit.turn.typedText.trim()))
-  return time && validarHora(time) ? time : undefined
+/** What the customer has answered where we have asked for a day or an hour. */
+export const wishIn = (visit: Visit): Promise<Wish> => {
+  const asked = visit.booking.etapa.endsWith('hora') ? 'a que horas quer vir' : 'que dia prefere'
+  return readWish(visit, visit.turn.typedText, `Perguntamos ao cliente ${asked}, e ele respondeu`)
 }
 
-const timeGiven = (message: string): string =>
-  `Você é o assistente de agendamento. Durante o agendamento, o cliente enviou esta mensagem com o horário: "${message}". Extraia o horário no formato HH:mm e responda apenas com ele.`
+/** Reads the forms that we ask for as they stand; a model reads "quinta às três". */
+export async function readWish(visit: Visit, message: string, situation: string): Promise<Wish> {
+  const text = message.trim()
+  if (validarHora(text)) return { time: text }
+  const typed = extrairDataDaMensagem(text)
+  const isAlone = typed && !/\d/.test(text.replace(typed, ''))
+  if (isAlone) return validarData(typed) ? { date: typed } : {}
+  const answer = await extracted(visit, wishGiven(text, situation))
+  const [, date = '', time = ''] = /^(\d\d\/\d\d\/\d{4})?(?:^|$| )(\d\d:\d\d)?$/.exec(answer ?? '') ?? []
+  return {
+    ...(validarData(date) && { date }),
+    ...(validarHora(time) && { time }),
+    isQuestion: answer === QUESTION,
+  }
+}
+
+const wishGiven = (message: string, situation: string): string =>
+  `Você é o assistente de agendamento. Hoje é ${dayInWords(saoPauloToday())}. ${situation}: "${message}". Extraia a data no formato DD/MM/AAAA e o horário no formato HH:mm; de 1 a 6 horas é à tarde, se ele não diz outra coisa. Responda apenas com o que o cliente informou: a data, o horário ou os dois, nessa ordem. Se não informou nenhum deles, responda apenas "não". ${orQuestion}`
 
 /** What the customer has answered, as typed. When it was said, a model takes it out of the words around it. */
 export async function answerIn(visit: Visit, label: string): Promise<string> {

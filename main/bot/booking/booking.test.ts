@@ -74,6 +74,30 @@ test('a customer books by voice', async () => {
   expect(booked()).toEqual([booking])
 })
 
+test('a customer names day and hour as people do, asks something in between, and changes her mind', async () => {
+  const { world, booked, ana, bia } = await openShop()
+  world.models.script([])
+  expect(await ana.writesAll('Quero marcar um corte para quinta', '1')).toContain('quinta-feira, 7 de janeiro')
+  expect(await ana.writes('Vocês aceitam cartão?')).toMatch(/^Entendi!.*Qual horário/s)
+  expect(await ana.writes('às 3 da tarde')).toContain('7 de janeiro de 2027, 15:00')
+  expect(await ana.writesAll('Ana Souza', 'Na verdade prefiro sexta às 10h')).toContain('8 de janeiro de 2027, 10:00')
+  await ana.writes('não')
+  expect(booked()).toEqual(['2027-01-08T10:00 Corte com Ana Souza - 5511988887777'])
+  expect(await ana.writesAll('Preciso reagendar', '4', '1', 'segunda às 4 da tarde')).toContain('11/01/2027 16:00')
+  expect(await ana.writesAll('não', 'Preciso cancelar o agendamento', '3', '1')).toContain('08/01/2027 10:00')
+
+  await bia.writesAll('Quero marcar um corte', '1', 'Vocês aceitam cartão?')
+  await world.passes('11m')
+  expect(await bia.writes('Vocês aceitam cartão?')).not.toContain('Para que dia')
+})
+
+test('a customer who keeps to the forms that we ask for books while the models fail', async () => {
+  const { world, booked, ana } = await openShop()
+  world.models.script([{ contains: 'categorias', answer: '1' }, readings[0]!, { status: 400 }])
+  for (const words of [...upToName, 'Tenho pressa']) expect(await ana.writes(words)).not.toMatch(/erro|^$/)
+  expect(booked()).toEqual([booking])
+})
+
 const each = (failure: object) => Array.from({ length: 60 }, () => [{ ...failure, times: 1 }, { times: 1 }]).flat()
 
 const failures = [
@@ -174,7 +198,7 @@ test('a customer looks the appointments up, cancels one and moves the other', as
     '2027-01-18T10:30 Corte com Ana Souza - 5511988887777',
   ])
   expect(staff.received).toEqual([
-    'Cliente: Ana, número: 5511988887777, cancelou o agendamento *Corte com Ana Souza - 5511988887777*, que estava marcado para 13/01/2027 às 15:00.',
+    'Cliente: Ana, número: 5511988887777, cancelou o agendamento *Corte com Ana Souza*, que estava marcado para 13/01/2027 às 15:00.',
     'Cliente: Ana, número: 5511988887777, alterou um agendamento.',
   ])
 })

@@ -6,8 +6,7 @@ import { isLeaving } from './answers.ts'
 import type { BookingStep, Calendar } from './calendar.ts'
 import { googleCalendar } from './google/index.ts'
 import { bookings } from './records.ts'
-import { note } from './road/completion.ts'
-import { detail } from './road/details.ts'
+import { detail, note } from './road/completion.ts'
 import { cancel, chooseToCancel, chooseToMove, move, newDate, newTime } from './road/existing.ts'
 import { menu } from './road/menu.ts'
 import { date, time } from './road/slot.ts'
@@ -64,6 +63,8 @@ const agendamento = dialogue<Booking>({
 export const booking: Stage = async turn => {
   if (settings.get(turn.instanceId)!.AGENDAMENTO_FLAG !== true) return false
   if (await agendamento.answers(turn)) return true
+  // A question in between is the assistant's, and the dialogue waits.
+  if (bookings.get(turn.instanceId, turn.chatId)) return false
   if (!(await wantsToBook(turn))) return false
   bookings.set(turn.instanceId, turn.chatId, newBooking(turn))
   return agendamento.answers(turn)
@@ -79,10 +80,11 @@ async function wantsToBook({ instanceId, AI_SELECTED, text }: Turn): Promise<boo
   return confidenceScore >= SURE_ENOUGH
 }
 
-const newBooking = ({ instanceId }: Turn): Booking => ({
+const newBooking = ({ instanceId, typedText }: Turn): Booking => ({
   etapa: 'inicio',
   tipoCalendario: settings.get(instanceId)!.TIPO_CALENDARIO === 'tavrel' ? 'tavrel' : 'google',
   firstMessageEnviada: false,
+  pedido: typedText,
   data: '',
   hora: '',
   observação: '',

@@ -11,8 +11,8 @@ export interface Visit {
   instance: InstanceSettings
 }
 
-/** Takes the customer's answer in one stage. */
-export type BookingStep = (visit: Visit) => Promise<Outcome<Booking>>
+/** Takes the customer's answer in one stage; nothing where he has asked something else, which the assistant answers. */
+export type BookingStep = (visit: Visit) => Promise<Outcome<Booking> | undefined>
 
 /** What differs between the calendars. Whatever cannot be reached raises: the customer is asked to write again later. */
 export interface Calendar {
@@ -44,8 +44,11 @@ export interface Calendar {
   tellsOfBookings(instance: InstanceSettings): boolean
 }
 
-/** A sentence as it stands, or what a model writes it from, with the customer's own words where they are of use. */
-export type Sentence = string | { prompt: string; clientMessage?: string }
+/**
+ * A sentence as it stands, or what a model writes it from, with the customer's own words where they are of use.
+ * `otherwise` is said where the model writes nothing: a question must not become an apology.
+ */
+export type Sentence = string | { prompt: string; clientMessage?: string; otherwise?: string }
 
 /** Everything that a calendar says on the common road, in the order of a conversation. */
 export interface Sentences {
@@ -77,7 +80,7 @@ export interface Sentences {
 
   askNewDate(appointment: Appointment): Sentence
   askNewTime(date: string): Sentence
-  confirmMove(appointment: Appointment, slot: Slot, typedTime: string): Sentence
+  confirmMove(appointment: Appointment, slot: Slot): Sentence
   moved(): Sentence
   notMoved(): Sentence
   moveDropped(): Sentence

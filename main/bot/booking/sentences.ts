@@ -1,9 +1,11 @@
+import { readableNumber } from '../../../shared/phone-numbers.ts'
 import type { Sentence, Sentences } from './calendar.ts'
 import { HOUR_MS, shownStart } from './rules/clock.ts'
 
-/** A sentence that a model writes in the customer's language. */
-export const written = (task: string, clientMessage?: string): Sentence => ({
+/** A sentence that a model writes in the customer's language, and what is said where it writes nothing. */
+export const written = (task: string, otherwise?: string, clientMessage?: string): Sentence => ({
   prompt: `Você é o assistente de agendamento e fala com um cliente pelo WhatsApp. ${task} Seja breve, cordial e não cumprimente o cliente.`,
+  otherwise,
   clientMessage,
 })
 
@@ -15,9 +17,13 @@ export const commonSentences = {
   askTime: () =>
     written(
       'O dia está escolhido. Pergunte apenas o horário, no formato HH:mm, e dê 09:00 como exemplo. Termine lembrando que, para sair do agendamento, basta escrever *sair*.',
+      'Qual horário fica melhor para você? Por exemplo: 09:00. Para sair do agendamento, basta escrever *sair*.',
     ),
   askDetail: label =>
-    written(`Para concluir o agendamento, falta um dado do cliente: "${label}". Peça apenas esse dado.`),
+    written(
+      `Para concluir o agendamento, falta um dado do cliente: "${label}". Peça apenas esse dado.`,
+      `Para concluir, preciso só de mais um dado: *${label}*.`,
+    ),
   notBooked: () =>
     written(
       'Houve um erro, e o agendamento não foi feito. Informe isso ao cliente, peça desculpas e diga que ele pode tentar de novo mais tarde.',
@@ -26,26 +32,41 @@ export const commonSentences = {
   appointments: list =>
     written(
       `O cliente quer consultar os agendamentos dele, e estes foram encontrados:\n\n${list}\n\nApresente todos ao cliente, com os títulos, as datas e os horários exatamente como estão. NÃO FAÇA PERGUNTAS.`,
+      list,
     ),
   whichToCancel: list => asksForNumber('cancelar', list),
   whichToMove: list => asksForNumber('remarcar', list),
 
-  cancelled: () => written('O agendamento que o cliente pediu para cancelar foi cancelado. Informe isso a ele.'),
+  cancelled: () =>
+    written(
+      'O agendamento que o cliente pediu para cancelar foi cancelado. Informe isso a ele.',
+      'Pronto, o seu agendamento foi cancelado. ✅',
+    ),
 
   askNewTime: date =>
     written(
       `O cliente está remarcando um agendamento e informou a nova data, que está anotada: ${date}, e falta o horário. Pergunte apenas o novo horário, no formato HH:mm.`,
+      'E qual é o novo horário? Por exemplo: 14:30.',
     ),
   moved: () =>
     written(
       'O agendamento do cliente foi remarcado com sucesso para a data e o horário que ele pediu. Confirme isso a ele.',
+      'Pronto, o seu agendamento foi alterado! ✅',
     ),
 } satisfies Partial<Sentences>
 
 const asksForNumber = (purpose: 'cancelar' | 'remarcar', list: string): Sentence =>
   written(
     `O cliente quer ${purpose} um agendamento, e estes foram encontrados:\n\n${list}\n\nApresente a lista inteira, com os números, os títulos, as datas e os horários exatamente como estão. Pergunte o número do agendamento que ele quer ${purpose} e diga que 0 volta ao menu.`,
+    `${list}\n\nDigite o número do agendamento que quer ${purpose}, ou 0 para voltar ao menu.`,
   )
 
-export const nothingToMove = (chatId: string): string =>
-  `Não encontrei nenhum agendamento futuro para o cliente ${chatId}.`
+/** Confirms an appointment where no model does. */
+export const confirmed = (date: string, time: string, meetLink = ''): string =>
+  `Pronto, o seu agendamento está confirmado para ${date} às ${time}! ✅ ${meetLink}`.trim()
+
+/** A customer's own number, as people write it. */
+export const numberIn = (chatId: string): string => readableNumber(chatId.split('@')[0]!)
+
+export const noneFound = (chatId: string): string =>
+  `Não encontrei nenhum agendamento futuro para o número ${numberIn(chatId)}.`

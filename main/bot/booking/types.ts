@@ -22,6 +22,8 @@ export interface Booking {
   tipoCalendario: 'google' | 'tavrel'
   /** The menu has gone out. */
   firstMessageEnviada: boolean
+  /** What the customer wrote first. */
+  pedido: string
 
   /** The new appointment; the file holds these three. `data` has the calendar's own form, `hora` is "HH:MM". */
   data: string

@@ -2,13 +2,11 @@ import { generateCustomResponse, isApology } from '../llm/index.ts'
 import { forWhatsApp } from '../util/index.ts'
 import type { Sentence, Visit } from './calendar.ts'
 
-/**
- * What the customer reads; never fails. Where the model writes nothing, `otherwise` is said: a confirmation must not
- * become an apology.
- */
-export async function worded(visit: Visit, sentence: Sentence, otherwise?: string): Promise<string> {
+/** What the customer reads; never fails. */
+export async function worded(visit: Visit, sentence: Sentence): Promise<string> {
   if (typeof sentence === 'string') return sentence
-  const text = await askModel(visit, sentence.prompt, sentence.clientMessage)
+  const { prompt, clientMessage, otherwise } = sentence
+  const text = await askModel(visit, prompt, clientMessage)
   return forWhatsApp(otherwise && isApology(text) ? otherwise : text)
 }
 

@@ -3,7 +3,7 @@ import { shownStart } from '../rules/clock.ts'
 import type { Appointment, CalendarAppointment, Slot } from '../types.ts'
 import { accessTo } from './account.ts'
 import { enter, inOrder } from './entry.ts'
-import { descriptionOf, inviteeIn, isAbout, phoneOf, titleOf } from './event-text.ts'
+import { descriptionOf, inviteeIn, isAbout, phoneOf, shownTitle, titleOf } from './event-text.ts'
 import { deleteEvent, type EventDraft, findBlocking, findEvents, findMeetLink, type GoogleEvent } from './events.ts'
 import { lookUp, tellOfCancelled, tellOfEntered } from './news.ts'
 import { isRefusal } from './requests.ts'
@@ -51,7 +51,7 @@ export async function consultarAgendamentosCliente({ instance, turn }: Visit): P
 
 function asAppointment({ id, summary, description, start, end, htmlLink }: GoogleEvent): Appointment {
   const source = { eventId: id, summary, description, start: start.dateTime, end: end.dateTime, htmlLink }
-  return { id, title: summary || 'Agendamento', start: shownStart(start.dateTime ?? ''), source }
+  return { id, title: shownTitle(summary ?? '') || 'Agendamento', start: shownStart(start.dateTime ?? ''), source }
 }
 
 export async function cancelarAgendamento({ instance, turn }: Visit, { source }: Appointment): Promise<boolean> {

@@ -29,6 +29,9 @@ export function descriptionOf({ booking, instance }: Visit): string {
 /** The number that a booking's title ends with; events that the owner typed have none. */
 export const phoneIn = (title: string): string | undefined => / - (\d+)$/.exec(title)?.[1]
 
+/** What customers read of an event: their own number tells them nothing. */
+export const shownTitle = (title: string): string => title.replace(/ - \d+$/, '')
+
 /** Whose event it is: a booking may mention another customer's number in its note. */
 export function isAbout({ summary = '', description = '' }: GoogleEvent, phone: string): boolean {
   const owner = phoneIn(summary)

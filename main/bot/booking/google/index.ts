@@ -1,10 +1,10 @@
 import type { Calendar } from '../calendar.ts'
+import { asksDay } from '../road/slot.ts'
 import {
   verificarDisponibilidadeData,
   verificarDisponibilidadeDataHora,
   verificarSeEstaNoHorarioDePausa,
 } from '../rules/opening.ts'
-import { worded } from '../wording.ts'
 import { getCredentialsForLicenseEmail, isConfigured } from './account.ts'
 import {
   cancelarAgendamento,
@@ -20,10 +20,7 @@ export const googleCalendar = {
   sentences,
   isReady: instance => isConfigured() && Boolean(getCredentialsForLicenseEmail(instance)?.refreshToken),
   opens: async ({ booking }) => ({ next: { ...booking, firstMessageEnviada: true }, says: menu }),
-  startsBooking: async visit => ({
-    next: { ...visit.booking, etapa: 'data' },
-    says: await worded(visit, askDate(visit.turn.typedText)),
-  }),
+  startsBooking: visit => asksDay(visit, askDate(visit.turn.typedText)),
 
   asStored: date => date,
   checksDay: ({ turn }, date) => verificarDisponibilidadeData(date, turn.instanceId),

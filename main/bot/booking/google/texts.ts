@@ -1,6 +1,6 @@
 import type { Sentence, Sentences } from '../calendar.ts'
 import { shownStart } from '../rules/clock.ts'
-import { commonSentences, nothingToMove, tomorrow, written } from '../sentences.ts'
+import { commonSentences, confirmed, noneFound, tomorrow, written } from '../sentences.ts'
 import { menuOptions } from '../texts.ts'
 import type { Appointment } from '../types.ts'
 
@@ -14,6 +14,7 @@ Se quiser sair, é só escrever *sair*.`
 export const askDate = (clientMessage: string): Sentence =>
   written(
     `O cliente quer marcar um horário. Pergunte apenas para que dia, no formato DD/MM/AAAA, e dê ${tomorrow()} como exemplo.`,
+    `Para que dia? Por exemplo: ${tomorrow()}.`,
     clientMessage,
   )
 
@@ -49,9 +50,9 @@ export const sentences: Sentences = {
       '5. Não acrescente dados, condições nem promessas.',
       '6. Não faça perguntas.',
     ].join('\n'),
+    otherwise: confirmed(date, time, meetLink),
   }),
-  noAppointments: (purpose, chatId) =>
-    purpose === 'remarcar' ? nothingToMove(chatId) : 'Não encontrei nenhum agendamento futuro no seu nome.',
+  noAppointments: (_purpose, chatId) => noneFound(chatId),
   invalidChoice: () => 'Não encontrei esse número na lista. Digite o número de um dos agendamentos, ou 0 para sair.',
   backToMenu: () => 'Tudo bem, nada foi alterado. Quando quiser agendar ou consultar, é só chamar! 😊',
   choiceGone: () => 'Não encontrei mais o agendamento escolhido. Escreva *sair* e comece de novo, por favor.',
@@ -63,8 +64,8 @@ export const sentences: Sentences = {
 
   askNewDate: appointment =>
     `Você escolheu este agendamento:\n\n${titled(appointment)}\n\nPara que dia quer mudar? Digite a nova data (DD/MM/AAAA).`,
-  confirmMove: ({ title }, { dataInicio }, typedTime) =>
-    `Tem certeza de que quer mudar o agendamento para a nova data e o novo horário?\n*${title}*: ${shownStart(dataInicio).slice(0, 10)} ${typedTime.trim()}\n\nResponda *SIM* para mudar ou *NÃO* para deixar como está.`,
+  confirmMove: ({ title }, { dataInicio }) =>
+    `Tem certeza de que quer mudar o agendamento para a nova data e o novo horário?\n*${title}*: ${shownStart(dataInicio)}\n\nResponda *SIM* para mudar ou *NÃO* para deixar como está.`,
   notMoved: () => 'Não consegui mudar o agendamento: ele continua no horário de antes.',
   moveDropped: () => 'Tudo bem, o seu agendamento continua como estava.',
 }

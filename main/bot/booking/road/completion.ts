@@ -1,17 +1,42 @@
+import type { ClientDetail } from '../../../../shared/settings.ts'
 import type { Outcome } from '../../dialogue/index.ts'
-import type { Visit } from '../calendar.ts'
+import { apologies } from '../../llm/index.ts'
+import { CHANGE, orChange, orQuestion, QUESTION, valueGiven } from '../answers.ts'
+import type { BookingStep, Visit } from '../calendar.ts'
 import { shownStart } from '../rules/clock.ts'
-import { texts } from '../texts.ts'
 import type { Booking, Slot } from '../types.ts'
 import { extracted, worded } from '../wording.ts'
+import { labelOf, nextQuestion } from './details.ts'
 import { startsPause } from './pause.ts'
-import { slotAt } from './slot.ts'
+import { otherTime, slotAt } from './slot.ts'
 import { tellOfBooking } from './staff.ts'
 
+/** Takes one detail from the customer's words. */
+export function detail(key: ClientDetail): BookingStep {
+  return async visit => {
+    const { booking, turn } = visit
+    const value = await extracted(
+      visit,
+      `${valueGiven(labelOf(visit, key), turn.typedText.trim())} ${orChange} ${orQuestion}`,
+    )
+    if (value === QUESTION) return undefined
+    if (value === CHANGE) return otherTime(visit)
+    if (!value) return { next: booking, says: apologies.failedAnswer }
+    console.log(`${labelOf(visit, key)} extraído: ${value}`)
+    const dadosCliente = { ...booking.dadosCliente, [key]: value }
+    return nextQuestion({ ...visit, booking: { ...booking, dadosCliente } })
+  }
+}
+
 /** Takes what the customer wants to add, if anything, and books. */
-export async function note(visit: Visit): Promise<Outcome<Booking>> {
-  const { calendar, booking } = visit
-  const noted: Visit = { ...visit, booking: { ...booking, observação: await noteIn(visit) } }
+export async function note(visit: Visit): Promise<Outcome<Booking> | undefined> {
+  const { calendar, booking, turn } = visit
+  const answer = await extracted(visit, whetherNoted(turn.typedText.trim()))
+  if (answer === QUESTION) return undefined
+  if (answer === CHANGE) return otherTime(visit)
+  // The customer's own words, whatever a model makes of them.
+  const observação = answer === NOTHING_TO_ADD ? '' : turn.typedText
+  const noted: Visit = { ...visit, booking: { ...booking, observação } }
   const slot = slotAt(noted, booking.data, booking.hora)
   const result = await calendar.books(noted, slot)
   if (result === 'taken') {
@@ -24,14 +49,8 @@ export async function note(visit: Visit): Promise<Outcome<Booking>> {
 
 const NOTHING_TO_ADD = 'NEGATIVO'
 
-/** The customer's own words, or nothing where a model reads a refusal in them. */
-async function noteIn(visit: Visit): Promise<string> {
-  const { typedText } = visit.turn
-  return (await extracted(visit, whetherNoted(typedText.trim()))) === NOTHING_TO_ADD ? '' : typedText
-}
-
 const whetherNoted = (message: string): string =>
-  `Você é o assistente de agendamento. Perguntamos ao cliente se ele deseja incluir uma observação no agendamento, e ele respondeu: "${message}". Se for uma recusa, responda apenas ${NOTHING_TO_ADD}, literalmente, em maiúsculas e sem traduzir, qualquer que seja o idioma. Se houver uma observação, responda apenas com ela.`
+  `Você é o assistente de agendamento. Perguntamos ao cliente se ele deseja incluir uma observação no agendamento, e ele respondeu: "${message}". Se for uma recusa, responda apenas ${NOTHING_TO_ADD}, literalmente, em maiúsculas e sem traduzir, qualquer que seja o idioma. Se houver uma observação, responda apenas com ela. ${orChange} ${orQuestion}`
 
 /** The appointment stands: from here on nothing may fail, or the customer would book it again. */
 async function booked(visit: Visit, slot: Slot, meetLink?: string): Promise<Outcome<Booking>> {
@@ -40,5 +59,5 @@ async function booked(visit: Visit, slot: Slot, meetLink?: string): Promise<Outc
   startsPause(turn.chatId, instance)
   tellOfBooking(visit, slot)
   const confirmation = calendar.sentences.booked({ date, time, note: booking.observação, meetLink })
-  return { next: 'end', says: await worded(visit, confirmation, texts.booked) }
+  return { next: 'end', says: await worded(visit, confirmation) }
 }

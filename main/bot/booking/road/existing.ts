@@ -1,6 +1,7 @@
 import type { Outcome } from '../../dialogue/index.ts'
-import { chosenNumber, dateIn, isYes, timeIn } from '../answers.ts'
-import type { Sentence, Visit } from '../calendar.ts'
+import { chosenNumber, isYes, wishIn } from '../answers.ts'
+import type { BookingStep, Sentence, Sentences, Visit } from '../calendar.ts'
+import { transformarDataEmYMD } from '../rules/dates.ts'
 import { texts } from '../texts.ts'
 import type { Appointment, Booking, Etapa } from '../types.ts'
 import { worded } from '../wording.ts'
@@ -17,10 +18,10 @@ export async function lists(visit: Visit, purpose: 'consultar' | 'cancelar' | 'r
     return { next: 'end', says: await worded(visit, sentences.noAppointments(purpose, turn.chatId)) }
   }
   const list = agendamentosGeral.map(lineOf).join('\n')
-  if (purpose === 'consultar') return { next: 'end', says: await worded(visit, sentences.appointments(list), list) }
+  if (purpose === 'consultar') return { next: 'end', says: await worded(visit, sentences.appointments(list)) }
   const question = purpose === 'cancelar' ? sentences.whichToCancel(list) : sentences.whichToMove(list)
   const next: Booking = { ...booking, etapa: `${purpose}-escolha`, agendamentosGeral }
-  return { next, says: await worded(visit, question, list) }
+  return { next, says: await worded(visit, question) }
 }
 
 const lineOf = ({ title, start }: Appointment, position: number): string =>
@@ -61,37 +62,37 @@ export async function cancel(visit: Visit): Promise<Outcome<Booking>> {
   const isCancelled = await calendar.cancels(visit, appointment)
   if (!isCancelled) return { next: 'end', says: await worded(visit, sentences.notCancelled()) }
   tellOfCancelling(visit, appointment)
-  return { next: 'end', says: await worded(visit, sentences.cancelled(), texts.cancelled) }
+  return { next: 'end', says: await worded(visit, sentences.cancelled()) }
 }
 
-/** Takes the day to which an appointment is moved; whether it is open is tested together with the hour. */
-export async function newDate(visit: Visit): Promise<Outcome<Booking>> {
+export const newDate: BookingStep = visit => takesNew(visit, visit.calendar.sentences.invalidDate)
+
+export const newTime: BookingStep = visit => takesNew(visit, visit.calendar.sentences.invalidTime)
+
+/** Takes the day and the hour to which an appointment is moved; whether they are open is tested together. */
+async function takesNew(visit: Visit, refusal: Sentences['invalidDate']): Promise<Outcome<Booking> | undefined> {
   const { booking, calendar, turn } = visit
-  const novaDataUsuarios = await dateIn(visit, { isAlone: true })
-  if (novaDataUsuarios) {
-    const says = await worded(visit, calendar.sentences.askNewTime(novaDataUsuarios))
-    return { next: { ...booking, etapa: 'remarcar-hora', novaDataUsuarios }, says }
+  const { date, time, isQuestion } = await wishIn(visit)
+  if (isQuestion) return undefined
+  const next: Booking = { ...booking, novaDataUsuarios: date ?? booking.novaDataUsuarios }
+  if (time && next.novaDataUsuarios) return takesNewHour({ ...visit, booking: next }, time)
+  if (!date) return { next: booking, says: await worded(visit, refusal(turn.typedText)) }
+  const question = await worded(visit, calendar.sentences.askNewTime(date))
+  return {
+    next: { ...next, etapa: 'remarcar-hora' },
+    says: `${texts.noted(transformarDataEmYMD(date)!)}
+
+${question}`,
   }
-  // A refused hour leads back to the day, and the customer may well name another hour of the same one.
-  const hora = booking.novaHoraUsuarios && (await timeIn(visit))
-  if (hora) return takesNewTime(visit, hora)
-  return { next: booking, says: await worded(visit, calendar.sentences.invalidDate(turn.typedText)) }
 }
 
-export async function newTime(visit: Visit): Promise<Outcome<Booking>> {
-  const { booking, calendar, turn } = visit
-  const hora = await timeIn(visit)
-  if (hora) return takesNewTime(visit, hora)
-  return { next: booking, says: await worded(visit, calendar.sentences.invalidTime(turn.typedText)) }
-}
-
-async function takesNewTime({ booking, ...visit }: Visit, novaHoraUsuarios: string): Promise<Outcome<Booking>> {
+async function takesNewHour({ booking, ...visit }: Visit, novaHoraUsuarios: string): Promise<Outcome<Booking>> {
   const asking: Visit = { ...visit, booking: { ...booking, etapa: 'remarcar-hora', novaHoraUsuarios } }
   const appointment = chosenIn(booking)!
   const slot = newSlot(asking)
   const refusal = await slotRefusal(asking, slot, appointment)
   if (refusal) return refusal
-  const question = visit.calendar.sentences.confirmMove(appointment, slot, visit.turn.typedText)
+  const question = visit.calendar.sentences.confirmMove(appointment, slot)
   return { next: { ...asking.booking, etapa: 'remarcar-confirmacao' }, says: await worded(asking, question) }
 }
 
@@ -108,7 +109,7 @@ export async function move(visit: Visit): Promise<Outcome<Booking>> {
   const result = await calendar.moves(visit, appointment, slot)
   if (result === 'moved') {
     tellOfMove(visit)
-    return { next: 'end', says: await worded(visit, sentences.moved(), texts.moved) }
+    return { next: 'end', says: await worded(visit, sentences.moved()) }
   }
   if (result === 'taken') {
     return { next: { ...booking, etapa: 'remarcar-hora' }, says: await worded(visit, sentences.taken(slot.time, [])) }

@@ -1,5 +1,5 @@
 import type { Outcome } from '../../dialogue/index.ts'
-import { answerOf } from '../answers.ts'
+import { answerOf, orQuestion, QUESTION } from '../answers.ts'
 import type { BookingStep, Visit } from '../calendar.ts'
 import { texts } from '../texts.ts'
 import type { Booking } from '../types.ts'
@@ -22,11 +22,12 @@ const options: Option[] = [
 ]
 
 /** Opens with the menu and takes the customer's choice from then on. */
-export async function menu(visit: Visit): Promise<Outcome<Booking>> {
+export async function menu(visit: Visit): Promise<Outcome<Booking> | undefined> {
   const { booking, calendar, instance } = visit
   if (!booking.firstMessageEnviada) return calendar.opens(visit)
   if (!calendar.isReady(instance)) return { next: 'end', says: texts.unavailable }
   const choice = await choiceIn(visit)
+  if (choice === QUESTION) return undefined
   const option = options.find(({ number, phrase }) => choice.includes(number) || choice.includes(phrase))
   return option ? option.leads(visit) : { next: booking, says: texts.notUnderstood }
 }
@@ -44,4 +45,5 @@ const intention = (message: string): string =>
 3 - cancelar um agendamento
 4 - reagendar um agendamento
 5 - sair
-0 - nenhuma delas`
+0 - nenhuma delas
+${orQuestion}`

@@ -1,47 +1,63 @@
 import type { Outcome } from '../../dialogue/index.ts'
-import { dateIn, timeIn } from '../answers.ts'
-import type { Visit } from '../calendar.ts'
+import { readWish, wishIn } from '../answers.ts'
+import type { BookingStep, Sentence, Sentences, Visit } from '../calendar.ts'
 import { criarDataISO } from '../rules/clock.ts'
+import { transformarDataEmYMD } from '../rules/dates.ts'
 import { verificarAntecedencia, verificarDistanciaMaximaAgendamento } from '../rules/limits.ts'
+import { texts } from '../texts.ts'
 import type { Appointment, Booking, Slot } from '../types.ts'
 import { worded } from '../wording.ts'
 import { nextQuestion } from './details.ts'
 import { isInPause, pauseNamed } from './pause.ts'
 
-/** Takes the day of a new appointment. */
-export async function date(visit: Visit): Promise<Outcome<Booking>> {
-  const { booking, calendar } = visit
-  const day = await dateIn(visit)
-  if (!day) return otherTimeOrNoDate(visit)
-  const next = { ...booking, data: calendar.asStored(day) }
-  const { success, mensagem } = calendar.checksDay(visit, day)
+/** Asks for the day of a new appointment, unless the customer's first message has named it: "um corte para quinta". */
+export async function asksDay(visit: Visit, question: Sentence): Promise<Outcome<Booking>> {
+  const next: Booking = { ...visit.booking, etapa: 'data' }
+  const named = readWish(visit, next.pedido, 'O cliente pediu um agendamento com esta mensagem')
+  const [{ date, time }, says] = await Promise.all([named, worded(visit, question)])
+  return date ? takesDay({ ...visit, booking: next }, date, time) : { next, says }
+}
+
+export const date: BookingStep = visit => takes(visit, visit.calendar.sentences.invalidDate)
+
+export const time: BookingStep = visit => takes(visit, visit.calendar.sentences.invalidTime)
+
+/** Takes another day or hour from a customer who was asked for something else. */
+export const otherTime: BookingStep = visit => date({ ...visit, booking: { ...visit.booking, etapa: 'data' } })
+
+/** Takes the day and the hour of a new appointment, together or one after the other; either may change the other's mind. */
+async function takes(visit: Visit, refusal: Sentences['invalidDate']): Promise<Outcome<Booking> | undefined> {
+  const { booking, turn } = visit
+  const { date, time, isQuestion } = await wishIn(visit)
+  if (isQuestion) return undefined
+  if (date) return takesDay(visit, date, time)
+  if (time && booking.data) return takesHour(visit, time)
+  return { next: booking, says: await worded(visit, refusal(turn.typedText)) }
+}
+
+async function takesDay({ booking, ...visit }: Visit, date: string, time?: string): Promise<Outcome<Booking>> {
+  const { calendar } = visit
+  const next: Booking = { ...booking, etapa: 'data', data: calendar.asStored(date) }
+  const asking: Visit = { ...visit, booking: next }
+  const { success, mensagem } = calendar.checksDay(asking, date)
   if (!success) return { next, says: mensagem }
-  return { next: { ...next, etapa: 'hora' }, says: await worded(visit, calendar.sentences.askTime()) }
+  if (time) return takesHour(asking, time)
+  const question = await worded(asking, calendar.sentences.askTime())
+  return { next: { ...next, etapa: 'hora' }, says: `${texts.noted(transformarDataEmYMD(date)!)}\n\n${question}` }
 }
 
-/** A refused hour leads back to the day, and the customer may well name another hour of the same one. */
-async function otherTimeOrNoDate(visit: Visit): Promise<Outcome<Booking>> {
-  const { booking, calendar, turn } = visit
-  const hora = booking.hora && (await timeIn(visit))
-  if (hora) return takes(visit, hora)
-  return { next: booking, says: await worded(visit, calendar.sentences.invalidDate(turn.typedText)) }
-}
-
-/** Takes the hour of a new appointment, and goes on to the customer's details. */
-export async function time(visit: Visit): Promise<Outcome<Booking>> {
-  const { booking, calendar, turn } = visit
-  const hora = await timeIn(visit)
-  if (hora) return takes(visit, hora)
-  return { next: booking, says: await worded(visit, calendar.sentences.invalidTime(turn.typedText)) }
-}
-
-async function takes({ booking, ...visit }: Visit, hora: string): Promise<Outcome<Booking>> {
+/** Takes the hour, and goes on to the customer's details. */
+async function takesHour({ booking, ...visit }: Visit, hora: string): Promise<Outcome<Booking>> {
   const { calendar, instance, turn } = visit
   const asking: Visit = { ...visit, booking: { ...booking, etapa: 'hora', hora } }
-  const refusal = await slotRefusal(asking, slotAt(asking, booking.data, hora))
+  const slot = slotAt(asking, booking.data, hora)
+  const refusal = await slotRefusal(asking, slot)
   if (refusal) return refusal
-  if (!isInPause(turn.chatId, instance)) return nextQuestion(asking)
-  return { next: 'end', says: await worded(asking, calendar.sentences.tooEarlyAgain(pauseNamed(instance))) }
+  if (isInPause(turn.chatId, instance)) {
+    return { next: 'end', says: await worded(asking, calendar.sentences.tooEarlyAgain(pauseNamed(instance))) }
+  }
+  const { next, says } = await nextQuestion(asking)
+  return { next, says: `${texts.noted(slot.date, hora)}\n\n${says}` }
 }
 
 /** The time of an appointment that begins then; the date is "DD/MM/YYYY" or "YYYY-MM-DD". */

@@ -36,7 +36,7 @@ test('a shop says on which days it serves', () => {
       success: false,
       mensagem: 'Não é possível agendar para datas passadas. Informe uma nova data para prosseguirmos.',
     },
-    { success: false, mensagem: 'Não atendemos aos terca. Dias disponíveis:\n5 - Quinta\n7 - Sabado' },
+    { success: false, mensagem: 'Não atendemos tercas. Dias disponíveis:\n5 - Quinta\n7 - Sabado' },
   ])
   expect(verificarDisponibilidadeDataHora(at('2026-03-10', '10:00'), 'loja').mensagem).toMatch(
     /^Não atendemos tercas. Dias disponíveis:\n - Quinta\n - Sabado\nEscolha uma data /,

@@ -25,7 +25,7 @@ export function verificarDisponibilidadeData(data: string, instanceId: string): 
   const weekday = weekdayOf(date)
   if (open.includes(weekday)) return { success: true }
   const lines = open.map(day => `${numberOf(day)} - ${nameOf(day)}`)
-  return refusal(`Não atendemos aos ${weekday}. Dias disponíveis:\n${lines.join('\n')}`)
+  return refusal(`Não atendemos ${weekday}s. Dias disponíveis:\n${lines.join('\n')}`)
 }
 
 /** `data` is a day that exists, "DD/MM/YYYY". */

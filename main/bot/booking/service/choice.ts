@@ -3,6 +3,7 @@ import type { Outcome } from '../../dialogue/index.ts'
 import type { Turn } from '../../turn.ts'
 import { answerOf } from '../answers.ts'
 import type { Visit } from '../calendar.ts'
+import { asksDay } from '../road/slot.ts'
 import type { Booking } from '../types.ts'
 import { worded } from '../wording.ts'
 import { findCustomer, findServices } from './look-ups.ts'
@@ -32,7 +33,7 @@ export async function offersStaff(visit: Visit): Promise<Outcome<Booking>> {
   const { funcionariosDoMasterTavrel } = booking.negocio!
   if (funcionariosDoMasterTavrel.length === 0) return { next: 'end', says: await worded(visit, questions.noStaff()) }
   const list = numbered(funcionariosDoMasterTavrel)
-  const says = await worded(visit, questions.whichStaff(list), list)
+  const says = await worded(visit, questions.whichStaff(list))
   return { next: { ...booking, etapa: 'profissional' }, says }
 }
 
@@ -46,7 +47,7 @@ export async function staff(visit: Visit): Promise<Outcome<Booking>> {
   const dadosClienteTavrel = { ...booking.dadosClienteTavrel, staff_id: chosen.id }
   const next: Booking = { ...booking, etapa: 'servico', servicosMapeados, dadosClienteTavrel }
   const list = numbered(servicosMapeados)
-  return { next, says: await worded(visit, questions.whichService(list), list) }
+  return { next, says: await worded(visit, questions.whichService(list)) }
 }
 
 /** Takes the service, and asks for the day. */
@@ -55,8 +56,7 @@ export async function service(visit: Visit): Promise<Outcome<Booking>> {
   const chosen = chosenFrom(booking.servicosMapeados!, turn)
   if (!chosen) return { next: booking, says: await worded(visit, questions.notOnList('serviço', turn.typedText)) }
   const dadosClienteTavrel = { ...booking.dadosClienteTavrel, service: chosen }
-  const next: Booking = { ...booking, etapa: 'data', dadosClienteTavrel }
-  return { next, says: await worded(visit, questions.askDate(chosen.name)) }
+  return asksDay({ ...visit, booking: { ...booking, dadosClienteTavrel } }, questions.askDate(chosen.name))
 }
 
 const numbered = (list: { name: string }[]): string => list.map(({ name }, place) => `${place + 1}. ${name}`).join('\n')

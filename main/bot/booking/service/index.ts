@@ -20,7 +20,7 @@ import {
 } from './appointments.ts'
 import { startsBooking } from './choice.ts'
 import { findBusiness } from './look-ups.ts'
-import { menu, questions, sentences } from './texts.ts'
+import { questions, sentences } from './texts.ts'
 
 export { mode, service, staff } from './choice.ts'
 export { customerEmail, customerName, customerPassword } from './registration.ts'
@@ -59,7 +59,7 @@ async function opens(visit: Visit): Promise<Outcome<Booking>> {
   const { booking, calendar, instance } = visit
   if (!calendar.isReady(instance)) return { next: 'end', says: texts.unavailable }
   const account = instance.CONTA_TAVREL_SELECIONADA
-  const [negocio, says] = await Promise.all([findBusiness(account), worded(visit, questions.menu(), menu)])
+  const [negocio, says] = await Promise.all([findBusiness(account), worded(visit, questions.menu())])
   if (negocio) return { next: { ...booking, firstMessageEnviada: true, negocio }, says }
   console.error(`❌ O Quendra não conhece nenhum negócio da conta "${account}". Revise a configuração da conta.`)
   return { next: 'end', says: await worded(visit, questions.noBusiness()) }

@@ -47,7 +47,7 @@ test('a new customer registers and books, and nobody but the booking service lea
     { id: 1, name: 'Ana Souza', phone: '11988887777', email: 'Ana+Loja@Example.com' },
   ])
   expect(world.bookings.appointments[0]!.note).toBe(
-    '\n  Observação: Tenho alergia a Amônia\n  Sobre: Cabelo\n\nNome: Ana Souza',
+    '\n  Observação: Tenho alergia a Amônia\n  Sobre: Cabelo\n  assunto: agendado pelo WhatsApp\n\nNome: Ana Souza',
   )
   const heard = [...(await world.window.call('get-logs')), JSON.stringify(world.models.requests)].join().toLowerCase()
   expect(heard).toContain('amônia')
@@ -127,6 +127,15 @@ test('a customer whom the service does not know has nothing to cancel, and can b
   expect(await ana.writesAll('1', '2')).toContain('nome')
 })
 
+test('a customer waits half a minute for the booking service at most', async () => {
+  const { world, ana } = await openShop()
+  await ana.writes('Quero marcar um corte')
+  world.bookings.fails = [{ delay: 600_000 }]
+  await ana.writes('2')
+  await world.passes('5s')
+  expect(world.phone('5511988887777').received.at(-1)).toBe(texts.unreachable)
+})
+
 test('where the business books on its own page, the customer gets its address', async () => {
   const { world, ana, bia } = await openShop()
   const page = `${world.services.addresses.bookings}/loja`
@@ -137,7 +146,7 @@ test('where the business books on its own page, the customer gets its address', 
 
 test('an account without a business, staff or services ends the dialogue with a word', async () => {
   const { world, ana } = await openShop({ CONTA_TAVREL_SELECIONADA: 'outra@example.com' })
-  expect(await ana.writes('Quero marcar um corte')).toContain('erro')
+  expect(await ana.writes('Quero marcar um corte')).toContain('não é possível agendar')
   await world.saveSettings({ CONTA_TAVREL_SELECIONADA: 'loja@example.com' })
   world.bookings.services = []
   expect(await ana.writesAll('Quero marcar um corte', '1', '2', '2')).toContain('serviço')

@@ -1,9 +1,8 @@
 import { config } from '../../../config.ts'
 import type { Sentences } from '../calendar.ts'
 import { shownStart } from '../rules/clock.ts'
-import { commonSentences, nothingToMove, tomorrow, written } from '../sentences.ts'
-import { menuOptions } from '../texts.ts'
-import { nationalNumber } from './look-ups.ts'
+import { commonSentences, confirmed, noneFound, numberIn, tomorrow, written } from '../sentences.ts'
+import { menuOptions, texts } from '../texts.ts'
 
 /** Also what the customer reads when no model writes the menu. */
 export const menu = `Vamos cuidar do seu agendamento? 😊
@@ -14,35 +13,46 @@ ${menuOptions.replace(/^/gm, '[')}
 
 Se quiser sair do agendamento, é só escrever *sair*.`
 
+const modes = '1 - Agendar pela página do Quendra\n2 - Agendar aqui pelo WhatsApp'
+
 /** The road up to the day, which only the booking service has. */
 export const questions = {
   menu: () => ({
     prompt: `${menu}\n\nEscreva a mensagem acima, inteira e com os mesmos números, no idioma da resposta.`,
+    otherwise: menu,
   }),
   noBusiness: () =>
     written(
-      'Houve um erro ao obter os dados do serviço de agendamento Quendra, e a configuração da conta precisa ser revisada pela loja. Informe isso ao cliente.',
+      'No momento não é possível agendar por aqui. Informe isso ao cliente, e que em breve alguém da equipe fala com ele.',
+      texts.unavailable,
     ),
 
   askMode: () =>
     written(
-      'O cliente quer agendar. Apresente as opções e peça o número de uma delas:\n\n1 - Agendar pela página do Quendra\n2 - Agendar aqui pelo WhatsApp\n\n',
+      `O cliente quer agendar. Apresente as opções e peça o número de uma delas:\n\n${modes}\n\n`,
+      `Onde você prefere agendar? Digite o número:\n\n${modes}`,
     ),
 
   askName: () =>
     written(
       'O número do cliente ainda não está cadastrado no Quendra, e o cadastro é feito agora. Pergunte o nome dele.',
+      'Ainda não temos o seu cadastro, e ele é feito agora. Qual é o seu nome?',
     ),
-  askEmail: (name: string) => written(`O cliente se chama "${name}". Pergunte apenas o e-mail dele.`),
+  askEmail: (name: string) =>
+    written(`O cliente se chama "${name}". Pergunte apenas o e-mail dele.`, 'E qual é o seu e-mail?'),
 
   whichStaff: (list: string) =>
     written(
       `Estes são os profissionais disponíveis:\n\n${list}\n\nPeça ao cliente que escolha um, digitando o número.`,
+      `Com quem você quer agendar? Digite o número:\n\n${list}`,
     ),
-  noStaff: () => written('Informe ao cliente que no momento não há nenhum profissional disponível.'),
+  noStaff: () => written('Informe ao cliente que no momento não há nenhum profissional disponível.', texts.unavailable),
   whichService: (list: string) =>
-    written(`Estes são os serviços disponíveis:\n\n${list}\n\nPeça ao cliente que escolha um, digitando o número.`),
-  noServices: () => written('Informe ao cliente que no momento não há nenhum serviço para agendar.'),
+    written(
+      `Estes são os serviços disponíveis:\n\n${list}\n\nPeça ao cliente que escolha um, digitando o número.`,
+      `Qual serviço você quer agendar? Digite o número:\n\n${list}`,
+    ),
+  noServices: () => written('Informe ao cliente que no momento não há nenhum serviço para agendar.', texts.unavailable),
   notOnList: (choice: 'profissional' | 'serviço', typed: string) =>
     /^\s*\d+\s*$/.test(typed)
       ? written(
@@ -54,6 +64,7 @@ export const questions = {
   askDate: (service: string) =>
     written(
       `O cliente escolheu o serviço "${service}". Pergunte apenas para que dia, no formato DD/MM/AAAA, e dê ${tomorrow()} como exemplo.`,
+      `Para que dia? Por exemplo: ${tomorrow()}.`,
     ),
 }
 
@@ -95,7 +106,11 @@ export const sentences: Sentences = {
     written(
       `O cliente agendou há pouco. Informe a ele que um novo agendamento só é possível depois de ${pause}, e que ele pode voltar depois desse período.`,
     ),
-  askNote: () => written('O cliente está agendando. Pergunte se ele quer incluir alguma observação no agendamento.'),
+  askNote: () =>
+    written(
+      'O cliente está agendando. Pergunte se ele quer incluir alguma observação no agendamento.',
+      'Quer incluir alguma observação no agendamento? Se não, responda *não*.',
+    ),
   booked: ({ date, time, note, meetLink }) => ({
     prompt: [
       'Você é o assistente de agendamento. Informe ao cliente que o agendamento dele está confirmado, com estes dados:',
@@ -110,34 +125,45 @@ export const sentences: Sentences = {
       '4. Inclua o lembrete de avisar com antecedência se algo mudar.',
       '5. Use no máximo 60 palavras, sem cumprimentar.',
     ].join('\n'),
+    otherwise: confirmed(date, time, meetLink),
   }),
 
   noAppointments: (purpose, chatId) =>
-    purpose === 'remarcar'
-      ? nothingToMove(chatId)
-      : written(
-          `O cliente quer ${purpose} um agendamento. Informe a ele que não há nenhum para o número ${nationalNumber(chatId)}.`,
-        ),
+    written(
+      `O cliente quer ${purpose} um agendamento. Informe a ele que não há nenhum para o número ${numberIn(chatId)}.`,
+      noneFound(chatId),
+    ),
   invalidChoice: typed =>
     written(`O cliente escolheu "${typed.trim()}", e isso não é um número da lista. Peça um número que esteja nela.`),
   backToMenu: () => 'Tudo bem, voltamos ao início. Quando quiser agendar ou consultar, é só chamar! 😊',
   choiceGone: () => written('O agendamento que o cliente escolheu não foi encontrado. Informe que houve um erro.'),
 
   confirmCancelling: ({ title, start }) =>
-    written(`O cliente quer cancelar este agendamento:\n\n- *${title}*: ${start}\n\nRepita-o e ${confirmation}`),
+    written(
+      `O cliente quer cancelar este agendamento:\n\n- *${title}*: ${start}\n\nRepita-o e ${confirmation}`,
+      `Quer cancelar este agendamento? Responda *SIM* ou *NÃO*.\n\n*${title}*: ${start}`,
+    ),
   notCancelled: () => written('Houve um erro, e o cancelamento não foi feito. Informe isso ao cliente.'),
   cancellingDropped: () =>
-    written('O cliente não confirmou o cancelamento. Informe a ele que o agendamento continua marcado.'),
+    written(
+      'O cliente não confirmou o cancelamento. Informe a ele que o agendamento continua marcado.',
+      'Tudo bem, o seu agendamento continua marcado.',
+    ),
 
   askNewDate: ({ title, start }) =>
     written(
       `O cliente quer mudar este agendamento:\n\n- *${title}*: ${start}\n\nRepita-o e pergunte apenas a nova data, no formato DD/MM/AAAA.`,
+      `*${title}*: ${start}\n\nPara que dia quer mudar? Por exemplo: ${tomorrow()}.`,
     ),
   confirmMove: ({ title }, { dataInicio }) =>
     written(
       `O cliente quer mudar um agendamento para este horário:\n\n- *${title}*: ${shownStart(dataInicio)}\n\nRepita-o e ${confirmation}`,
+      `Quer mudar o agendamento para este horário? Responda *SIM* ou *NÃO*.\n\n*${title}*: ${shownStart(dataInicio)}`,
     ),
   notMoved: () => written('Houve um erro, e o agendamento não foi alterado. Informe isso ao cliente.'),
   moveDropped: () =>
-    written('O cliente não confirmou a mudança. Informe a ele que o agendamento continua como estava.'),
+    written(
+      'O cliente não confirmou a mudança. Informe a ele que o agendamento continua como estava.',
+      'Tudo bem, o seu agendamento continua como estava.',
+    ),
 }
