@@ -7,7 +7,7 @@ import { type InstanceConnection, noConnection } from './connections.ts'
 import type { ChatEngine } from './engines.ts'
 
 /** The screens' names on the page; `window/screens` lists the screens themselves. */
-export type ScreenId = 'inicio' | 'lista-arquivos' | 'lista-exclusao' | 'lista-vip'
+export type ScreenId = 'inicio' | 'lista-arquivos' | 'lista-exclusao' | 'lista-vip' | 'analytics-insights'
 
 /** The dialogs that open by their name; `window/dialogs` lists them. An engine's name opens its settings. */
 export type DialogName =

@@ -1,4 +1,4 @@
-import { IconDiamond, IconFiles, IconHome, type IconProps, IconUserOff } from '@tabler/icons-react'
+import { IconDiamond, IconFiles, IconHome, type IconProps, IconStar, IconUserOff } from '@tabler/icons-react'
 import { type ComponentType, lazy } from 'react'
 import type { ScreenId } from '../dashboard/index.ts'
 import type { TextKey } from '../i18n/index.ts'
@@ -32,5 +32,11 @@ export const screens: ScreenEntry[] = [
     label: 'app.listavip',
     Icon: IconDiamond,
     Screen: lazy(() => import('./lists/numbers/VipLists.tsx')),
+  },
+  {
+    id: 'analytics-insights',
+    label: 'analyticsInsights.titulo',
+    Icon: IconStar,
+    Screen: lazy(() => import('./ratings/Ratings.tsx')),
   },
 ]

@@ -1,0 +1,67 @@
+import { Text, TextInput, Title } from '@mantine/core'
+import { useState } from 'react'
+import { useTranslate } from '../../i18n/index.ts'
+import classes from './History.module.css'
+import { historyOf, type Ratings } from './summary.ts'
+
+/** Sweden writes dates as date fields do. */
+const today = () => new Date().toLocaleDateString('sv')
+
+/** The good and the bad grades of each day. */
+export function History({ ratings }: { ratings: Ratings }) {
+  const translate = useTranslate()
+  const [from, setFrom] = useState(today)
+  const [to, setTo] = useState(today)
+  const days = historyOf(ratings, from, to)
+  const most = Math.max(1, ...days.flatMap(({ notas1a3, notas4a5 }) => [notas1a3, notas4a5]))
+  const bar = (name: string, count: number) => {
+    const text = `${name}: ${count}`
+    return (
+      <span
+        role="img"
+        aria-label={text}
+        title={text}
+        style={{ height: count && `max(15px, ${(count / most) * 100}%)` }}
+      />
+    )
+  }
+  return (
+    <section className={classes.history}>
+      <header>
+        <Title order={2} size="h4">
+          {translate('analyticsInsights.historico')}
+        </Title>
+        <div>
+          <TextInput
+            type="date"
+            label={translate('analyticsInsights.de')}
+            value={from}
+            onChange={({ target }) => setFrom(target.value)}
+          />
+          <TextInput
+            type="date"
+            label={translate('analyticsInsights.ate')}
+            value={to}
+            onChange={({ target }) => setTo(target.value)}
+          />
+        </div>
+      </header>
+      {days.length === 0 && <Text c="dark.2">{translate('ratings.noDays')}</Text>}
+      <ol>
+        {days.map(({ data, notas4a5, notas1a3 }) => (
+          <li key={data}>
+            <div>
+              {bar(translate('analyticsInsights.estrelas4a5'), notas4a5)}
+              {bar(translate('analyticsInsights.estrelas1a3'), notas1a3)}
+            </div>
+            {data.slice(0, 5)}
+          </li>
+        ))}
+      </ol>
+      <footer>
+        <span>{translate('analyticsInsights.estrelas4a5')}</span>
+        <span>{translate('analyticsInsights.estrelas1a3')}</span>
+      </footer>
+    </section>
+  )
+}
