@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { newSettings } from '../../../shared/defaults.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { createWorld } from '../../../simulator/testing.ts'
+import type { Turn } from '../turn.ts'
 import { ratingRequest } from './texts.ts'
 
 const warning = 'Devido à falta de interação, o atendimento será encerrado em breve.'
@@ -98,6 +99,23 @@ test('who is booking answers the booking, and is asked for a rating afterwards',
   await answersTo('1')
   await answersTo('2')
   expect(await ratings()).toMatchObject([{ nota: 1, motivo: 'Preço' }])
+})
+
+test('nobody is in a survey whose question has not reached him', async () => {
+  const { settings } = await import('../../state.ts')
+  const { askForRating, survey } = await import('./survey.ts')
+  settings.set('loja', newSettings())
+  const say = vi.fn().mockRejectedValueOnce(new Error('refused'))
+  const ana = {
+    instanceId: 'loja',
+    chatId: 'ana',
+    say,
+    msg: { key: {}, message: { conversation: '5' } },
+  } as Partial<Turn> as Turn
+  await expect(askForRating(ana)).rejects.toThrow('refused')
+  expect(await survey.answers(ana)).toBe(false)
+  await askForRating(ana)
+  expect(await survey.answers(ana)).toBe(true)
 })
 
 const instance = newSettings()
