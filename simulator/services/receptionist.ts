@@ -20,7 +20,9 @@ export const isOffTopic = (words: string) =>
   !/\b(horas?|horários?|dias?|datas?|vagas?)\b/i.test(words)
 
 function read(task: string): string {
-  const [, words = ''] = /: "([^"]*)"/.exec(task) ?? []
+  const [, said = ''] = /: "([^"]*)"/.exec(task) ?? []
+  // A number may stand for an entry of the list that the customer was shown.
+  const words = /^\d+$/.test(said) ? (new RegExp(`^${said} - (.+)`, 'm').exec(task)?.[1] ?? said) : said
   if (task.includes('PERGUNTA') && isOffTopic(words)) return 'PERGUNTA'
   if (task.includes('MUDAR') && /\b(mudar|trocar|prefiro|melhor|na verdade)\b/i.test(words)) return 'MUDAR'
   const [, refusal] = /\brecusa\b.*?\b([A-Z]{5,})\b/.exec(task) ?? []

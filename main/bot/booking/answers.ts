@@ -45,12 +45,12 @@ const isSpoken = ({ messages }: Turn): boolean =>
 /** What a model answers where the customer has asked something else. */
 export const QUESTION = 'PERGUNTA'
 
-export const orQuestion = `Se o cliente fez uma pergunta sobre outro assunto, responda apenas ${QUESTION}.`
+export const orQuestion = `Se o cliente fez uma pergunta sobre outro assunto, responda apenas ${QUESTION}, sem traduzir.`
 
 /** What a model answers where the customer wants another day or hour than before. */
 export const CHANGE = 'MUDAR'
 
-export const orChange = `Se o cliente quer mudar o dia ou o horário do agendamento, responda apenas ${CHANGE}.`
+export const orChange = `Se o cliente quer mudar o dia ou o horário do agendamento, responda apenas ${CHANGE}, sem traduzir.`
 
 /** The day, "DD/MM/YYYY", and the hour, "HH:MM", that a customer has named, as far as he has. */
 export interface Wish {
@@ -59,10 +59,14 @@ export interface Wish {
   isQuestion?: boolean
 }
 
-/** What the customer has answered where we have asked for a day or an hour. */
-export const wishIn = (visit: Visit): Promise<Wish> => {
-  const asked = visit.booking.etapa.endsWith('hora') ? 'a que horas quer vir' : 'que dia prefere'
-  return readWish(visit, visit.turn.typedText, `Perguntamos ao cliente ${asked}, e ele respondeu`)
+/**
+ * What the customer has answered where we have asked for a day or an hour. The model sees what he was told: "2" may be the
+ * Monday on a list.
+ */
+export function wishIn(visit: Visit): Promise<Wish> {
+  const { etapa, asked } = visit.booking
+  const wanted = etapa.endsWith('hora') ? 'a que horas quer vir' : 'que dia prefere'
+  return readWish(visit, visit.turn.typedText, `Dissemos ao cliente:\n\n${asked}\n\nEle diz ${wanted}`)
 }
 
 /** Reads the forms that we ask for as they stand; a model reads "quinta às três". */

@@ -84,7 +84,9 @@ test('a customer names day and hour as people do, asks something in between, and
   await ana.writes('não')
   expect(booked()).toEqual(['2027-01-08T10:00 Corte com Ana Souza - 5511988887777'])
   expect(await ana.writesAll('Preciso reagendar', '4', '1', 'segunda às 4 da tarde')).toContain('11/01/2027 16:00')
-  expect(await ana.writesAll('não', 'Preciso cancelar o agendamento', '3', '1')).toContain('08/01/2027 10:00')
+  expect(await ana.writesAll('não', 'Quero marcar para domingo', '1')).toContain('\n2 - Segunda')
+  expect(await ana.writes('2')).toContain('segunda-feira, 11 de janeiro')
+  expect(await ana.writesAll('sair', 'Preciso cancelar o agendamento', '3', '1')).toContain('08/01/2027 10:00')
 
   await bia.writesAll('Quero marcar um corte', '1', 'Vocês aceitam cartão?')
   await world.passes('11m')

@@ -22,6 +22,8 @@ export interface Booking {
   tipoCalendario: 'google' | 'tavrel'
   /** The menu has gone out. */
   firstMessageEnviada: boolean
+  /** What the customer was told last. */
+  asked?: string
   /** What the customer wrote first. */
   pedido: string
 
