@@ -26,5 +26,6 @@ test.each([
 test('only the word itself confirms or leaves, and a transcript may end it with a full stop', () => {
   expect(['sim', 'sim ', 'sim.', 'simpatia'].map(typed).map(isYes)).toEqual([true, false, false, false])
   expect(['sim.', 'sim!', 'sim, pode ser.'].map(spoken).map(isYes)).toEqual([true, true, false])
-  expect([typed('sair'), spoken('sair.'), typed('quero sair')].map(isLeaving)).toEqual([true, true, false])
+  const leaving = [typed('sair'), spoken('sair.'), typed('esquece\nsair'), typed('quero sair')]
+  expect(leaving.map(isLeaving)).toEqual([true, true, true, false])
 })

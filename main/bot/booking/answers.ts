@@ -12,7 +12,8 @@ export function chosenNumber(turn: Turn): number | undefined {
 
 export const isYes = (turn: Turn): boolean => answerOf(turn) === 'sim'
 
-export const isLeaving = (turn: Turn): boolean => answerOf(turn) === 'sair'
+/** The latest of several messages counts: "esquece", "sair". */
+export const isLeaving = (turn: Turn): boolean => answerOf(turn).split('\n').at(-1) === 'sair'
 
 /** How people say the numbers from 0 on. */
 const numbers = [
