@@ -34,6 +34,7 @@ const environment = v.object({
   PEXARO_OPENAI_URL: address('https://api.openai.com/v1'),
   PEXARO_GEMINI_URL: address('https://generativelanguage.googleapis.com'),
   PEXARO_XAI_URL: address('https://api.x.ai/v1'),
+  PEXARO_ASAAS_URL: address('https://api.asaas.com/v3'),
   PEXARO_GOOGLE_CLIENT_ID: text,
   PEXARO_GOOGLE_CLIENT_SECRET: text,
   PEXARO_GOOGLE_URL: address(),

@@ -35,9 +35,11 @@ export interface World {
   calendar: Services['calendar']
   /** The same of the booking service. */
   bookings: Services['bookings']
+  /** The same of the billing service. */
+  billing: Services['billing']
   /** Somebody answers Google's consent page, as its address opens it; resolves to the page that comes after it. */
   consents(address: string, choice: Choice): Promise<Response>
-  /** The model services alone, without the webhooks and the calendars. */
+  /** The model services alone, without the webhooks, the calendars and the invoices. */
   models: Pick<Services, 'requests' | 'script'>
   /** The address of the application's page, ready to open. */
   windowAddress: string
@@ -92,6 +94,7 @@ export async function createWorld(options: WorldOptions = {}, forgetModules?: ()
       PEXARO_GOOGLE_CLIENT_ID: googleClient.id,
       PEXARO_GOOGLE_CLIENT_SECRET: googleClient.secret,
       PEXARO_BOOKING_URL: services.addresses.bookings,
+      PEXARO_ASAAS_URL: services.addresses.billing,
     }
     return startApplication({ loadProtocol: network.loadProtocol }, { ...environment, ...options.environment })
   }
@@ -114,10 +117,11 @@ export async function createWorld(options: WorldOptions = {}, forgetModules?: ()
     clock,
     calendar: services.calendar,
     bookings: services.bookings,
+    billing: services.billing,
     consents,
     models: {
       get requests() {
-        return services.requests.filter(({ service }) => !['hooks', 'google', 'bookings'].includes(service))
+        return services.requests.filter(({ service }) => !['hooks', 'google', 'bookings', 'billing'].includes(service))
       },
       script: services.script,
     },

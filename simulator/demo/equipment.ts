@@ -14,7 +14,14 @@ export async function equip({ saveSettings, services, bookings }: World, instanc
   if (!business.some(one => one.email === email)) {
     business.push({ slug: shop, uid: shop, email, user_id: business.length + 1, holidays: [] })
   }
-  const keys = { OPENAI_KEY: key, GEMINI_KEY: key, GROK_API_KEY: key, ONDRIX_API_KEY: key, TAVREL_TOKEN: key }
+  const keys = {
+    OPENAI_KEY: key,
+    GEMINI_KEY: key,
+    GROK_API_KEY: key,
+    ONDRIX_API_KEY: key,
+    TAVREL_TOKEN: key,
+    ASAAS_KEY: key,
+  }
   await saveSettings(
     settings => ({
       ...keys,

@@ -61,12 +61,36 @@ const bookings = v.strictObject({
   fails,
 })
 
+const billing = v.strictObject({
+  customers: list(v.looseObject({ id: text, name: text, cpfCnpj: text, deleted: optional(v.boolean()) })),
+  payments: list(
+    v.looseObject({
+      id: text,
+      customer: text,
+      status: optional(text),
+      billingType: optional(text),
+      value: v.number(),
+      dueDate: text,
+      invoiceNumber: optional(text),
+      invoiceUrl: v.nullish(text),
+      pix: optional(v.boolean()),
+      deleted: optional(v.boolean()),
+    }),
+  ),
+  fails,
+})
+
 /** What the services of this world can be made to hold; a part that is left out stays as it is, but for `fails`. */
-export const worldRecords = v.strictObject({ calendar: optional(calendar), bookings: optional(bookings) })
+export const worldRecords = v.strictObject({
+  calendar: optional(calendar),
+  bookings: optional(bookings),
+  billing: optional(billing),
+})
 
-export const showRecords = ({ calendar, bookings }: World) => ({ calendar, bookings })
+export const showRecords = ({ calendar, bookings, billing }: World) => ({ calendar, bookings, billing })
 
-export function putRecords(world: World, { calendar, bookings }: v.InferOutput<typeof worldRecords>): void {
+export function putRecords(world: World, { calendar, bookings, billing }: v.InferOutput<typeof worldRecords>): void {
   Object.assign(world.calendar, calendar)
   Object.assign(world.bookings, bookings)
+  Object.assign(world.billing, billing)
 }

@@ -1,6 +1,7 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { buffer } from 'node:stream/consumers'
+import { createBillingService } from './billing.ts'
 import { createBookingService } from './bookings/index.ts'
 import { answerFrom } from './faults.ts'
 import { gemini } from './gemini.ts'
@@ -26,7 +27,7 @@ export { paint } from './picture.ts'
 export { wordsOf } from './words.ts'
 export type { ScriptedAnswer, ServiceName }
 
-/** What the application reaches over HTTP: model services, calendars, and a receiver that takes any webhook. */
+/** What the application reaches over HTTP: model services, calendars, invoices, and a receiver that takes any webhook. */
 export interface Services extends WorldRecords {
   /** The base addresses, as the client libraries take them. Every key that begins with "key" is valid. */
   addresses: Record<ServiceName | RecordKeeperName, string>
@@ -48,7 +49,8 @@ export async function startServices(): Promise<Services> {
   const script = createScript()
   const google = createGoogle()
   const bookings = createBookingService()
-  const keepers: Record<RecordKeeperName, RecordKeeper> = { google, bookings }
+  const billing = createBillingService()
+  const keepers: Record<RecordKeeperName, RecordKeeper> = { google, bookings, billing }
 
   /** Gives nothing where the line breaks. */
   async function answer(name: ServiceName, request: Incoming): Promise<Reply | undefined> {
@@ -98,9 +100,11 @@ export async function startServices(): Promise<Services> {
       hooks: `${address}/hooks`,
       google: `${address}/google`,
       bookings: `${address}/bookings`,
+      billing: `${address}/billing/v3`,
     },
     calendar: google.records,
     bookings: bookings.records,
+    billing: billing.records,
     requests,
     script: script.set,
     async close() {
@@ -112,7 +116,7 @@ export async function startServices(): Promise<Services> {
   }
 }
 
-const isKeeper = (name = ''): name is RecordKeeperName => ['google', 'bookings'].includes(name)
+const isKeeper = (name = ''): name is RecordKeeperName => ['google', 'bookings', 'billing'].includes(name)
 
 function asSent(body: Reply['body']): [type?: string, bytes?: Buffer | string] {
   if (body === undefined) return []

@@ -2,6 +2,7 @@
 export interface WorldRecords {
   calendar: CalendarRecords
   bookings: BookingRecords
+  billing: BillingRecords
 }
 
 /**
@@ -116,4 +117,37 @@ export interface BookedAppointment {
   /** Without a customer it is everybody's, without the `uid` of a business it stands in every shop. */
   customer_id?: Id
   business_id?: string
+}
+
+export interface BillingRecords {
+  customers: BilledCustomer[]
+  /** In the order in which they were created. */
+  payments: BilledPayment[]
+  fails: Failure[]
+}
+
+export interface BilledCustomer {
+  /** "cus_…" */
+  id: string
+  name: string
+  /** Bare: "12345678909" */
+  cpfCnpj: string
+  deleted?: boolean
+}
+
+/** What is left out is filled in when the service answers. */
+export interface BilledPayment {
+  /** "pay_…" */
+  id: string
+  customer: string
+  status?: string
+  billingType?: string
+  value: number
+  /** "YYYY-MM-DD" */
+  dueDate: string
+  invoiceNumber?: string
+  invoiceUrl?: string | null
+  /** False where the shop has no PIX key: no look-up shows this. */
+  pix?: boolean
+  deleted?: boolean
 }

@@ -2,7 +2,7 @@ import type { IncomingHttpHeaders, OutgoingHttpHeaders } from 'node:http'
 import type { Failure } from './records.ts'
 
 export type ServiceName = 'openai' | 'gemini' | 'xai' | 'ondrix' | 'hooks'
-export type RecordKeeperName = 'google' | 'bookings'
+export type RecordKeeperName = 'google' | 'bookings' | 'billing'
 
 /** A request as it reaches a service. */
 export interface Incoming {
