@@ -1,4 +1,5 @@
 import type { AiEngine } from '../../shared/settings.ts'
+import { billing } from './billing/index.ts'
 import { booking } from './booking/index.ts'
 import { type ChatAddress, ChatMap, floorOf, type Waiting, wordsOf } from './chat/index.ts'
 import { passwordAnswer } from './dialogue/index.ts'
@@ -16,6 +17,7 @@ export const stages: Stage[] = [
   passwordAnswer,
   rating,
   imageCommand,
+  billing,
   booking,
   followUpKeywords,
   fileTriggers,

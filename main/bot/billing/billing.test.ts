@@ -1,0 +1,146 @@
+import { expect, test } from 'vitest'
+import type { InstanceSettings } from '../../../shared/settings.ts'
+import type { World } from '../../../simulator/index.ts'
+import { createWorld } from '../../../simulator/testing.ts'
+import { texts } from './texts.ts'
+
+const ana = { id: 'cus_1', name: 'Ana Souza', cpfCnpj: '12345678909' }
+const bia = { id: 'cus_2', name: 'Bia Lima', cpfCnpj: '98765432100' }
+const invoice = (id: number, dueDate: string, more: Partial<World['billing']['payments'][number]> = {}) => ({
+  id: `pay_${id}`,
+  customer: ana.id,
+  value: 129.9,
+  dueDate,
+  ...more,
+})
+
+async function openShop(payments: World['billing']['payments'] = [], changes: Partial<InstanceSettings> = {}) {
+  const world = await createWorld({
+    settings: { OPENAI_KEY: 'key', ASAAS: true, ASAAS_KEY: ' key ', ...changes },
+    answers: ['Pois não?'],
+  })
+  Object.assign(world.billing, { customers: [ana, bia], payments })
+  const phone = world.phone('5511988887777', 'Ana')
+  /** What arrives until the shop is silent again: a picture as its kind. */
+  const writes = async (...messages: string[]) => {
+    const heard = phone.inbox.length
+    await phone.writes(...messages)
+    await world.passes('2m')
+    return phone.inbox.slice(heard).map(({ text, kind }) => text ?? kind)
+  }
+  const asked = () => world.services.requests.filter(({ service }) => service === 'billing')
+  return { world, writes, asked }
+}
+
+const trigger = ' Segunda via PAGAMENTOS'
+
+test('a customer gets what is overdue, and everything that is needed to pay the rest', async () => {
+  const { writes, asked } = await openShop([
+    invoice(3, '2027-01-20', { billingType: 'PIX' }),
+    invoice(2, '2027-01-10', { billingType: 'BOLETO', pix: false }),
+    invoice(1, '2026-12-10', { status: 'OVERDUE' }),
+    invoice(4, '2026-11-10', { status: 'RECEIVED' }),
+  ])
+  expect(await writes(trigger)).toEqual([texts.whichDocument])
+  expect(asked()).toEqual([])
+  expect(await writes('Meu CPF é 123.456.789-09')).toEqual([
+    texts.checking,
+    expect.stringContaining('*Ana Souza*'),
+    expect.stringMatching(/vencidas:\n\nID: pay_1, Valor: R\$ 129.9, Vencimento: 2026-12-10$/),
+    expect.stringMatching(/00000002\n.*Ana Souza\n.*129.9\n.*2027-01-10\n.*https:/),
+    expect.stringMatching(/^\*Código do boleto\*: \d{47}$/),
+    expect.stringContaining('2027-01-20'),
+    expect.stringMatching(/^\*PIX copia e cola\*: 000201/),
+    'image',
+  ])
+  expect(await writes('Obrigada!')).toEqual(['Pois não?'])
+})
+
+test('of many invoices the next three come with their codes, also where the shop has registered a customer twice', async () => {
+  const days = Array.from({ length: 12 }, (_, index) => `2027-02-${10 + index}`)
+  const payments = days.map((day, index) => invoice(index + 1, day, { customer: index % 2 ? 'cus_1' : 'cus_3' }))
+  const { world, writes } = await openShop(payments)
+  world.billing.customers.push({ ...ana, id: 'cus_3' })
+  await writes(trigger)
+  const answers = await writes('12345678909')
+  expect(answers.filter(text => text.includes('copia e cola'))).toHaveLength(3)
+  expect(answers.at(-1)!.match(/2027-02-\d\d/g)).toEqual(days.slice(3))
+  expect(answers.at(-1)!.match(/https:/g)).toHaveLength(9)
+})
+
+test('more invoices than a page of the service holds are all there', async () => {
+  const { writes } = await openShop(
+    Array.from({ length: 130 }, (_, id) => invoice(id, '2026-10-10', { status: 'OVERDUE' })),
+  )
+  await writes(trigger)
+  expect((await writes('12345678909'))[2]!.match(/ID: /g)).toHaveLength(130)
+})
+
+test('nobody sees the invoices of another person, even if the service gives them all', async () => {
+  const { writes } = await openShop([invoice(1, '2027-01-10', { customer: bia.id })])
+  const { fetch } = globalThis
+  globalThis.fetch = (address, options) => fetch(String(address).replace(/(customers|payments)\?.*/, '$1'), options)
+  try {
+    await writes(trigger)
+    expect(await writes('111.222.333-44')).toEqual([texts.checking, texts.notFound])
+    const found = expect.stringContaining('Ana Souza')
+    expect(await writes('123.456.789-09')).toEqual([texts.checking, found, texts.noneOverdue, texts.nonePending])
+  } finally {
+    globalThis.fetch = fetch
+  }
+})
+
+test('whoever names no document is asked once more, then the assistant answers, and nothing is looked up', async () => {
+  const { writes, asked } = await openShop()
+  await writes(trigger)
+  expect(await writes('Qual documento?')).toEqual([texts.noDocument])
+  expect(await writes('Quero falar de outra coisa')).toEqual(['Pois não?'])
+  expect(await writes('Qual é o preço?')).toEqual(['Pois não?'])
+  expect(asked()).toEqual([])
+})
+
+test('a model recognises the wish for invoices, and is not asked while a document is awaited', async () => {
+  const { world, writes } = await openShop([], { INTENCAO_ASAAS_COM_IA: true })
+  const matcher = (answer: string) => ({ contains: 'Lista de prompts', answer })
+  world.models.script([matcher('0,79'), 'Pois não?'])
+  expect(await writes('Quero pagar')).toEqual(['Pois não?'])
+  world.models.script([matcher('0,80'), 'Pois não?'])
+  expect(await writes('Quero pagar o que devo')).toEqual([texts.whichDocument])
+  const asked = world.models.requests.length
+  await writes('Como assim?')
+  expect(world.models.requests).toHaveLength(asked)
+  expect(await writes('Quero pagar o que devo')).toEqual(['Pois não?'])
+})
+
+test.each([
+  ['fails', 500],
+  ['gets no answer', 0],
+])('a request that %s costs as little as possible', async (_, status) => {
+  const { world, writes } = await openShop([invoice(1, '2027-01-10')])
+  const fails = (path: string) => {
+    world.billing.fails = [{ path, status, times: 1 }]
+  }
+  await writes(trigger)
+  for (const list of ['/customers', '/payments']) {
+    fails(list)
+    expect((await writes('12345678909')).at(-1)).toBe(texts.tryAgain)
+  }
+  fails('pixQrCode')
+  const withoutPix = await writes('12345678909')
+  expect(withoutPix.at(-2)).toContain('Fatura pendente')
+  expect(withoutPix.at(-1)).toContain('Código do boleto')
+  fails('identificationField')
+  await writes(trigger)
+  expect((await writes('12345678909')).at(-1)).toBe('image')
+})
+
+test.each(['', '$aact_hmlg_1', 'chave…'])(
+  'with the refused key "%s" the dialogue ends, and nobody reads the key',
+  async key => {
+    const { world, writes } = await openShop([], { ASAAS_KEY: key })
+    await writes(trigger)
+    expect(await writes('12345678909')).toEqual([texts.checking, texts.unavailable])
+    expect(await writes('12345678909')).toEqual(['Pois não?'])
+    if (key) expect((await world.window.call('get-logs')).join()).not.toContain(key)
+  },
+)

@@ -1,0 +1,74 @@
+import { settings } from '../../state.ts'
+import { ChatMap } from '../chat/index.ts'
+import { dialogue, type Outcome } from '../dialogue/index.ts'
+import { matchWithAIASAAS } from '../llm/index.ts'
+import type { Stage, Turn } from '../turn.ts'
+import { documentIn } from './document.ts'
+import { sendInvoices } from './invoices.ts'
+import { customersWith, KeyRefused } from './service.ts'
+import { texts } from './texts.ts'
+
+/** Whoever is to name the document under which the shop has registered him. */
+interface Billing {
+  etapa: 'documento'
+  /** The last message held no document, and the customer was asked again. */
+  isAskedAgain?: boolean
+}
+
+const ClienteNoAsaasMap = new ChatMap<Billing>()
+
+const assistant = dialogue<Billing>({
+  chats: ClienteNoAsaasMap,
+  steps: {
+    async documento(turn, { isAskedAgain }) {
+      const document = documentIn(turn.typedText)
+      if (document) return lookUp(turn, document)
+      if (!isAskedAgain) return { next: { etapa: 'documento', isAskedAgain: true }, says: texts.noDocument }
+      // He speaks of something else, and may have come here by mistake.
+      ClienteNoAsaasMap.delete(turn.instanceId, turn.chatId)
+      return undefined
+    },
+  },
+  afterFailure: () => ({ next: { etapa: 'documento' }, says: texts.tryAgain }),
+  isOptional: true,
+  evenIfTakenOver: true,
+})
+
+async function lookUp(turn: Turn, document: string): Promise<Outcome<Billing>> {
+  console.log('🧾 Documento recebido:', document)
+  await turn.say(texts.checking, { evenIfTakenOver: true })
+  try {
+    const [first, ...others] = await customersWith(settings.get(turn.instanceId)!.ASAAS_KEY, document)
+    if (!first) return { next: { etapa: 'documento' }, says: texts.notFound }
+    await sendInvoices(turn, [first, ...others])
+    return { next: 'end' }
+  } catch (error) {
+    if (!(error instanceof KeyRefused)) throw error
+    console.error('❌ O Asaas recusou a chave da loja:', error.message)
+    return { next: 'end', says: texts.unavailable }
+  }
+}
+
+/** Looks up what a customer has to pay, and sends him what he needs for it. */
+export const billing: Stage = async turn => {
+  const { instanceId, chatId } = turn
+  if (settings.get(instanceId)!.ASAAS !== true) return false
+  const wasAsked = ClienteNoAsaasMap.has(instanceId, chatId)
+  if (await assistant.answers(turn)) return true
+  // Whoever has just left the dialogue is not led back into it by the same message.
+  if (wasAsked || !(await asksForInvoices(turn))) return false
+  console.log(`🧾 ${chatId} pede as suas faturas`)
+  await assistant.begins(turn, { next: { etapa: 'documento' }, says: texts.whichDocument })
+  return true
+}
+
+const LEAST_CONFIDENCE = 0.8
+
+async function asksForInvoices({ instanceId, AI_SELECTED, text }: Turn): Promise<boolean> {
+  const { INTENCAO_ASAAS, INTENCAO_ASAAS_COM_IA } = settings.get(instanceId)!
+  if (!INTENCAO_ASAAS) return false
+  if (INTENCAO_ASAAS_COM_IA !== true) return text.trim() === INTENCAO_ASAAS.toLowerCase()
+  const question = { message: text, prompts: [INTENCAO_ASAAS], instanceId, AI_SELECTED }
+  const { semanticallyMatchedIndex, confidenceScore } = await matchWithAIASAAS(question)
+  return semanticallyMatchedIndex === 0 && confidenceScore >= LEAST_CONFIDENCE
+}

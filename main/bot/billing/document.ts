@@ -1,0 +1,23 @@
+const between = '[\\s./-]*'
+const grouped = (...lengths: number[]) => lengths.map(length => `\\d{${length}}`).join(between)
+
+/** A CPF, a CNPJ, or a CNPJ with letters, which has no blanks: words around a number would pass for its groups. */
+const forms = [
+  grouped(3, 3, 3, 2),
+  grouped(2, 3, 3, 4, 2),
+  '[a-z\\d]{2}\\.?[a-z\\d]{3}\\.?[a-z\\d]{3}/?[a-z\\d]{4}-?\\d{2}',
+]
+const document = new RegExp(`(?<![\\p{L}\\d])(?:${forms.join('|')})(?![\\p{L}\\d])`, 'giu')
+
+/** A document in the form in which the billing service keeps it. */
+export const bare = (document: string): string => document.replace(/[\s./-]/g, '').toUpperCase()
+
+/** The CPF or CNPJ that a customer has written, also within a sentence; nothing where it could be one of several. */
+export function documentIn(typedText: string): string | undefined {
+  const whole = bare(typedText)
+  if (/^(\d{11}|\d{14})$/.test(whole)) return whole
+  // "cpf12345678909" would have the form of a CNPJ with letters.
+  const found = typedText.replace(/(?<!\p{L})(cpf|cnpj)/giu, ' ').match(document) ?? []
+  const documents = new Set(found.map(bare))
+  return documents.size === 1 ? [...documents][0] : undefined
+}

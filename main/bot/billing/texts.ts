@@ -1,0 +1,43 @@
+import type { Customer, Payment } from './service.ts'
+
+export const texts = {
+  whichDocument: 'Olá! Por favor, informe o seu CPF ou CNPJ para verificarmos em nosso cadastro.',
+  noDocument:
+    'Não encontrei um CPF ou CNPJ na sua mensagem. Por favor, envie somente o número, por exemplo 123.456.789-09.',
+  checking: 'Aguarde um momento enquanto verificamos o seu documento em nosso cadastro.',
+  notFound: 'Não encontramos nenhum cadastro com o CPF ou CNPJ informado. Por favor, confira o número e envie de novo.',
+  tryAgain: 'Não conseguimos consultar as suas faturas agora. Por favor, envie o seu CPF ou CNPJ de novo.',
+  unavailable: 'A consulta de faturas não está disponível no momento.',
+  noneOverdue: 'Nenhuma fatura vencida foi encontrada em seu cadastro.',
+  nonePending: 'Nenhuma fatura pendente foi encontrada em seu cadastro.',
+}
+
+export const found = ({ name }: Customer): string =>
+  `Cadastro localizado! \n\n*${name}*, por favor, aguarde mais um momento.`
+
+export const overdueList = (payments: Payment[]): string =>
+  `Encontramos as seguintes faturas vencidas:\n\n${payments.map(overdueLine).join('')}`
+
+const overdueLine = ({ id, value, dueDate }: Payment) => `ID: ${id}, Valor: R$ ${value}, Vencimento: ${dueDate}\n`
+
+export function pendingInvoice({ name }: Customer, { invoiceNumber, value, dueDate, invoiceUrl }: Payment): string {
+  const entries = [
+    ['Número da fatura', invoiceNumber],
+    ['Nome', name],
+    ['Valor', `R$ ${value}`],
+    ['Vencimento', dueDate],
+    ['Link para pagamento', invoiceUrl],
+  ]
+  const lines = entries.filter(([, content]) => content).map(([label, content]) => `- *${label}*: ${content}\n`)
+  return `Fatura pendente:\n\n${lines.join('')}`
+}
+
+export const laterInvoices = (payments: Payment[]): string =>
+  `As suas próximas faturas:\n\n${payments.map(laterLine).join('\n')}`
+
+const laterLine = ({ value, dueDate, invoiceUrl }: Payment) =>
+  [`- *${dueDate}*: R$ ${value}`, invoiceUrl].filter(Boolean).join('\n')
+
+export const pixCode = (payload: string): string => `*PIX copia e cola*: ${payload}`
+
+export const boletoNumber = (number: string): string => `*Código do boleto*: ${number}`
