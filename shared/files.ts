@@ -32,6 +32,8 @@ export const fileCalls = {
   'excluir-arquivo-disparoInteligente': storedFile,
   'limpar-arquivos-da-lista': listToClear,
   'excluir-lista-e-arquivos': listToClear,
+  /** A workbook in Base64, and the name that is proposed for it. */
+  'save-excel-file': v.tuple([v.object({ data: v.string(), defaultFilename: v.string() })]),
 }
 
 export interface FileAnswers {
@@ -49,6 +51,8 @@ export interface FileAnswers {
   /** False when there is no such list. */
   'limpar-arquivos-da-lista': boolean
   'excluir-lista-e-arquivos': boolean
+  /** Where the owner has put it; null when he would rather not. */
+  'save-excel-file': string | null
 }
 
 export interface FileNotices {

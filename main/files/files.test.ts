@@ -44,6 +44,24 @@ test('the owner picks a file of at most 16 MB', async () => {
   expect(await pick(source)).toEqual({ error: true, message: 'FILE_READ_ERROR' })
 })
 
+test('a workbook goes where the owner wants it, and he hears when it cannot', async () => {
+  const { window, home } = await openWindow()
+  const data = Buffer.from([80, 75, 0, 255]).toString('base64')
+  const save = async (path: string | null) => {
+    const answer = window.call('save-excel-file', { data, defaultFilename: 'clientes.xlsx' })
+    const [question] = await window.hears('show-dialog')
+    expect(question).toMatchObject({ kind: 'save', fileName: 'clientes.xlsx' })
+    window.send('dialog-answer', question.id, path)
+    return answer
+  }
+  const path = join(home, 'lista.xlsx')
+  writeFileSync(path, 'an older one')
+  expect(await save(null)).toBeNull()
+  await expect(save(join(home, 'falta', 'lista.xlsx'))).rejects.toThrow('ENOENT')
+  expect(await save(path)).toBe(path)
+  expect([...readFileSync(path)]).toEqual([80, 75, 0, 255])
+})
+
 test('files are copied into the folder of their purpose, and deleted from there alone', async () => {
   const { window, source, instance, filesIn } = await openWindow()
   const path = join(instance, 'arquivos', 'foto..jpg')

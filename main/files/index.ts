@@ -3,10 +3,14 @@ import { onCall, onMessage } from '../shell/index.ts'
 import { getArquivosDir, getArquivosDisparoInteligenteDir, getArquivosFollowUpDir } from '../storage/index.ts'
 import { clearFileList, copyInto, deleteFile, listFiles, uniqueName } from './files.ts'
 import { pickFile } from './pick.ts'
+import { saveWorkbook } from './workbook.ts'
 
 /** The files that the owner gives the assistant: those of the file lists, of the follow-up steps and of the campaigns. */
 export function fileChannels(): void {
   onCall('open-file-dialog', (_page, filters) => pickFile(filters ?? []))
+  onCall('save-excel-file', (_page, { data, defaultFilename }) =>
+    saveWorkbook(Buffer.from(data, 'base64'), defaultFilename),
+  )
 
   onCall('get-files-folder', (_page, instanceId) => getArquivosDir(instanceId))
   onMessage(channels.GET_ARQUIVOS, async (page, instanceId) => {

@@ -1,0 +1,18 @@
+import { join } from 'node:path'
+import { showSaveDialog } from '../shell/index.ts'
+import { homeFolder, replaceFile } from '../storage/index.ts'
+
+/** Puts a workbook where the owner wants it, and gives its path; null when he cancels. */
+export async function saveWorkbook(content: Buffer, proposedName: string): Promise<string | null> {
+  const path = await showSaveDialog({
+    title: 'Salvar arquivo Excel',
+    defaultPath: join(homeFolder(), 'Downloads', proposedName),
+    filters: [
+      { name: 'Arquivos do Excel', extensions: ['xlsx'] },
+      { name: 'Todos os arquivos', extensions: ['*'] },
+    ],
+  })
+  if (!path) return null
+  replaceFile(path, content)
+  return path
+}
