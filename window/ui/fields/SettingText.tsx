@@ -8,6 +8,7 @@ interface Props extends Pick<TextInputProps, 'label' | 'description' | 'placehol
   lines?: number
   /** A key or a password, which only shows on request. */
   secret?: boolean
+  onBlur?: () => void
 }
 
 export function SettingText({ setting, lines, secret, ...texts }: Props) {

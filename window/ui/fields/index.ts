@@ -1,4 +1,5 @@
 export { Choice, type Option } from './Choice.tsx'
+export { DurationGroup, DurationPart } from './DurationFields.tsx'
 export { ModelChoice } from './ModelChoice.tsx'
 export { NumberField } from './NumberField.tsx'
 export { Segments } from './Segments.tsx'

@@ -1,9 +1,9 @@
 import { Button, Text } from '@mantine/core'
 import { IconTrash } from '@tabler/icons-react'
 import { formatNumber, useTranslate } from '../../../i18n/index.ts'
+import { PhoneNumber } from '../../../ui/PhoneNumber.tsx'
 import type { NumberFamily } from '../families.ts'
 import classes from './numbers.module.css'
-import { PhoneNumber } from './PhoneNumber.tsx'
 
 export interface ImportedFile {
   name: string

@@ -3,6 +3,7 @@ import { IconSearch, IconX } from '@tabler/icons-react'
 import { useState } from 'react'
 import { useSettings } from '../../../dashboard/index.ts'
 import { formatNumber, type TextKey, useTranslate } from '../../../i18n/index.ts'
+import { PhoneNumber } from '../../../ui/PhoneNumber.tsx'
 import { VirtualList } from '../../../ui/VirtualList.tsx'
 import { removeList } from '../editing.ts'
 import type { NumberFamily } from '../families.ts'
@@ -10,7 +11,6 @@ import { ListActions } from '../ListActions.tsx'
 import lists from '../lists.module.css'
 import { bareNumber, changeNumbers, faultOf, selectedList } from './editing.ts'
 import classes from './numbers.module.css'
-import { PhoneNumber } from './PhoneNumber.tsx'
 
 /** The selected list's numbers. */
 export function Numbers({ family }: { family: NumberFamily }) {

@@ -1,4 +1,4 @@
-import classes from './numbers.module.css'
+import classes from './PhoneNumber.module.css'
 
 /** Country, area, and the number in two parts. */
 const brazilian = /^(\+?55)(\d{2})(\d{4,5})(\d{4})$/
