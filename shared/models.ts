@@ -95,6 +95,12 @@ const labels: Record<string, string> = {
 
 export const modelLabel = (name: string): string => labels[name] ?? name
 
+/** The chosen model where it is one of the engine's own, and otherwise the one that new accounts begin with. */
+export function modelFor(engine: keyof typeof models, chosen: string): string {
+  const { initial, current, older } = models[engine]
+  return current.includes(chosen) || Object.hasOwn(older, chosen) ? chosen : initial
+}
+
 /** The models that the owner does not choose. */
 export const specialists = {
   GPT: { speech: 'gpt-4o-mini-tts', transcription: 'whisper-1' },

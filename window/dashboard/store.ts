@@ -7,7 +7,8 @@ import { type InstanceConnection, noConnection } from './connections.ts'
 import type { ChatEngine } from './engines.ts'
 
 /** The screens' names on the page; `window/screens` lists the screens themselves. */
-export type ScreenId = 'inicio' | 'lista-arquivos' | 'lista-exclusao' | 'lista-vip' | 'analytics-insights'
+export type ScreenId =
+  'inicio' | 'lista-arquivos' | 'lista-exclusao' | 'lista-vip' | 'followup' | 'followup-2' | 'analytics-insights'
 
 /** The dialogs that open by their name; `window/dialogs` lists them. An engine's name opens its settings. */
 export type DialogName =
@@ -23,6 +24,7 @@ export type DialogName =
   | 'list-without-name'
   | 'list-name-taken'
   | 'number-missing'
+  | 'follow-up-status'
 
 /** An account's settings while the owner changes them. */
 export interface Draft {

@@ -12,7 +12,9 @@ import { LogDialog } from './log/LogDialog.tsx'
 import { QrDialog } from './QrDialog.tsx'
 import { SystemDialogs } from './system/index.ts'
 
-/** Every dialog of the window. */
+export { Dialog } from './Dialog.tsx'
+
+/** Every dialog that opens from anywhere; one that needs what its screen holds stands there. */
 const dialogs = [
   QrDialog,
   GeminiDialog,

@@ -599,6 +599,23 @@ export const en: TranslationTable = {
     quickSearch: 'Quick first search',
     welcome: 'Welcome messages',
   },
+  funnel: {
+    nobody: 'The funnel is empty. Customers who talk to the AI and stop answering appear here.',
+    nobodyFound: 'No customers found.',
+    otherDays: 'Customers outside these dates: {{count}}',
+    showAll: 'Show all',
+  },
+  followUp: {
+    off: 'This is off: no follow-ups are sent for now.',
+    silence: 'After {{time}} without an answer, the customer enters the funnel.',
+    later: '{{time}} later',
+    noSteps: 'There are no messages yet. Write the first one below.',
+    wait: 'Waiting time',
+    waitHelp: 'Counts from the message before, or from when the customer enters the funnel.',
+    promptHelp: 'The AI writes the message from this text.',
+    fixedHelp: 'The customer gets this text as it is.',
+    noKey: 'Without a key for {{engine}}, no follow-ups are written.',
+  },
   dialogs: {
     folder: 'Folder',
     folderAbove: 'Parent folder',

@@ -600,6 +600,23 @@ export const es: TranslationTable = {
     quickSearch: 'Búsqueda inicial rápida',
     welcome: 'Mensajes de bienvenida',
   },
+  funnel: {
+    nobody: 'El embudo está vacío. Quien hable con la IA y deje de responder aparece aquí.',
+    nobodyFound: 'No se encontró ningún cliente.',
+    otherDays: 'Clientes fuera de estas fechas: {{count}}',
+    showAll: 'Mostrar todos',
+  },
+  followUp: {
+    off: 'Está apagado: por ahora no se envía ningún follow-up.',
+    silence: 'Después de {{time}} sin respuesta, el cliente entra en el embudo.',
+    later: '{{time}} después',
+    noSteps: 'Todavía no hay mensajes. Escribe el primero abajo.',
+    wait: 'Tiempo de espera',
+    waitHelp: 'Cuenta desde el mensaje anterior, o desde la entrada en el embudo.',
+    promptHelp: 'La IA escribe el mensaje a partir de este texto.',
+    fixedHelp: 'El cliente recibe este texto tal como está.',
+    noKey: 'Sin la clave de {{engine}}, no se escribe ningún follow-up.',
+  },
   dialogs: {
     folder: 'Carpeta',
     folderAbove: 'Carpeta superior',

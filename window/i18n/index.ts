@@ -47,3 +47,12 @@ export function useTranslate(): typeof translate {
 
 /** A count as the current language writes it: "10.000" or "10,000". */
 export const formatNumber = (value: number): string => value.toLocaleString(shown.tag)
+
+/** A time as the current language writes it: "1 dia, 2 horas e 30 minutos". What is zero is left out, unless all is. */
+export function formatDuration(parts: { day?: number; hour?: number; minute: number }): string {
+  const filled = Object.entries(parts).filter(([, value]) => value)
+  const texts = (filled.length > 0 ? filled : [['minute', 0] as const]).map(([unit, value]) =>
+    value.toLocaleString(shown.tag, { style: 'unit', unit, unitDisplay: 'long' }),
+  )
+  return new Intl.ListFormat(shown.tag).format(texts)
+}

@@ -600,6 +600,23 @@ export const ptPt: TranslationTable = {
     quickSearch: 'Pesquisa inicial rápida',
     welcome: 'Mensagens de boas-vindas',
   },
+  funnel: {
+    nobody: 'O funil está vazio. Quem conversar com a IA e deixar de responder aparece aqui.',
+    nobodyFound: 'Nenhum cliente encontrado.',
+    otherDays: 'Clientes fora destas datas: {{count}}',
+    showAll: 'Mostrar todos',
+  },
+  followUp: {
+    off: 'Está desligado: por enquanto, nenhum follow-up é enviado.',
+    silence: 'Depois de {{time}} sem resposta, o cliente entra no funil.',
+    later: '{{time}} depois',
+    noSteps: 'Ainda não há mensagens. Escreva a primeira abaixo.',
+    wait: 'Tempo de espera',
+    waitHelp: 'Conta a partir da mensagem anterior, ou da entrada no funil.',
+    promptHelp: 'A IA escreve a mensagem a partir deste texto.',
+    fixedHelp: 'O cliente recebe este texto tal como está.',
+    noKey: 'Sem a chave do {{engine}}, nenhum follow-up é escrito.',
+  },
   dialogs: {
     folder: 'Pasta',
     folderAbove: 'Pasta acima',

@@ -1,4 +1,12 @@
-import { IconDiamond, IconFiles, IconHome, type IconProps, IconStar, IconUserOff } from '@tabler/icons-react'
+import {
+  IconDiamond,
+  IconFiles,
+  IconHome,
+  IconMessageForward,
+  type IconProps,
+  IconStar,
+  IconUserOff,
+} from '@tabler/icons-react'
 import { type ComponentType, lazy } from 'react'
 import type { ScreenId } from '../dashboard/index.ts'
 import type { TextKey } from '../i18n/index.ts'
@@ -33,6 +41,13 @@ export const screens: ScreenEntry[] = [
     Icon: IconDiamond,
     Screen: lazy(() => import('./lists/numbers/VipLists.tsx')),
   },
+  {
+    id: 'followup',
+    label: 'app.followup',
+    Icon: IconMessageForward,
+    Screen: lazy(() => import('./followup/FollowUp.tsx')),
+  },
+  { id: 'followup-2', label: 'gestaoFollowUpT.gestaoClientesFunil', Screen: lazy(() => import('./funnel/Funnel.tsx')) },
   {
     id: 'analytics-insights',
     label: 'analyticsInsights.titulo',

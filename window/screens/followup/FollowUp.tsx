@@ -1,0 +1,41 @@
+import { Button, Text, Title } from '@mantine/core'
+import { IconUsersGroup } from '@tabler/icons-react'
+import { showScreen, useSetting } from '../../dashboard/index.ts'
+import { useTranslate } from '../../i18n/index.ts'
+import { SettingSwitch } from '../../ui/fields/index.ts'
+import classes from './FollowUp.module.css'
+import { Keywords } from './Keywords.tsx'
+import { Messages } from './Messages.tsx'
+import { Writer } from './Writer.tsx'
+
+/** How the assistant reminds customers who have gone silent. */
+export default function FollowUp() {
+  const translate = useTranslate()
+  const isOn = useSetting('FOLLOW_UP') === 'habilitada'
+  return (
+    <div className={classes.followUp}>
+      <header className={classes.header}>
+        <Title order={1} size="h2">
+          {translate('followUpT.followUpAI')}
+        </Title>
+        <Button variant="default" leftSection={<IconUsersGroup size={18} />} onClick={() => showScreen('followup-2')}>
+          {translate('followUpT.gestaoClientesFollowUp')}
+        </Button>
+      </header>
+      <SettingSwitch
+        setting="FOLLOW_UP"
+        label={translate('features.FOLLOW_UP')}
+        description={
+          !isOn && (
+            <Text component="span" inherit c="orange.4">
+              {translate('followUp.off')}
+            </Text>
+          )
+        }
+      />
+      <Writer />
+      <Messages />
+      <Keywords />
+    </div>
+  )
+}

@@ -1,0 +1,56 @@
+import { changeSettings, currentSettings } from '../../dashboard/index.ts'
+import { useTranslate } from '../../i18n/index.ts'
+import { SettingSwitch, SettingText } from '../../ui/fields/index.ts'
+import classes from './FollowUp.module.css'
+
+const keywords = [
+  {
+    feature: 'COMPROU_FOLLOWUP',
+    keyword: 'PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP',
+    title: 'followUpT.palavraChaveComprou',
+    texts: ['followUpT.mensagemConversao', 'followUpT.mensagemConversao2'],
+    example: ['followUpT.exemplo', 'followUpT.jaComprei'],
+  },
+  {
+    feature: 'OPT_OUT_FOLLOWUP',
+    keyword: 'PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP',
+    title: 'followUpT.optOutFollowUp',
+    texts: ['followUpT.mensagemOptOut', 'followUpT.mensagemOptOut2'],
+    example: ['followUpT.mensagemOptOut3', 'followUpT.sair'],
+  },
+] as const
+
+/** The words with which customers leave the funnel. */
+export function Keywords() {
+  const translate = useTranslate()
+  return (
+    <section className={`${classes.panel} ${classes.columns}`}>
+      {keywords.map(({ feature, keyword, title, texts, example: [lead, word] }) => (
+        <div key={keyword} className={classes.keyword}>
+          <SettingSwitch
+            setting={feature}
+            label={translate(title)}
+            description={texts.map(text => translate(text)).join(' ')}
+          />
+          <SettingText
+            setting={keyword}
+            label="Palavra-chave"
+            placeholder="Palavra-chave"
+            description={
+              <>
+                {translate(lead)} <b>{translate(word)}</b>
+              </>
+            }
+            onBlur={() => dropBlanks(keyword)}
+          />
+        </div>
+      ))}
+    </section>
+  )
+}
+
+/** A customer's message comes without blanks around it, and would never be the keyword. */
+function dropBlanks(keyword: (typeof keywords)[number]['keyword']): void {
+  const typed = currentSettings()[keyword]
+  if (typed !== typed.trim()) changeSettings({ [keyword]: typed.trim() })
+}

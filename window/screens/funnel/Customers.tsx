@@ -1,0 +1,56 @@
+import { Button } from '@mantine/core'
+import type { FollowUpRecord } from '../../../shared/followups.ts'
+import { type TextKey, useTranslate } from '../../i18n/index.ts'
+import { PhoneNumber } from '../../ui/PhoneNumber.tsx'
+import { VirtualList } from '../../ui/VirtualList.tsx'
+import { numberOf } from './customers.ts'
+import classes from './Funnel.module.css'
+
+const headings: TextKey[] = [
+  'gestaoFollowUpT.nome',
+  'gestaoFollowUpT.numero',
+  'gestaoFollowUpT.etapa',
+  'gestaoFollowUpT.proximo',
+  'gestaoFollowUpT.status',
+  'gestaoFollowUpT.acao',
+]
+
+interface Props {
+  records: FollowUpRecord[]
+  onChange: (customer: FollowUpRecord) => void
+  onRemove: (customer: FollowUpRecord) => void
+}
+
+export function Customers({ records, onChange, onRemove }: Props) {
+  const translate = useTranslate()
+  return (
+    <div>
+      <div className={`${classes.row} ${classes.headings}`} aria-hidden>
+        {headings.map(heading => (
+          <span key={heading}>{translate(heading)}</span>
+        ))}
+      </div>
+      <VirtualList items={records} label={translate('gestaoFollowUpT.gestaoClientesFunil')} rowHeight={56} rows={9}>
+        {customer => (
+          <div className={classes.row}>
+            <span className={classes.name}>{customer.nome}</span>
+            <PhoneNumber number={numberOf(customer)} />
+            <span className={classes.stage}>{customer.etapa}</span>
+            <span className={classes.next}>{customer.proximoFollowUp}</span>
+            <span className={classes.status} data-status={customer.status}>
+              {customer.status}
+            </span>
+            <span className={classes.actions}>
+              <Button size="compact-sm" variant="default" onClick={() => onChange(customer)}>
+                {translate('gestaoFollowUpT.conversao')}
+              </Button>
+              <Button size="compact-sm" variant="subtle" color="gray" onClick={() => onRemove(customer)}>
+                {translate('gestaoFollowUpT.sair')}
+              </Button>
+            </span>
+          </div>
+        )}
+      </VirtualList>
+    </div>
+  )
+}

@@ -1,0 +1,80 @@
+import { TextInput } from '@mantine/core'
+import { IconSearch } from '@tabler/icons-react'
+import { useState } from 'react'
+import { useTranslate } from '../../i18n/index.ts'
+import { toast } from '../../ui/toast.ts'
+import type { Filter } from './customers.ts'
+import classes from './Funnel.module.css'
+
+/** The present day as "YYYY-MM-DD". */
+export const today = (): string => new Date().toLocaleDateString('sv')
+
+interface Props extends Filter {
+  onSearch: (search: string) => void
+  /** Without days the range is the present one. */
+  onDays: (days?: Pick<Filter, 'from' | 'to'>) => void
+}
+
+export function FilterFields({ search, from, to, onSearch, onDays }: Props) {
+  const translate = useTranslate()
+
+  function refuse(reason: string) {
+    onDays()
+    toast.warning(reason)
+  }
+
+  return (
+    <div className={classes.filter}>
+      <TextInput
+        type="search"
+        label={translate('gestaoFollowUpT.encontrar')}
+        placeholder={translate('gestaoFollowUpT.nomeNumeroCliente')}
+        leftSection={<IconSearch size={16} />}
+        value={search}
+        onChange={event => onSearch(event.target.value)}
+      />
+      <DayField
+        label={translate('gestaoFollowUpT.dataInicio')}
+        value={from}
+        fits={day => day <= to}
+        onChange={day => onDays({ from: day, to })}
+        onRefuse={() => refuse(translate('gestaoFollowUpT.avisoDataInicial'))}
+      />
+      <DayField
+        label={translate('gestaoFollowUpT.dataFim')}
+        value={to}
+        fits={day => day >= from}
+        onChange={day => onDays({ from, to: day })}
+        onRefuse={() => refuse(translate('gestaoFollowUpT.dataFinal'))}
+      />
+    </div>
+  )
+}
+
+interface DayProps {
+  label: string
+  value: string
+  fits: (day: string) => boolean
+  onChange: (day: string) => void
+  onRefuse: () => void
+}
+
+/** A day that does not fit is refused when the owner leaves the field: on the way to 2026 the year is 0002. */
+function DayField({ label, value, fits, onChange, onRefuse }: DayProps) {
+  const [typed, setTyped] = useState<string>()
+  return (
+    <TextInput
+      type="date"
+      label={label}
+      value={typed ?? value}
+      onChange={({ target }) => {
+        setTyped(target.value)
+        if (target.value && fits(target.value)) onChange(target.value)
+      }}
+      onBlur={() => {
+        setTyped(undefined)
+        if (typed && !fits(typed)) onRefuse()
+      }}
+    />
+  )
+}

@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import type { FollowUpRecord } from '../../../shared/followups.ts'
+import { countOf, filterFollowUpClients, foundOnAnyDay } from './customers.ts'
+
+const record = (numero: string, nome: string | null, data: string, status = 'NO FUNIL') =>
+  ({ numero: `${numero}@s.whatsapp.net`, nome, data, status }) as FollowUpRecord
+
+const records = [
+  record('5511999990001', 'João Ávila', '25/12/2026 23:59:59', 'COMPROU'),
+  record('5511999990002', null, '26/12/2026 00:00:00'),
+  record('5521988880003', 'Ana', '04/01/2027 09:30:00'),
+  record('5521988880004', 'Sem data', ''),
+]
+
+test.each([
+  ['2026-12-25', '2026-12-25', '', ['0001']],
+  ['2026-12-26', '2027-01-04', '', ['0002', '0003']],
+  ['2026-01-01', '2027-12-31', 'ÁVILA', ['0001']],
+  ['2026-01-01', '2027-12-31', 'avila', []],
+  ['2026-01-01', '2027-12-31', '1199', ['0001', '0002']],
+  ['2026-01-01', '2027-12-31', 'whatsapp', []],
+])('from %s to %s, the search for "%s" finds %j', (from, to, search, expected) => {
+  const found = filterFollowUpClients(records, { from, to, search })
+  expect(found.map(({ numero }) => numero.slice(9, 13))).toEqual(expected)
+})
+
+test('the customers of other days are counted, with the days on which they are found', () => {
+  expect(foundOnAnyDay(records, '')).toEqual({ count: 3, from: '2026-12-25', to: '2027-01-04' })
+  expect(foundOnAnyDay(records, 'ninguém')).toMatchObject({ count: 0 })
+})
+
+test('a status has its share of everybody on display', () => {
+  const eight = [...records, ...records.map(each => ({ ...each, status: 'OPT-OUT' as const }))]
+  expect(countOf(eight, 'COMPROU')).toEqual({ count: 1, share: '12.50' })
+  expect(countOf([], 'COMPROU')).toEqual({ count: 0, share: '0' })
+})

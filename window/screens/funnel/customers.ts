@@ -1,0 +1,46 @@
+import type { FollowUpRecord } from '../../../shared/followups.ts'
+
+/** Which customers are shown; both days are written "YYYY-MM-DD" and belong to the range. */
+export interface Filter {
+  search: string
+  from: string
+  to: string
+}
+
+/** The part of a chat's address that is its number. */
+export const numberOf = ({ numero }: FollowUpRecord): string => numero.split('@')[0]!
+
+/** The day since which a customer is where he is, as "YYYY-MM-DD"; undefined where the file holds no date. */
+export function dayOf({ data }: FollowUpRecord): string | undefined {
+  const [, day, month, year] = /^(\d{2})\/(\d{2})\/(\d{4}) /.exec(data) ?? []
+  return day && `${year}-${month}-${day}`
+}
+
+/** The customers of the chosen days whom the search finds, in the order of the list. */
+export const filterFollowUpClients = (records: readonly FollowUpRecord[], { search, from, to }: Filter) =>
+  found(records, search).filter(record => {
+    const day = dayOf(record)
+    return day !== undefined && from <= day && day <= to
+  })
+
+/** How many customers the search finds on any day, and the first and the last of these days. */
+export function foundOnAnyDay(records: readonly FollowUpRecord[], search: string) {
+  const days = found(records, search).flatMap(record => dayOf(record) ?? [])
+  days.sort()
+  return { count: days.length, from: days[0], to: days.at(-1) }
+}
+
+function found(records: readonly FollowUpRecord[], search: string): FollowUpRecord[] {
+  const name = search.toLowerCase()
+  return records.filter(record => record.nome?.toLowerCase().includes(name) || numberOf(record).includes(search))
+}
+
+/** How many customers have a status, and their share in percent. */
+export function countOf(records: readonly FollowUpRecord[], status: FollowUpRecord['status']) {
+  const count = records.filter(record => record.status === status).length
+  return { count, share: records.length > 0 ? ((count / records.length) * 100).toFixed(2) : '0' }
+}
+
+/** Whether two records are of the same customer. */
+export const isSame = (one: FollowUpRecord, other: FollowUpRecord): boolean =>
+  one.numero === other.numero && one.nome === other.nome
