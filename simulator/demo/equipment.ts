@@ -37,7 +37,7 @@ const shopName = (instanceId: string) =>
 
 /** A Google account, an account of the booking service, and hours; whether the shop takes bookings is its owner's say. */
 const bookable = (email: string, { DIAS_ATIVOS, HORARIOS }: InstanceSettings): Partial<InstanceSettings> => ({
-  CONTAS_GOOGLE: [{ email, acessToken: '', refreshToken: `key-${email}` }],
+  CONTAS_GOOGLE: [{ email, acessToken: key, refreshToken: `key-${email}` }],
   CONTA_GOOGLE_SELECIONADA: email,
   CONTAS_TAVREL: [{ email }],
   CONTA_TAVREL_SELECIONADA: email,

@@ -8,7 +8,14 @@ import type { ChatEngine } from './engines.ts'
 
 /** The screens' names on the page; `window/screens` lists the screens themselves. */
 export type ScreenId =
-  'inicio' | 'lista-arquivos' | 'lista-exclusao' | 'lista-vip' | 'followup' | 'followup-2' | 'analytics-insights'
+  | 'inicio'
+  | 'lista-arquivos'
+  | 'lista-exclusao'
+  | 'lista-vip'
+  | 'agendamento'
+  | 'followup'
+  | 'followup-2'
+  | 'analytics-insights'
 
 /** The dialogs that open by their name; `window/dialogs` lists them. An engine's name opens its settings. */
 export type DialogName =

@@ -22,10 +22,13 @@ export function startDashboard(): void {
   on('assistant-trouble', ({ instanceId, trouble }) => setTrouble(instanceId, trouble))
   on(channels.GET_INSTANCE_LIST_REPLY, instances => useDashboard.setState({ instances }))
   on(channels.LOAD_SETTINGS_REPLY, (settings, instanceId) => {
-    if (instanceId !== useDashboard.getState().selectedInstance) return
-    if (!settings) return useDashboard.setState({ settingsMissing: true })
-    receiveSettings(settings, instanceId)
-    void checkAssistant(instanceId)
+    const { selectedInstance, drafts } = useDashboard.getState()
+    const isSelected = instanceId === selectedInstance
+    // The main process also tells of its own changes, to accounts that are not on display as well.
+    if (settings && (isSelected || drafts.has(instanceId))) receiveSettings(settings, instanceId)
+    if (!isSelected) return
+    if (settings) void checkAssistant(instanceId)
+    else useDashboard.setState({ settingsMissing: true })
   })
   useDashboard.subscribe(followDraft)
   window.addEventListener('beforeunload', keepUnsavedEdits)

@@ -1,4 +1,5 @@
 import {
+  IconCalendar,
   IconDiamond,
   IconFiles,
   IconHome,
@@ -40,6 +41,12 @@ export const screens: ScreenEntry[] = [
     label: 'app.listavip',
     Icon: IconDiamond,
     Screen: lazy(() => import('./lists/numbers/VipLists.tsx')),
+  },
+  {
+    id: 'agendamento',
+    label: 'app.agendamento',
+    Icon: IconCalendar,
+    Screen: lazy(() => import('./booking/Booking.tsx')),
   },
   {
     id: 'followup',

@@ -10,7 +10,8 @@ export interface OptionGroup {
   items: Option[]
 }
 
-interface Props extends Pick<SelectProps, 'label' | 'description' | 'placeholder' | 'disabled' | 'inputWrapperOrder'> {
+interface Props
+  extends Pick<SelectProps, 'label' | 'description' | 'placeholder' | 'disabled' | 'error' | 'inputWrapperOrder'> {
   value: string
   options: (Option | OptionGroup)[]
   onChoose: (value: string) => void

@@ -2,7 +2,7 @@ import { PasswordInput, Textarea, TextInput, type TextInputProps } from '@mantin
 import { updateDraftField, useSetting } from '../../dashboard/index.ts'
 import type { KeyOf } from './keys.ts'
 
-interface Props extends Pick<TextInputProps, 'label' | 'description' | 'placeholder'> {
+interface Props extends Pick<TextInputProps, 'label' | 'description' | 'error' | 'placeholder'> {
   setting: KeyOf<string>
   /** The number of lines that show at first; the field grows with its text. */
   lines?: number

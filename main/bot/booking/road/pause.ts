@@ -1,11 +1,11 @@
+import { forbidsAnother } from '../../../../shared/limits.ts'
 import type { InstanceSettings } from '../../../../shared/settings.ts'
 import { pauseLength } from '../rules/limits.ts'
 
 /** When each customer may book again, whichever account has booked. */
 const chatIdAgendamentos = new Map<string, { dataFim: Date }>()
 
-const hasPauses = ({ AGENDAMENTOS_SIMULTANEOS }: InstanceSettings): boolean =>
-  ['Não permitir', 'No permitir', 'Do not allow'].includes(AGENDAMENTOS_SIMULTANEOS)
+const hasPauses = ({ AGENDAMENTOS_SIMULTANEOS }: InstanceSettings): boolean => forbidsAnother(AGENDAMENTOS_SIMULTANEOS)
 
 export function startsPause(chatId: string, instance: InstanceSettings): void {
   if (!hasPauses(instance)) return

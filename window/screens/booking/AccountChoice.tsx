@@ -1,0 +1,43 @@
+import { Button } from '@mantine/core'
+import type { ReactNode } from 'react'
+import { useTranslate } from '../../i18n/index.ts'
+import { Choice } from '../../ui/fields/index.ts'
+import { Missing } from './Missing.tsx'
+
+interface Props {
+  selected: string
+  emails: string[]
+  /** Said while there is none. */
+  invitation: string
+  choose: (email: string) => void
+  add: () => void
+  /** What else can be done with the accounts. */
+  children: ReactNode
+}
+
+/** The accounts of a calendar, and behind them the way to a further one. */
+export function AccountChoice({ selected, emails, invitation, choose, add, children }: Props) {
+  const translate = useTranslate()
+  const addition = translate('agendamentoT.adicionarUmaNovaConta')
+  if (emails.length === 0) {
+    return (
+      <>
+        <Missing>{invitation}</Missing>
+        <Button onClick={add}>{addition}</Button>
+      </>
+    )
+  }
+  return (
+    <>
+      <Choice
+        label={translate('agendamentoT.selecioneAContaGoogle')}
+        description={translate('booking.accountHelp')}
+        value={selected}
+        options={[...emails.map(email => ({ value: email, label: email })), { value: '', label: addition }]}
+        error={!emails.includes(selected) && translate('booking.noneChosen')}
+        onChoose={email => (email ? choose(email) : add())}
+      />
+      {children}
+    </>
+  )
+}

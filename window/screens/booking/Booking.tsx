@@ -1,0 +1,37 @@
+import { Title } from '@mantine/core'
+import { useSettings } from '../../dashboard/index.ts'
+import { useTranslate } from '../../i18n/index.ts'
+import { SettingSwitch } from '../../ui/fields/index.ts'
+import classes from './booking.module.css'
+import { ClientDetails } from './ClientDetails.tsx'
+import { Missing } from './Missing.tsx'
+import { Rules } from './Rules.tsx'
+import { Source } from './Source.tsx'
+import { Week } from './Week.tsx'
+
+/** How customers book: in which calendar, when the shop is open, and what they are asked. */
+export default function Booking() {
+  const translate = useTranslate()
+  const isOn = useSettings(({ AGENDAMENTO_FLAG }) => AGENDAMENTO_FLAG === true)
+  const isGoogle = useSettings(({ TIPO_CALENDARIO }) => TIPO_CALENDARIO !== 'tavrel')
+  return (
+    <div className={classes.booking}>
+      <header>
+        <Title order={1} size="h2">
+          {translate('app.agendamento')}
+        </Title>
+        <SettingSwitch
+          setting="AGENDAMENTO_FLAG"
+          label={translate('features.AGENDAMENTO_FLAG')}
+          description={!isOn && <Missing>{translate('booking.off')}</Missing>}
+        />
+      </header>
+      <Source isGoogle={isGoogle} />
+      {isGoogle && <Week />}
+      <div className={classes.columns}>
+        <Rules isGoogle={isGoogle} />
+        <ClientDetails />
+      </div>
+    </div>
+  )
+}

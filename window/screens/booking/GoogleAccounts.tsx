@@ -1,0 +1,37 @@
+import { Button } from '@mantine/core'
+import { use } from 'react'
+import { selectingAccount } from '../../../shared/booking.ts'
+import type { GoogleAccount } from '../../../shared/settings.ts'
+import { changeSettings, useDashboard, useSetting } from '../../dashboard/index.ts'
+import { useTranslate } from '../../i18n/index.ts'
+import { send } from '../../shell.ts'
+import { AccountChoice } from './AccountChoice.tsx'
+import { Missing } from './Missing.tsx'
+import { setup } from './setup.ts'
+
+const openAccounts = () => send('open-url-google', useDashboard.getState().selectedInstance)
+
+/** Chooses the account whose calendar takes the appointments; they are linked on a page in the owner's browser. */
+export function GoogleAccounts() {
+  const translate = useTranslate()
+  const { google, file } = use(setup)
+  const selected = useSetting('CONTA_GOOGLE_SELECIONADA')
+  const accounts = useSetting('CONTAS_GOOGLE').filter(isUsable)
+  if (!google) return <Missing>{translate('booking.googleNotSetUp', { file })}</Missing>
+  return (
+    <AccountChoice
+      selected={selected}
+      emails={accounts.map(({ email }) => email)}
+      invitation={translate('booking.noGoogleAccount')}
+      choose={chosen => changeSettings(selectingAccount(accounts.find(({ email }) => email === chosen)))}
+      add={openAccounts}
+    >
+      <Button variant="default" onClick={openAccounts}>
+        {translate('agendamentoT.editarContas')}
+      </Button>
+    </AccountChoice>
+  )
+}
+
+const isUsable = ({ acessToken, refreshToken }: GoogleAccount): boolean =>
+  Boolean(acessToken?.trim() && refreshToken?.trim())

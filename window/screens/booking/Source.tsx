@@ -1,0 +1,51 @@
+import { updateDraftField, useSetting } from '../../dashboard/index.ts'
+import { useTranslate } from '../../i18n/index.ts'
+import { Segments, SettingSwitch, SettingText } from '../../ui/fields/index.ts'
+import classes from './booking.module.css'
+import { GoogleAccounts } from './GoogleAccounts.tsx'
+import { ServiceAccounts } from './ServiceAccounts.tsx'
+
+/** Which calendar takes the appointments, and what makes the assistant offer one. */
+export function Source({ isGoogle }: { isGoogle: boolean }) {
+  const translate = useTranslate()
+  return (
+    <section className={classes.source}>
+      <div className={classes.group}>
+        <Segments
+          label={translate('agendamentoT.tipoCalendario')}
+          value={isGoogle ? 'google' : 'tavrel'}
+          options={[
+            { value: 'google', label: translate('agendamentoT.googleCalendar') },
+            { value: 'tavrel', label: translate('agendamentoT.tavrel') },
+          ]}
+          onChoose={type => updateDraftField('TIPO_CALENDARIO', type)}
+        />
+        {isGoogle ? <GoogleAccounts /> : <ServiceAccounts />}
+      </div>
+      <Trigger />
+    </section>
+  )
+}
+
+function Trigger() {
+  const translate = useTranslate()
+  const hasAi = useSetting('AGENDAMENTO_COM_IA') === true
+  const keyword = useSetting('PALAVRA_CHAVE')
+  return (
+    <div className={classes.group}>
+      <SettingText
+        setting="PALAVRA_CHAVE"
+        label={
+          <>
+            <span className={classes.and}>{translate('agendamentoT.e')}</span>{' '}
+            {translate('agendamentoT.palavraChaveAgendamento')}
+          </>
+        }
+        description={translate(hasAi ? 'booking.keywordIdle' : 'booking.keywordHelp')}
+        placeholder="Digite uma palavra-chave"
+        error={!hasAi && !keyword && translate('booking.noKeyword')}
+      />
+      <SettingSwitch setting="AGENDAMENTO_COM_IA" label={translate('agendamentoT.usarIAParaAgendamento')} />
+    </div>
+  )
+}

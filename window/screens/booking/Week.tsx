@@ -1,0 +1,92 @@
+import { Button, Checkbox, Text } from '@mantine/core'
+import type { Weekday } from '../../../shared/settings.ts'
+import { changeSettings, useSettings } from '../../dashboard/index.ts'
+import { useTranslate } from '../../i18n/index.ts'
+import classes from './booking.module.css'
+import { Missing } from './Missing.tsx'
+import { TimeField } from './TimeField.tsx'
+import { timeOf } from './times.ts'
+import { fillHours, hoursFault, modelDay, weekdays } from './week.ts'
+
+/** When the shop is open, and when it takes a break. */
+export function Week() {
+  const translate = useTranslate()
+  const isClosed = useSettings(({ DIAS_ATIVOS }) => !weekdays.some(day => DIAS_ATIVOS[day]))
+  return (
+    <section className={classes.panel}>
+      <div className={classes.week}>
+        {weekdays.map(day => (
+          <Day key={day} day={day} />
+        ))}
+      </div>
+      {isClosed && <Missing>{translate('booking.alwaysClosed')}</Missing>}
+      <SameHours />
+    </section>
+  )
+}
+
+function Day({ day }: { day: Weekday }) {
+  const translate = useTranslate()
+  const isOpen = useSettings(({ DIAS_ATIVOS }) => Boolean(DIAS_ATIVOS[day]))
+  const fault = useSettings(settings => hoursFault(settings, day))
+  const name = translate(`agendamentoT.${day}`)
+  return (
+    <fieldset className={classes.day} data-open={isOpen || undefined}>
+      <Checkbox
+        label={name}
+        checked={isOpen}
+        onChange={() => changeSettings(({ DIAS_ATIVOS }) => ({ DIAS_ATIVOS: { ...DIAS_ATIVOS, [day]: !isOpen } }))}
+      />
+      <Hours setting="HORARIOS" day={day} isOpen={isOpen} label={translate('agendamentoT.horarioAtivo')} />
+      <Hours setting="HORARIOS_PAUSA" day={day} isOpen={isOpen} label={translate('agendamentoT.pausa')} />
+      {fault && <Missing>{translate(`booking.${fault}`)}</Missing>}
+    </fieldset>
+  )
+}
+
+interface HoursProps {
+  setting: 'HORARIOS' | 'HORARIOS_PAUSA'
+  day: Weekday
+  isOpen: boolean
+  label: string
+}
+
+function Hours({ setting, day, isOpen, label }: HoursProps) {
+  const translate = useTranslate()
+  const hours = useSettings(settings => settings[setting][day])
+  return (
+    <div className={classes.hours}>
+      <Text component="span" size="xs">
+        {label}
+      </Text>
+      {(['inicio', 'fim'] as const).map(end => (
+        <TimeField
+          key={end}
+          aria-label={`${translate(`agendamentoT.${day}`)}, ${label}: ${translate(`booking.${end}`)}`}
+          size="xs"
+          disabled={!isOpen}
+          read={timeOf}
+          value={hours[end]}
+          onChange={time =>
+            changeSettings(settings => ({
+              [setting]: { ...settings[setting], [day]: { ...settings[setting][day], [end]: time } },
+            }))
+          }
+        />
+      ))}
+    </div>
+  )
+}
+
+/** Spares the owner from typing the same hours for every day. */
+function SameHours() {
+  const translate = useTranslate()
+  const isMissing = useSettings(settings => weekdays.some(day => hoursFault(settings, day) === 'noHours'))
+  const model = useSettings(modelDay)
+  if (!isMissing || !model) return null
+  return (
+    <Button variant="default" onClick={() => changeSettings(fillHours)}>
+      {translate('booking.sameHours', { day: translate(`agendamentoT.${model}`) })}
+    </Button>
+  )
+}

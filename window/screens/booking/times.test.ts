@@ -1,0 +1,51 @@
+import { expect, test } from 'vitest'
+import { newSettings } from '../../../shared/defaults.ts'
+import type { WeekdayHours } from '../../../shared/settings.ts'
+import { lengthOf, timeOf } from './times.ts'
+import { hoursFault } from './week.ts'
+
+test.each([
+  ['9', '09:00'],
+  ['18', '18:00'],
+  ['930', '09:30'],
+  ['1830', '18:30'],
+  ['9h', '09:00'],
+  ['9h30', '09:30'],
+  ['9.30', '09:30'],
+  [' 18:30 ', '18:30'],
+  ['24', undefined],
+  ['9:60', undefined],
+  ['9:3', undefined],
+  ['cedo', undefined],
+])('the hour "%s" is %s', (typed, time) => expect(timeOf(typed)).toBe(time))
+
+test.each([
+  ['45', '00:45'],
+  ['90', '01:30'],
+  ['1', '01:00'],
+  ['1h30', '01:30'],
+  ['00:30', '00:30'],
+  ['48:00', '48:00'],
+  ['48:30', undefined],
+  ['0', undefined],
+  ['curto', undefined],
+])('the length "%s" is %s', (typed, length) => expect(lengthOf(typed)).toBe(length))
+
+test.each<[string, WeekdayHours, WeekdayHours, ReturnType<typeof hoursFault>]>([
+  ['hours', { inicio: '09:00', fim: '18:00' }, { inicio: '', fim: '' }, undefined],
+  ['hours with a break', { inicio: '09:00', fim: '18:00' }, { inicio: '12:00', fim: '13:00' }, undefined],
+  ['no hours', { inicio: '09:00', fim: '' }, { inicio: '', fim: '' }, 'noHours'],
+  ['hours past midnight', { inicio: '18:00', fim: '02:00' }, { inicio: '', fim: '' }, 'endsFirst'],
+  ['half a break', { inicio: '09:00', fim: '18:00' }, { inicio: '', fim: '13:00' }, 'breakUnfinished'],
+  ['a break that ends first', { inicio: '09:00', fim: '18:00' }, { inicio: '13:00', fim: '12:00' }, 'endsFirst'],
+])('an open day with %s', (_what, hours, pause, fault) => {
+  const settings = newSettings()
+  const day = { ...settings, HORARIOS: { ...settings.HORARIOS, segunda: hours } }
+  const open = { ...settings.DIAS_ATIVOS, segunda: true }
+  expect(
+    hoursFault(
+      { ...day, DIAS_ATIVOS: open, HORARIOS_PAUSA: { ...settings.HORARIOS_PAUSA, segunda: pause } },
+      'segunda',
+    ),
+  ).toBe(fault)
+})

@@ -1,0 +1,15 @@
+/** Reads a time of day as people type it: "9", "930", "9h30", "18:00". */
+export function timeOf(typed: string): string | undefined {
+  const [, hour, minute = '00'] = /^(\d{1,2})[:h.]?(\d\d)?h?$/i.exec(typed.trim()) ?? []
+  return Number(hour) < 24 && Number(minute) < 60 ? `${hour!.padStart(2, '0')}:${minute}` : undefined
+}
+
+const LONGEST_MINUTES = 48 * 60
+
+/** Reads a length as people type it: "1:30", "2" hours, "45" minutes. */
+export function lengthOf(typed: string): string | undefined {
+  const [, hours = '0', minutes = '0'] = /^(\d|\d\d(?=[:h]))?[:h]?(\d\d)?$/i.exec(typed.trim()) ?? []
+  const total = Number(hours) * 60 + Number(minutes)
+  if (!total || total > LONGEST_MINUTES) return undefined
+  return [Math.floor(total / 60), total % 60].map(part => String(part).padStart(2, '0')).join(':')
+}
