@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import type { AuthenticationState, SignalDataSet, SignalDataTypeMap } from 'baileys'
 import { writeJson } from '../../storage/index.ts'
+import { enduringKeys } from './enduring-keys.ts'
 import { loadProtocolLibrary } from './library.ts'
 
 /** The client keeps each key in a file of its own, which begins with the key's kind. */
@@ -33,18 +34,19 @@ export interface Credentials {
 export async function openCredentials(folder: string): Promise<Credentials> {
   const { useMultiFileAuthState, BufferJSON } = await loadProtocolLibrary()
   const { state } = await useMultiFileAuthState(folder)
+  const keys = enduringKeys(state.keys)
   const pending = new Set<Promise<void>>()
   let closed = false
 
   async function set(data: SignalDataSet): Promise<void> {
     if (closed) return
-    const writing = Promise.resolve(state.keys.set(data))
+    const writing = Promise.resolve(keys.set(data))
     pending.add(writing)
     await writing.finally(() => pending.delete(writing))
   }
 
   return {
-    state: { ...state, keys: { ...state.keys, set } },
+    state: { ...state, keys: { ...keys, set } },
     // In the form of the client, whose own way leaves half a file when the computer stops, and no pairing.
     save() {
       const creds = JSON.parse(JSON.stringify(state.creds, BufferJSON.replacer))
