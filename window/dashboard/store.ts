@@ -15,6 +15,7 @@ export type ScreenId =
   | 'agendamento'
   | 'followup'
   | 'followup-2'
+  | 'configuracoes-asaas'
   | 'analytics-insights'
 
 /** The dialogs that open by their name; `window/dialogs` lists them. An engine's name opens its settings. */

@@ -5,6 +5,7 @@ import {
   IconHome,
   IconMessageForward,
   type IconProps,
+  IconReceipt,
   IconStar,
   IconUserOff,
 } from '@tabler/icons-react'
@@ -55,6 +56,12 @@ export const screens: ScreenEntry[] = [
     Screen: lazy(() => import('./followup/FollowUp.tsx')),
   },
   { id: 'followup-2', label: 'gestaoFollowUpT.gestaoClientesFunil', Screen: lazy(() => import('./funnel/Funnel.tsx')) },
+  {
+    id: 'configuracoes-asaas',
+    label: 'app.asaas',
+    Icon: IconReceipt,
+    Screen: lazy(() => import('./asaas/Asaas.tsx')),
+  },
   {
     id: 'analytics-insights',
     label: 'analyticsInsights.titulo',

@@ -1,0 +1,50 @@
+import { Text, Title } from '@mantine/core'
+import { useTranslate } from '../../i18n/index.ts'
+import { SettingSwitch, SettingText } from '../../ui/fields/index.ts'
+import classes from './asaas.module.css'
+
+/** The shop's account at the billing service, and the words with which customers ask for their invoices. */
+export default function Asaas() {
+  const translate = useTranslate()
+  return (
+    <>
+      <Title order={1} size="h2" mb="xs">
+        {translate('app.asaas')}
+      </Title>
+      <Text mb="lg">{translate('asaasT.instrucoes')}</Text>
+      <div className={classes.columns}>
+        <section className={classes.panel}>
+          <SettingSwitch
+            setting="ASAAS"
+            label={translate('asaasT.ativarIntegracao')}
+            description={translate('asaasT.mensagemAtivacao')}
+          />
+          <SettingText
+            setting="ASAAS_KEY"
+            secret
+            label={translate('asaasT.chaveApiAsaas')}
+            description={translate('asaasT.avisoApiAsaas')}
+            placeholder={translate('asaasT.mensagemApiAsaas')}
+          />
+          <Text size="sm">{translate('asaasT.instrucoes2')}</Text>
+        </section>
+        <section className={classes.panel}>
+          <Title order={2} size="h4">
+            {translate('asaasT.configIntencao')}
+          </Title>
+          <SettingText
+            setting="INTENCAO_ASAAS"
+            label={translate('asaasT.intencaoPrincipal')}
+            description={translate('asaasT.mensagemIntencaoP')}
+            placeholder={translate('asaasT.descricaoPagamento')}
+          />
+          <SettingSwitch
+            setting="INTENCAO_ASAAS_COM_IA"
+            label={translate('asaasT.iaIntecaoAsaas')}
+            description={translate('asaasT.mensagemIAIntencaoAsaas')}
+          />
+        </section>
+      </div>
+    </>
+  )
+}
