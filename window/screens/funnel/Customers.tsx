@@ -1,9 +1,10 @@
 import { Button } from '@mantine/core'
+import { memo } from 'react'
 import type { FollowUpRecord } from '../../../shared/followups.ts'
 import { type TextKey, useTranslate } from '../../i18n/index.ts'
 import { PhoneNumber } from '../../ui/PhoneNumber.tsx'
 import { VirtualList } from '../../ui/VirtualList.tsx'
-import { numberOf } from './customers.ts'
+import { nextOf, numberOf } from './customers.ts'
 import classes from './Funnel.module.css'
 
 const headings: TextKey[] = [
@@ -15,13 +16,12 @@ const headings: TextKey[] = [
   'gestaoFollowUpT.acao',
 ]
 
-interface Props {
-  records: FollowUpRecord[]
+interface Actions {
   onChange: (customer: FollowUpRecord) => void
   onRemove: (customer: FollowUpRecord) => void
 }
 
-export function Customers({ records, onChange, onRemove }: Props) {
+export function Customers({ records, onChange, onRemove }: Actions & { records: FollowUpRecord[] }) {
   const translate = useTranslate()
   return (
     <div>
@@ -31,26 +31,32 @@ export function Customers({ records, onChange, onRemove }: Props) {
         ))}
       </div>
       <VirtualList items={records} label={translate('gestaoFollowUpT.gestaoClientesFunil')} rowHeight={56} rows={9}>
-        {customer => (
-          <div className={classes.row}>
-            <span className={classes.name}>{customer.nome}</span>
-            <PhoneNumber number={numberOf(customer)} />
-            <span className={classes.stage}>{customer.etapa}</span>
-            <span className={classes.next}>{customer.proximoFollowUp}</span>
-            <span className={classes.status} data-status={customer.status}>
-              {customer.status}
-            </span>
-            <span className={classes.actions}>
-              <Button size="compact-sm" variant="default" onClick={() => onChange(customer)}>
-                {translate('gestaoFollowUpT.conversao')}
-              </Button>
-              <Button size="compact-sm" variant="subtle" color="gray" onClick={() => onRemove(customer)}>
-                {translate('gestaoFollowUpT.sair')}
-              </Button>
-            </span>
-          </div>
-        )}
+        {customer => <Customer customer={customer} onChange={onChange} onRemove={onRemove} />}
       </VirtualList>
     </div>
   )
 }
+
+/** Drawn once, however far the list is scrolled. */
+const Customer = memo(({ customer, onChange, onRemove }: Actions & { customer: FollowUpRecord }) => {
+  const translate = useTranslate()
+  return (
+    <div className={classes.row}>
+      <span className={classes.name}>{customer.nome}</span>
+      <PhoneNumber number={numberOf(customer)} />
+      <span className={classes.stage}>{customer.etapa}</span>
+      <span className={classes.next}>{nextOf(customer)}</span>
+      <span className={classes.status} data-status={customer.status}>
+        {customer.status}
+      </span>
+      <span className={classes.actions}>
+        <Button size="compact-sm" variant="default" onClick={() => onChange(customer)}>
+          {translate('gestaoFollowUpT.conversao')}
+        </Button>
+        <Button size="compact-sm" variant="subtle" color="gray" onClick={() => onRemove(customer)}>
+          {translate('gestaoFollowUpT.sair')}
+        </Button>
+      </span>
+    </div>
+  )
+})

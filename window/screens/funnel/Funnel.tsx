@@ -11,7 +11,7 @@ import { exportFollowUpClients } from './export.ts'
 import { FilterFields, today } from './FilterFields.tsx'
 import classes from './Funnel.module.css'
 import { useFunnel } from './funnel.ts'
-import { NoCustomers } from './NoCustomers.tsx'
+import { OtherCustomers } from './OtherCustomers.tsx'
 import { FollowUpStatusDialog } from './StatusDialog.tsx'
 
 /** The customers whom the assistant reminds of the shop, and how far each of them has come. */
@@ -38,11 +38,10 @@ export default function Funnel() {
       <Counters records={shown} />
       <section className={classes.panel}>
         <FilterFields search={search} from={from} to={to} onSearch={setSearch} onDays={setDays} />
-        {shown.length > 0 ? (
+        {shown.length > 0 && (
           <Customers key={`${search} ${from} ${to}`} records={shown} onChange={choose} onRemove={remove} />
-        ) : (
-          records && <NoCustomers records={records} search={search} onDays={setDays} />
         )}
+        {records && <OtherCustomers records={records} search={search} shown={shown.length} onDays={setDays} />}
         <Button
           className={classes.export}
           variant="default"

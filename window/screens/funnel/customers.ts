@@ -10,6 +10,10 @@ export interface Filter {
 /** The part of a chat's address that is its number. */
 export const numberOf = ({ numero }: FollowUpRecord): string => numero.split('@')[0]!
 
+/** When the next message is due. The file still says so of who has left the funnel and gets none. */
+export const nextOf = ({ status, proximoFollowUp }: FollowUpRecord): string =>
+  status === 'NO FUNIL' ? proximoFollowUp : '-'
+
 /** The day since which a customer is where he is, as "YYYY-MM-DD"; undefined where the file holds no date. */
 export function dayOf({ data }: FollowUpRecord): string | undefined {
   const [, day, month, year] = /^(\d{2})\/(\d{2})\/(\d{4}) /.exec(data) ?? []
