@@ -3,7 +3,7 @@ import { accountName, FIRST_INSTANCE, isInstanceName } from '../../shared/instan
 import type { InstanceSettings } from '../../shared/settings.ts'
 import { translate } from '../i18n/index.ts'
 import { ask, send } from '../shell.ts'
-import { toast } from '../ui/toast.ts'
+import { refuse, toast } from '../ui/toast.ts'
 import { copySettings } from './drafts.ts'
 import { closeDialog, useDashboard } from './store.ts'
 
@@ -96,11 +96,6 @@ function isUsable(name: string): boolean {
   // The first account goes by a name that is not its id.
   const isFirst = accountName(FIRST_INSTANCE).localeCompare(name, 'pt', { sensitivity: 'base' }) === 0
   return isFirst ? refuse(nameTaken) : true
-}
-
-function refuse(reason: string): false {
-  toast.error(reason)
-  return false
 }
 
 /** Nobody goes by that name any more; unsaved edits go on under the account's new one, if it has one. */

@@ -44,3 +44,9 @@ export const toast = {
   error: show('red.5', 'alert'),
   close: (id: string): void => void notifications.hide(id),
 }
+
+/** Tells why something cannot be done; an action that answers whether it was done ends with it. */
+export function refuse(reason: string): false {
+  toast.error(reason)
+  return false
+}

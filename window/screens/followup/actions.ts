@@ -2,7 +2,7 @@ import type { FollowUpStep } from '../../../shared/settings.ts'
 import { changeSettings, currentSettings, useDashboard } from '../../dashboard/index.ts'
 import { call } from '../../shell.ts'
 import type { PickedFile } from '../../ui/files/index.ts'
-import { toast } from '../../ui/toast.ts'
+import { refuse, toast } from '../../ui/toast.ts'
 import { isSameStep, nextFollowUpStepId, storedWait, type Wait, withStep } from './steps.ts'
 
 /** What the owner has written into the editor. */
@@ -47,9 +47,4 @@ async function deleteFile(name: string): Promise<void> {
     console.error('Erro ao processar a exclusão do arquivo:', error)
     toast.error('Erro ao processar a exclusão do arquivo.')
   }
-}
-
-function refuse(reason: string): false {
-  toast.error(reason)
-  return false
 }

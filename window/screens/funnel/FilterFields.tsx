@@ -18,7 +18,7 @@ interface Props extends Filter {
 export function FilterFields({ search, from, to, onSearch, onDays }: Props) {
   const translate = useTranslate()
 
-  function refuse(reason: string) {
+  function reset(reason: string) {
     onDays()
     toast.warning(reason)
   }
@@ -38,14 +38,14 @@ export function FilterFields({ search, from, to, onSearch, onDays }: Props) {
         value={from}
         fits={day => day <= to}
         onChange={day => onDays({ from: day, to })}
-        onRefuse={() => refuse(translate('gestaoFollowUpT.avisoDataInicial'))}
+        onRefuse={() => reset(translate('gestaoFollowUpT.avisoDataInicial'))}
       />
       <DayField
         label={translate('gestaoFollowUpT.dataFim')}
         value={to}
         fits={day => day >= from}
         onChange={day => onDays({ from, to: day })}
-        onRefuse={() => refuse(translate('gestaoFollowUpT.dataFinal'))}
+        onRefuse={() => reset(translate('gestaoFollowUpT.dataFinal'))}
       />
     </div>
   )

@@ -2,7 +2,7 @@ import { changeSettings, currentSettings, useDashboard } from '../../../dashboar
 import { translate } from '../../../i18n/index.ts'
 import { call } from '../../../shell.ts'
 import type { PickedFile } from '../../../ui/files/index.ts'
-import { toast } from '../../../ui/toast.ts'
+import { refuse, toast } from '../../../ui/toast.ts'
 import { removeList } from '../editing.ts'
 import { fileLists } from '../families.ts'
 import { entriesOf, type FileEntry, withEntries } from './entries.ts'
@@ -67,11 +67,6 @@ function changeEntries(name: string, change: (entries: FileEntry[]) => FileEntry
     }),
     instanceId,
   )
-}
-
-function refuse(reason: string): false {
-  toast.error(reason)
-  return false
 }
 
 /** Whether the main process did what it was asked for; the owner is told either way. */
