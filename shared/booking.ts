@@ -8,6 +8,8 @@ export const bookingMessages = {
 
 export const bookingCalls = {
   'booking-setup': v.tuple([]),
+  /** Asks Google whether an account's refresh token still counts. */
+  'google-access': v.tuple([v.string()]),
   /** Asks the owner for the e-mail address of an account at the booking service. */
   'open-email-dialog': v.tuple([]),
   /** Asks for that account's password, and the booking service whether the two belong together. */
@@ -16,6 +18,8 @@ export const bookingCalls = {
 
 export interface BookingAnswers {
   'booking-setup': BookingSetup
+  /** The call fails when Google cannot be reached. */
+  'google-access': boolean
   /** Null when the owner gives none. */
   'open-email-dialog': string | null
   /** The call fails when the owner gives no password, or when the service is away. */

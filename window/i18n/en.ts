@@ -592,6 +592,7 @@ export const en: TranslationTable = {
     noServiceAccount: 'There is no calendar yet: add your Quendra account.',
     accountHelp: 'Appointments go into the calendar of this account.',
     noneChosen: 'Choose the account that is to hold the appointments.',
+    accessLost: 'Google no longer lets Pexaro into this calendar. Link the account again under “Edit accounts”.',
     notAdded: 'No account was added.',
     keywordHelp: 'Booking starts when a customer writes exactly this.',
     keywordIdle: 'Only counts when the AI does not start the booking.',

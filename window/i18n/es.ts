@@ -592,6 +592,7 @@ export const es: TranslationTable = {
     noServiceAccount: 'Falta el calendario: añade tu cuenta de Quendra.',
     accountHelp: 'Las citas van al calendario de esta cuenta.',
     noneChosen: 'Elige la cuenta que recibirá las citas.',
+    accessLost: 'Google ya no deja entrar a Pexaro en este calendario. Vincula la cuenta de nuevo en “Editar cuentas”.',
     notAdded: 'No se ha añadido ninguna cuenta.',
     keywordHelp: 'La reserva empieza cuando el cliente escribe exactamente esto.',
     keywordIdle: 'Solo cuenta cuando la IA no inicia la cita.',

@@ -595,6 +595,7 @@ export const ptBr = {
     noServiceAccount: 'Falta a agenda: adicione a sua conta do Quendra.',
     accountHelp: 'Os agendamentos entram na agenda desta conta.',
     noneChosen: 'Escolha a conta que recebe os agendamentos.',
+    accessLost: 'O Google não deixa mais o Pexaro entrar nesta agenda. Vincule a conta de novo em “Editar Contas”.',
     notAdded: 'Nenhuma conta foi adicionada.',
     keywordHelp: 'O agendamento começa quando o cliente escreve exatamente isto.',
     keywordIdle: 'Só vale quando a IA não aciona o agendamento.',

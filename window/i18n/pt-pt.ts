@@ -593,6 +593,7 @@ export const ptPt: TranslationTable = {
     noServiceAccount: 'Falta a agenda: adicione a sua conta do Quendra.',
     accountHelp: 'As marcações entram na agenda desta conta.',
     noneChosen: 'Escolha a conta que recebe as marcações.',
+    accessLost: 'A Google já não deixa o Pexaro entrar nesta agenda. Associe a conta de novo em “Editar Contas”.',
     notAdded: 'Não foi adicionada nenhuma conta.',
     keywordHelp: 'A marcação começa quando o cliente escreve exatamente isto.',
     keywordIdle: 'Só conta quando a IA não inicia a marcação.',

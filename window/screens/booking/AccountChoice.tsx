@@ -9,6 +9,8 @@ interface Props {
   emails: string[]
   /** Said while there is none. */
   invitation: string
+  /** What keeps the selected one from taking appointments. */
+  problem?: string
   choose: (email: string) => void
   add: () => void
   /** What else can be done with the accounts. */
@@ -16,7 +18,7 @@ interface Props {
 }
 
 /** The accounts of a calendar, and behind them the way to a further one. */
-export function AccountChoice({ selected, emails, invitation, choose, add, children }: Props) {
+export function AccountChoice({ selected, emails, invitation, problem, choose, add, children }: Props) {
   const translate = useTranslate()
   const addition = translate('agendamentoT.adicionarUmaNovaConta')
   if (emails.length === 0) {
@@ -34,7 +36,7 @@ export function AccountChoice({ selected, emails, invitation, choose, add, child
         description={translate('booking.accountHelp')}
         value={selected}
         options={[...emails.map(email => ({ value: email, label: email })), { value: '', label: addition }]}
-        error={!emails.includes(selected) && translate('booking.noneChosen')}
+        error={emails.includes(selected) ? problem : translate('booking.noneChosen')}
         onChoose={email => (email ? choose(email) : add())}
       />
       {children}

@@ -43,19 +43,24 @@ test('the shop opens when its owner says so, and she types her hours once', asyn
   expect(DURACAO_AGENDAMENTO).toBe('00:45')
 })
 
-test('a Google account that is linked in the browser comes into the window beside the owner’s edits', async () => {
-  const { world, screen, press, saved } = await openScreen()
+test('a Google account that has lost its access is linked again in the browser, and the owner’s edits stay', async () => {
+  const email = 'ana@example.com'
+  const CONTAS_GOOGLE = [{ email, acessToken: 'token', refreshToken: 'ended' }]
+  const { world, screen, press, saved } = await openScreen({
+    settings: { CONTAS_GOOGLE, CONTA_GOOGLE_SELECIONADA: email },
+  })
+  const fault = screen.getByText('O Google não deixa mais')
+  await fault.waitFor()
   await screen.getByLabel('Palavra-chave').fill('agendar')
   const print = vi.mocked(process.stdout.write)
   print.mockClear()
-  await press('Adicionar uma nova conta')
+  await press('Editar Contas')
   const address = await until(() => /http\S+/.exec(String(print.mock.lastCall))?.[0] ?? '')
   const { headers } = await fetch(`${address}?google`, { redirect: 'manual' })
-  await world.consents(headers.get('location')!, { email: 'ana@example.com' })
-  await screen.getByRole('button', { name: 'Editar Contas' }).waitFor()
-  expect(await screen.getByRole('combobox', { name: 'Selecione a Conta' }).inputValue()).toBe('ana@example.com')
-  const { CONTAS_GOOGLE, PALAVRA_CHAVE } = await saved()
-  expect([CONTAS_GOOGLE[0]?.email, PALAVRA_CHAVE]).toEqual(['ana@example.com', 'agendar'])
+  await world.consents(headers.get('location')!, { email })
+  await fault.waitFor({ state: 'hidden' })
+  const { CONTAS_GOOGLE: accounts, PALAVRA_CHAVE } = await saved()
+  expect([accounts[0]?.refreshToken, PALAVRA_CHAVE]).toEqual([expect.stringContaining('key-ana'), 'agendar'])
 })
 
 test('the owner adds and removes accounts of the booking service', async () => {

@@ -1,6 +1,6 @@
 import type { GoogleAccount, InstanceSettings } from '../../../../shared/settings.ts'
 import { config } from '../../../config.ts'
-import { askGoogle, googleAddress } from './requests.ts'
+import { askGoogle, googleAddress, isRefusal } from './requests.ts'
 
 /** Whether this installation is known to Google; without that no account can be linked or used. */
 export const isConfigured = (): boolean => Boolean(config.PEXARO_GOOGLE_CLIENT_ID && config.PEXARO_GOOGLE_CLIENT_SECRET)
@@ -25,6 +25,16 @@ async function getNewAccessToken(refresh_token: string): Promise<string> {
   const { access_token } = await askForTokens<{ access_token: string }>(grant)
   console.log('🔑 Novo token de acesso do Google obtido')
   return access_token
+}
+
+/** Access ends when its owner takes it back, and by itself when it is not used for months. */
+export async function hasAccess(refreshToken: string): Promise<boolean> {
+  try {
+    return Boolean(await getNewAccessToken(refreshToken))
+  } catch (error) {
+    if (isRefusal(error)) return false
+    throw error
+  }
 }
 
 export const accessTo = (instance: InstanceSettings): Promise<string> =>
