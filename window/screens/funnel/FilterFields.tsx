@@ -6,9 +6,6 @@ import { toast } from '../../ui/toast.ts'
 import type { Filter } from './customers.ts'
 import classes from './Funnel.module.css'
 
-/** The present day as "YYYY-MM-DD". */
-export const today = (): string => new Date().toLocaleDateString('sv')
-
 interface Props extends Filter {
   onSearch: (search: string) => void
   /** Without days the range is the present one. */

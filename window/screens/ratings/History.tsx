@@ -1,11 +1,9 @@
 import { Text, TextInput, Title } from '@mantine/core'
 import { useState } from 'react'
 import { useTranslate } from '../../i18n/index.ts'
+import { today } from '../../ui/today.ts'
 import classes from './History.module.css'
 import { historyOf, type Ratings } from './summary.ts'
-
-/** Sweden writes dates as date fields do. */
-const today = () => new Date().toLocaleDateString('sv')
 
 /** The good and the bad grades of each day. */
 export function History({ ratings }: { ratings: Ratings }) {
