@@ -99,6 +99,12 @@ test('whoever names no document is asked once more, then the assistant answers, 
   expect(asked()).toEqual([])
 })
 
+test('the word that ends the reminders is no document either', async () => {
+  const { writes } = await openShop([], { FOLLOW_UP: 'habilitada' })
+  await writes(trigger)
+  expect(await writes('Não desejo receber alertas')).toEqual(['Pois não?'])
+})
+
 test('a model recognises the wish for invoices, and is not asked while a document is awaited', async () => {
   const { world, writes } = await openShop([], { INTENCAO_ASAAS_COM_IA: true })
   const matcher = (answer: string) => ({ contains: 'Lista de prompts', answer })
@@ -115,6 +121,7 @@ test('a model recognises the wish for invoices, and is not asked while a documen
 test.each([
   ['fails', 500],
   ['gets no answer', 0],
+  ['gets an empty answer', 200],
 ])('a request that %s costs as little as possible', async (_, status) => {
   const { world, writes } = await openShop([invoice(1, '2027-01-10')])
   const fails = (path: string) => {

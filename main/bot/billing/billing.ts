@@ -3,6 +3,7 @@ import { ChatMap } from '../chat/index.ts'
 import { dialogue, type Outcome } from '../dialogue/index.ts'
 import { matchWithAIASAAS } from '../llm/index.ts'
 import type { Stage, Turn } from '../turn.ts'
+import { farewellIn } from '../util/index.ts'
 import { documentIn } from './document.ts'
 import { sendInvoices } from './invoices.ts'
 import { customersWith, KeyRefused } from './service.ts'
@@ -23,8 +24,10 @@ const assistant = dialogue<Billing>({
     async documento(turn, { isAskedAgain }) {
       const document = documentIn(turn.typedText)
       if (document) return lookUp(turn, document)
-      if (!isAskedAgain) return { next: { etapa: 'documento', isAskedAgain: true }, says: texts.noDocument }
-      // He speaks of something else, and may have come here by mistake.
+      const { isOptOut, isBought } = farewellIn(turn.text, settings.get(turn.instanceId)!)
+      const speaksOfElse = isAskedAgain || isOptOut || isBought
+      if (!speaksOfElse) return { next: { etapa: 'documento', isAskedAgain: true }, says: texts.noDocument }
+      // He may have come here by mistake.
       ClienteNoAsaasMap.delete(turn.instanceId, turn.chatId)
       return undefined
     },
