@@ -98,12 +98,18 @@ test('a second shop has keys for its engines from the start', async () => {
   ])
 })
 
-test('what the calendars hold can be read and put in place', async () => {
+test('what the services hold can be read and put in place', async () => {
   const at = (time: string) => ({ dateTime: `2030-01-07T${time}:00-03:00` })
   const event = { summary: 'Corte', start: at('10:00'), end: at('11:00') }
   const fails = [{ path: 'events', status: 503, times: 1 }]
-  await does('/api/world', { calendar: { events: [event], fails }, bookings: { staffs: [{ id: 7, name: 'Davi' }] } })
-  const { calendar, bookings } = await get<Pick<World, 'calendar' | 'bookings'>>('/api/world')
+  const payments = [{ id: 'pay_7', customer: 'cus_1', value: 10, dueDate: '2030-01-07' }]
+  await does('/api/world', {
+    calendar: { events: [event], fails },
+    bookings: { staffs: [{ id: 7, name: 'Davi' }] },
+    billing: { payments },
+  })
+  const { calendar, bookings, billing } = await get<Pick<World, 'calendar' | 'bookings' | 'billing'>>('/api/world')
+  expect(billing).toMatchObject({ payments, customers: [{ id: 'cus_1' }, { id: 'cus_2' }] })
   expect(calendar).toMatchObject({ events: [{ ...event, status: 'confirmed' }], fails })
   expect(bookings).toMatchObject({ staffs: [{ name: 'Davi' }], appointments: [] })
   expect(bookings.business.map(({ slug }) => slug)).toContain('loja')

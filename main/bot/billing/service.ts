@@ -52,7 +52,7 @@ async function ifPossible<T>(answer: Promise<T>): Promise<T | undefined> {
   try {
     return await answer
   } catch (error) {
-    console.warn('⚠️ Uma forma de pagamento ficou de fora:', error)
+    console.warn('⚠️ Uma forma de pagamento ficou de fora:', (error as Error).message)
     return undefined
   }
 }
