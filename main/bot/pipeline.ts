@@ -6,6 +6,7 @@ import { passwordAnswer } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
 import { followUpKeywords } from './followup/index.ts'
 import { imageCommand } from './images/index.ts'
+import { intents } from './intents/index.ts'
 import { rating } from './rating/index.ts'
 import { reply } from './reply/index.ts'
 import { type Chat, chat } from './sending/index.ts'
@@ -18,6 +19,7 @@ export const stages: Stage[] = [
   rating,
   imageCommand,
   billing,
+  intents,
   booking,
   followUpKeywords,
   fileTriggers,

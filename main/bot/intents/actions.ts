@@ -1,0 +1,51 @@
+import { settings } from '../../state.ts'
+import { inBackground } from '../../timing.ts'
+import { addExcludedNumbersByIntervention } from '../chat/index.ts'
+import { enviarWebhookResumoConversa } from '../flows/index.ts'
+import { generateCustomResponseRESUMO_CONVERSA, isApology } from '../llm/index.ts'
+import { tellStaff } from '../notices/index.ts'
+import type { Turn } from '../turn.ts'
+import type { Intent } from './intent.ts'
+import { plainNotice } from './texts.ts'
+
+/** Tells the staff what a customer wants, and the customer that they know. */
+export async function tellOfIntent(turn: Turn, intent: Intent): Promise<void> {
+  const { instanceId, chatId } = turn
+  const { IA_DESATIVADA, ASSISTENTE_AO_SOLICITAR_RESUMO, MENSAGEM_NOTIFICACAO } = settings.get(instanceId)!
+  console.log(`🔔 ${chatId} expressa a intenção ${intent}`)
+  // The name of the setting says the opposite of what it does.
+  const isSummedUp = IA_DESATIVADA !== false
+  const notice = (isSummedUp && (await summaryOf(turn))) || noticeOf(turn, intent)
+  if (ASSISTENTE_AO_SOLICITAR_RESUMO === true) addExcludedNumbersByIntervention(chatId, Date.now())
+  const notices = tellStaff(instanceId, notice)
+  if (isSummedUp) inBackground('Envio do resumo aos fluxos', () => tellFlows(turn, notice))
+  // One of the staff is enough, and without any the customer hears it all the same.
+  await Promise.any(notices).catch(() => {})
+  await turn.say(MENSAGEM_NOTIFICACAO, { evenIfTakenOver: true })
+}
+
+/** Nothing where the model has failed. */
+async function summaryOf({ instanceId, chatId, AI_SELECTED, typedText }: Turn): Promise<string | undefined> {
+  const request = { instanceId, activeChatId: chatId, historico: [typedText], AI_SELECTED }
+  const summary = await generateCustomResponseRESUMO_CONVERSA(request)
+  return isApology(summary) ? undefined : summary
+}
+
+/** The first intent's text can stand for itself; it does so only where it describes the intent to a model. */
+function noticeOf(turn: Turn, intent: Intent): string {
+  const { IA_PARA_INTENCAO, INTENCAO_1_MENSAGEM, MENSAGEM_NOTIFICACAO } = settings.get(turn.instanceId)!
+  const isDescribed = IA_PARA_INTENCAO === true && intent === 1
+  return plainNotice(isDescribed ? INTENCAO_1_MENSAGEM : MENSAGEM_NOTIFICACAO, turn)
+}
+
+function tellFlows({ instanceId, chatId, chatName }: Turn, resumo: string): Promise<void> {
+  const { INTENCAO_1_MENSAGEM, INTENCAO_2_MENSAGEM, INTENCAO_3_MENSAGEM } = settings.get(instanceId)!
+  return enviarWebhookResumoConversa(instanceId, {
+    resumo,
+    intencao1: INTENCAO_1_MENSAGEM,
+    intencao2: INTENCAO_2_MENSAGEM,
+    intencao3: INTENCAO_3_MENSAGEM,
+    chatId,
+    chatName,
+  })
+}

@@ -1,0 +1,31 @@
+import type { InstanceSettings } from '../../../shared/settings.ts'
+import { settings } from '../../state.ts'
+import { matchWithAIRESUMO } from '../llm/index.ts'
+import type { Turn } from '../turn.ts'
+
+/** What the owner's staff wants to hear of, as the settings number it. */
+export type Intent = 1 | 2 | 3
+
+const intents: Intent[] = [1, 2, 3]
+
+const LEAST_CONFIDENCE = 0.8
+
+/** The intent that a customer expresses, in a model's judgement or word for word. */
+export async function intentIn({ instanceId, AI_SELECTED, text }: Turn): Promise<Intent | undefined> {
+  const instance = settings.get(instanceId)!
+  const prompts = activeTexts(instance)
+  if (instance.IA_PARA_INTENCAO !== true) return intents[prompts.indexOf(text.trim())]
+  const match = await matchWithAIRESUMO({ message: text, prompts, instanceId, AI_SELECTED })
+  const { semanticallyMatchedIndex: index, confidenceScore } = match
+  // A model may name the number of an empty line.
+  return confidenceScore >= LEAST_CONFIDENCE && prompts[index] ? intents[index] : undefined
+}
+
+/** Each text at the place of its intent; those that are switched off leave a gap. */
+function activeTexts(instance: InstanceSettings): string[] {
+  const texts: string[] = []
+  for (const [index, intent] of intents.entries()) {
+    if (instance[`INTENCAO_${intent}_ATIVO`]) texts[index] = instance[`INTENCAO_${intent}_MENSAGEM`].toLowerCase()
+  }
+  return texts
+}

@@ -1,0 +1,5 @@
+import type { Turn } from '../turn.ts'
+
+/** What the staff reads where no model sums the conversation up. */
+export const plainNotice = (head: string, { chatId, chatName }: Turn): string =>
+  `${head} \n\n Número do cliente: ${chatId.split('@')[0]} \n\n Nome do cliente: ${chatName || 'não informado'}`
