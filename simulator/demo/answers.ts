@@ -21,7 +21,18 @@ export interface ChatMessage {
   id: string
   at: string
   from: 'app' | 'customer' | 'owner'
-  kind: 'text' | 'image' | 'video' | 'audio' | 'voice' | 'document' | 'sticker' | 'location' | 'contact' | 'other'
+  kind:
+    | 'text'
+    | 'image'
+    | 'video'
+    | 'audio'
+    | 'voice'
+    | 'document'
+    | 'sticker'
+    | 'location'
+    | 'contact'
+    | 'waiting'
+    | 'other'
   text?: string
   caption?: string
   fileName?: string

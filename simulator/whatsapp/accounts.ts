@@ -1,5 +1,5 @@
-import { type BinaryNode, isLidUser, jidNormalizedUser, type WAMessageContent } from 'baileys'
-import type { Session } from './session.ts'
+import { isLidUser, jidNormalizedUser } from 'baileys'
+import type { Device } from './devices.ts'
 import type { Phone } from './types.ts'
 
 /** A phone number's place on WhatsApp. */
@@ -9,31 +9,17 @@ export interface Account extends Pick<Phone, 'number' | 'name' | 'lid' | 'addres
   devices: Map<number, Device>
   /** An instance of the application has been linked to it. */
   isShop: boolean
+  /** What waits until the phone has a network; absent while it has one. */
+  waiting?: (() => void)[]
+  /** How many of the next messages it cannot decrypt. */
+  unreadable: number
 }
 
-/** A device linked to a phone: for WhatsApp, an instance of the application is one. */
-export interface Device {
-  account: Account
-  id: number
-  session?: Session
-  /** What came in while it was away. */
-  missed: Delivery[]
-  /** The phone numbers behind the LIDs that it has seen beside each other; both as users, without a server. */
-  phoneBehind: Map<string, string>
-}
-
-export const newDevice = (account: Account, id: number): Device => ({ account, id, missed: [], phoneBehind: new Map() })
-
-export interface Delivery {
-  stanza: BinaryNode['attrs']
-  /** Absent when the device cannot decrypt it. */
-  content?: WAMessageContent
-}
+export type Directory = ReturnType<typeof createDirectory>
 
 /** Everybody's accounts. A number that nobody has named yet has one if it can be a phone number at all. */
 export function createDirectory() {
   const accounts = new Map<string, Account>()
-  const byLid = new Map<string, Account>()
 
   function account(number: string): Account {
     const known = accounts.get(number)
@@ -42,15 +28,14 @@ export function createDirectory() {
       number,
       name: '',
       jid: `${number}@s.whatsapp.net`,
-      lid: `1${[...number].reverse().join('').padStart(14, '0')}@lid`,
+      lid: `1${disguised(number)}@lid`,
       addressing: 'lid',
       hasAccount: isPhoneNumber(number),
-      disappearing: false,
       devices: new Map(),
       isShop: false,
+      unreadable: 0,
     }
     accounts.set(number, added)
-    byLid.set(added.lid, added)
     return added
   }
 
@@ -60,15 +45,19 @@ export function createDirectory() {
     return found.hasAccount ? found : undefined
   }
 
+  /** A number in its other form leads to nobody. */
   function at(address: string): Account | undefined {
     const exact = jidNormalizedUser(address)
-    const found = isLidUser(address) ? byLid.get(exact) : find(exact.replace(/@.*/, ''))
-    // A number in its other form leads to nobody.
+    const user = exact.replace(/@.*/, '')
+    const found = isLidUser(exact) ? account(disguised(user.slice(1))) : find(user)
     return found?.hasAccount && [found.lid, found.jid].includes(exact) ? found : undefined
   }
 
   return { account, find, at, all: () => [...accounts.values()] }
 }
+
+/** Turns a number into what its LID is made of, and back: who knows a LID from an earlier world still finds its owner. */
+const disguised = (digits: string): string => digits.replace(/\d/g, digit => String(9 - Number(digit)))
 
 const isPhoneNumber = (number: string): boolean => /^(55[1-9]{2}9?\d{8}|(?!55)[1-9]\d{7,14})$/.test(number)
 

@@ -1,9 +1,8 @@
 import { randomBytes } from 'node:crypto'
 import {
-  extractMessageContent,
   generateWAMessageContent,
   getContentType,
-  proto,
+  type proto,
   type WAMediaUploadFunction,
   type WAMessageContent,
 } from 'baileys'
@@ -13,12 +12,14 @@ import type { Message, Sendable } from './types.ts'
 export async function writtenOnPhone(
   content: Sendable,
   upload: WAMediaUploadFunction,
-  disappearing: boolean,
+  expiration?: number,
 ): Promise<WAMessageContent> {
-  const message =
-    'content' in content ? content.content : asPhonesWrap(await generateWAMessageContent(content, { upload }))
+  const written = 'content' in content ? content.content : await generateWAMessageContent(content, { upload })
+  const kind = getContentType(written)
+  const part = kind && written[kind]
+  if (expiration && typeof part === 'object') Object.assign(part!, { contextInfo: { expiration } })
   return {
-    ...(disappearing ? { ephemeralMessage: { message } } : message),
+    ...('content' in content ? written : asPhonesWrap(written)),
     messageContextInfo: { deviceListMetadata: {}, deviceListMetadataVersion: 2, messageSecret: randomBytes(32) },
   }
 }
@@ -29,10 +30,6 @@ function asPhonesWrap(message: WAMessageContent): WAMessageContent {
   if (documentMessage?.caption) return { documentWithCaptionMessage: { message } }
   return message
 }
-
-/** The content as it comes out at the other end: fields in the order of the wire, numbers and bytes in its types. */
-export const transmitted = (content: WAMessageContent): WAMessageContent =>
-  proto.Message.decode(proto.Message.encode(content).finish())
 
 const kinds: Partial<Record<keyof proto.Message, Message['kind']>> = {
   conversation: 'text',
@@ -49,10 +46,7 @@ const kinds: Partial<Record<keyof proto.Message, Message['kind']>> = {
 }
 
 /** What a person sees of a message, but for its file. */
-export function shown(
-  content: WAMessageContent | undefined,
-): Pick<Message, 'kind' | 'text' | 'caption' | 'fileName' | 'mimetype'> {
-  const inner = extractMessageContent(content) ?? {}
+export function shown(inner: WAMessageContent = {}): Omit<Message, 'id' | 'at' | 'from'> {
   const contentType = getContentType(inner)
   const details = (contentType && inner[contentType]) as Partial<Record<'caption' | 'fileName' | 'mimetype', string>>
   return {

@@ -1,82 +1,44 @@
 import { randomInt } from 'node:crypto'
-import { basename } from 'node:path'
-import * as client from 'baileys'
-import type { ProtocolLibrary } from '../../main/whatsapp/client/index.ts'
 import type { Account } from './accounts.ts'
+import { type Caller, createCaller } from './instances.ts'
+import { createLibrary } from './library.ts'
+import { openExchange } from './lines.ts'
 import { asPhone, type Surroundings } from './phones.ts'
 import { createServer } from './server.ts'
-import { openSession, type Session } from './session.ts'
-import type { Instance, Network, Phone } from './types.ts'
+import type { Network, Phone } from './types.ts'
 
 /** `rests` resolves when the application has done with what just reached it; phones wait for that. */
 export function createNetwork({ rests = async () => {} }: { rests?: () => Promise<void> } = {}): Network {
-  const server = createServer()
+  const limits = { strangersPerDay: Infinity, messagesPerSecond: Infinity, lookUpsPerMinute: Infinity }
+  const server = createServer(limits)
   const phones = new Map<string, Account & Phone>()
-  const sessions = new Map<string, Session>()
-  const instances = new Map<string, Instance>()
-  /** Which instance's folder the credentials lie in. */
-  const folders = new WeakMap<object, string>()
+  const instances = new Map<string, Caller>()
 
-  const library: ProtocolLibrary = {
-    ...client,
-    default: makeSocket,
-    makeWASocket: makeSocket,
-    async useMultiFileAuthState(folder) {
-      const opened = await client.useMultiFileAuthState(folder)
-      folders.set(opened.state.creds, instanceIn(folder))
-      return opened
-    },
-    fetchLatestBaileysVersion: async () => ({ version: client.DEFAULT_CONNECTION_CONFIG.version, isLatest: true }),
-    downloadMediaMessage: server.media.download as ProtocolLibrary['downloadMediaMessage'],
-  }
-
-  function makeSocket(options: client.UserFacingSocketConfig) {
-    const id = folders.get(options.auth.creds) ?? 'default'
-    const { socket, session } = openSession(options, server)
-    sessions.set(id, session)
-    if (!instances.has(id)) instances.set(id, instanceOf(id))
-    return socket
-  }
-
-  function instanceOf(id: string): Instance {
-    const session = () => sessions.get(id)!
-    return {
-      id,
-      get status() {
-        return session().status
+  const exchange = openExchange(server.answer)
+  const library = exchange.then(({ addressFor }) =>
+    createLibrary({
+      server,
+      addressFor,
+      opens(id, socket) {
+        const caller = instances.get(id) ?? createCaller(id, { server, rests, phone })
+        instances.set(id, caller)
+        caller.opens(socket)
       },
-      get qr() {
-        return session().qr
-      },
-      get phone() {
-        const { device } = session()
-        return device?.account.devices.has(device.id) ? phone(device.account.number) : undefined
-      },
-      async drops() {
-        session().ends('Connection Terminated', client.DisconnectReason.connectionClosed)
-        await rests()
-      },
-    }
-  }
+    }),
+  )
 
   const around: Surroundings = {
     server,
     rests,
     shop() {
-      const device = sessions.get('default')?.device
+      const device = instances.get('default')?.device
       if (!device) throw new Error('The instance "default" is not paired: say to whom, with `to(…)`')
       return device.account
     },
-    scans(account, qr) {
-      const session = [...sessions.values()].find(candidate => candidate.qr === qr)
-      if (!session) throw new Error('No instance shows this code any longer')
-      if (!account.hasAccount) throw new Error(`${account.number} has no WhatsApp`)
-      server.link(account, session)
-    },
     unlinks(account, instanceId) {
-      const device = sessions.get(instanceId)?.device
+      const device = instances.get(instanceId)?.device
       if (device?.account !== account) throw new Error(`${instanceId} is not linked to ${account.number}`)
-      server.unlink(device)
+      server.gate.unlink(device)
     },
   }
 
@@ -87,43 +49,35 @@ export function createNetwork({ rests = async () => {} }: { rests?: () => Promis
     return found
   }
 
-  const endAll = (reason: string, statusCode: number) => {
-    for (const session of sessions.values()) session.ends(reason, statusCode)
-  }
-
   return {
-    loadProtocol: async () => library,
+    loadProtocol: () => library,
     phone,
     group(subject, ...members) {
       const id = `12036${randomInt(10 ** 13, 10 ** 14)}@g.us`
-      server.openGroup(
+      server.conversations.openGroup(
         id,
         members.map(({ number }) => server.directory.account(number)),
       )
       return { id, subject, members }
     },
     instances,
+    limits,
     async together(work) {
-      for (const session of sessions.values()) session.gathers(true)
+      for (const line of server.lines.values()) line.gathers(true)
       await work()
-      for (const session of sessions.values()) session.gathers(false)
+      for (const line of server.lines.values()) line.gathers(false)
       await rests()
     },
     async goesDown() {
       server.isReachable = false
-      endAll('Connection was lost', client.DisconnectReason.connectionLost)
-      await rests()
+      await Promise.all([...instances.values()].map(instance => instance.goesDead()))
     },
     comesBack() {
       server.isReachable = true
     },
+    releasesVersion: server.gate.releaseVersion,
     computerIsAhead: server.computerIsAhead,
     forgetsFiles: server.media.expire,
-    close: () => endAll('Connection Terminated', client.DisconnectReason.connectionClosed),
+    close: () => void exchange.then(({ close }) => close()),
   }
-}
-
-function instanceIn(folder: string): string {
-  const [, id] = /^pexa-gpt-auth(?:-(.*))?$/.exec(basename(folder)) ?? []
-  return id ?? 'default'
 }

@@ -1,8 +1,9 @@
-import { randomBytes } from 'node:crypto'
+import type { WAMessageContent } from 'baileys'
 import type { Account } from './accounts.ts'
 import { writtenOnPhone } from './content.ts'
+import type { Conversation, Post } from './conversations.ts'
+import { newId } from './mail.ts'
 import type { Server } from './server.ts'
-import type { Conversation } from './stanzas.ts'
 import type { Chat, Group, Message, Phone, Sendable } from './types.ts'
 
 /** What a phone needs of the world around it. */
@@ -12,33 +13,57 @@ export interface Surroundings {
   rests(): Promise<void>
   /** The account that people write to when they don't say to whom. */
   shop(): Account
-  scans(account: Account, qr: string): void
   unlinks(account: Account, instanceId: string): void
 }
 
 /** Puts the phone into the hands of the account's owner: the two are one record. */
 export function asPhone(account: Account, around: Surroundings): Account & Phone {
   const { server, rests } = around
+  const { conversations, mail } = server
 
   function conversationWith(partner: Phone | Group | string): Conversation {
-    if (typeof partner === 'string') return server.between(account, server.directory.account(partner))
-    if ('subject' in partner) return server.groupAt(partner.id)
-    return server.between(account, server.directory.account(partner.number))
+    if (typeof partner === 'string') return conversations.between(account, server.directory.account(partner))
+    if ('subject' in partner) return conversations.groupAt(partner.id)
+    return conversations.between(account, server.directory.account(partner.number))
   }
 
   const hands = {
+    get rings() {
+      return ![...account.devices.values()].some(({ isOnline }) => isOnline)
+    },
     to: (partner: Phone | Group | string) => createChat(account, () => conversationWith(partner), around),
     async scans(qr: string) {
-      around.scans(account, qr)
+      if (!account.hasAccount) throw new Error(`${account.number} has no WhatsApp`)
+      server.gate.scan(account, qr)
       await rests()
     },
     async unlinks(instanceId: string) {
       around.unlinks(account, instanceId)
       await rests()
     },
-    posts: (text: string) => createChat(account, server.statuses, around).sends({ text }),
+    posts(text?: string) {
+      const chat = createChat(account, conversations.statuses, around)
+      return text === undefined ? chat.scrambles() : chat.sends({ text })
+    },
+    goesOff() {
+      account.waiting ??= []
+    },
+    async comesOn() {
+      const { waiting = [] } = account
+      account.waiting = undefined
+      for (const arrives of waiting) arrives()
+      await rests()
+    },
+    cannotRead(messages = 1) {
+      account.unreadable = messages
+    },
+    async asksAgain() {
+      const posts = conversations.of(account).flatMap(({ posts }) => posts)
+      for (const post of posts) if (post.author !== account && post.message.kind === 'waiting') mail.ask(account, post)
+      await rests()
+    },
   }
-  const shopChat = createChat(account, () => server.between(account, around.shop()), around)
+  const shopChat = createChat(account, () => conversations.between(account, around.shop()), around)
   return Object.defineProperties(account, {
     ...Object.getOwnPropertyDescriptors(shopChat),
     ...Object.getOwnPropertyDescriptors(hands),
@@ -46,29 +71,38 @@ export function asPhone(account: Account, around: Surroundings): Account & Phone
 }
 
 function createChat(me: Account, conversation: () => Conversation, { server, rests }: Surroundings): Chat {
-  async function post(content?: Parameters<Server['post']>[1]['content'], id = newId()): Promise<Message> {
+  const write = (content: Sendable) => writtenOnPhone(content, server.media.upload, me.disappearing)
+
+  async function post(content?: WAMessageContent, form?: Post['form'], id = newId()): Promise<Message> {
     if (!me.hasAccount) throw new Error(`${me.number} has no WhatsApp`)
-    const message = await server.post(conversation(), { id, author: me, content })
+    const from = me.isShop ? 'owner' : 'customer'
+    const message: Message = { id, at: new Date(), from, kind: 'other' }
+    await server.mail.send(conversation(), { author: me, message, content, form, hasArrived: false })
     await rests()
     return message
   }
-  const sends = async (content: Sendable, id?: string) =>
-    post(await writtenOnPhone(content, server.media.upload, me.disappearing), id)
-  const inbox = () => conversation().posts.flatMap(({ author, message }) => (author === me ? [] : [message]))
+
+  const arrived = () => conversation().posts.filter(({ author, hasArrived }) => author !== me && hasArrived)
 
   return {
     async writes(...texts) {
       const messages: Message[] = []
-      for (const text of texts) messages.push(await sends({ text }))
+      for (const text of texts) messages.push(await this.sends({ text }))
       return messages
     },
-    sends,
-    scrambles: () => post(),
+    sends: async (content, id) => post(await write(content), undefined, id),
+    scrambles: async content => post(content && (await write(content)), 'scrambled'),
+    sendsOnce: async content => post(await write(content), 'once'),
+    writesFromAd: async text => post(await write({ text }), 'absent'),
+    async looks() {
+      for (const post of arrived()) if (post.device) server.mail.report(me, post, 'read')
+      await rests()
+    },
     get inbox() {
-      return inbox()
+      return arrived().map(({ message }) => message)
     },
     get received() {
-      return inbox().flatMap(({ text }) => text ?? [])
+      return this.inbox.flatMap(({ text }) => text ?? [])
     },
     get history() {
       return conversation().posts.map(({ message }) => message)
@@ -82,5 +116,3 @@ function createChat(me: Account, conversation: () => Conversation, { server, res
     },
   }
 }
-
-const newId = () => randomBytes(16).toString('hex').toUpperCase()

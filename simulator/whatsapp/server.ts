@@ -1,166 +1,113 @@
-import { randomInt } from 'node:crypto'
-import {
-  extractMessageContent,
-  isJidGroup,
-  isLidUser,
-  jidDecode,
-  type WAMessage,
-  type WAMessageContent,
-  type WAMessageKey,
-} from 'baileys'
-import { type Account, createDirectory, type Delivery, type Device, newDevice } from './accounts.ts'
-import { shown } from './content.ts'
-import { createMediaServer, mediaIn } from './media.ts'
-import type { Session } from './session.ts'
-import { type Conversation, stanzaFor } from './stanzas.ts'
-import type { Message } from './types.ts'
+import type { BinaryNode, proto } from 'baileys'
+import { createDirectory } from './accounts.ts'
+import { createConversations, STATUSES } from './conversations.ts'
+import { confirm, type Device, deliverMissed } from './devices.ts'
+import { createGate } from './gate.ts'
+import type { Line, Listener } from './lines.ts'
+import { createMail } from './mail.ts'
+import { createMediaServer } from './media.ts'
+import { childrenOf, node } from './nodes.ts'
+import { createAnswers } from './questions.ts'
+import { createRules } from './rules.ts'
+import type { Limits } from './types.ts'
 
-interface Post {
-  id: string
-  author: Account
-  /** The linked device that it was written on; absent for the phone. */
-  device?: Device
-  /** Absent when the linked devices cannot decrypt it. */
-  content?: WAMessageContent
-}
-
-const STATUSES = 'status@broadcast'
+const DAY_S = 24 * 3600
 
 export type Server = ReturnType<typeof createServer>
 
-/** What lies between the phones and the application: accounts, their devices, and what they say to each other. */
-export function createServer() {
-  const media = createMediaServer()
-  const directory = createDirectory()
-  const conversations = new Map<string, Conversation>()
-  const read = new Set<string>()
-  const unlinked = new Set<string>()
-
-  function conversation(name: string, members: Account[], address?: string): Conversation {
-    const found = conversations.get(name) ?? { address, members, posts: [], activity: [] }
-    conversations.set(name, found)
-    return found
-  }
-
+/** What lies between the phones and the application. */
+export function createServer(limits: Limits) {
   let computerIsAheadMs = 0
   const now = () => Date.now() - computerIsAheadMs
+  const seconds = () => Math.floor(now() / 1000)
+  const media = createMediaServer()
+  const directory = createDirectory()
+  const conversations = createConversations(directory)
+  const gate = createGate(directory.account, now)
+  const rules = createRules(limits, now)
+  const mail = createMail({ directory, conversations, media, rules, seconds })
+  const answerTo = createAnswers({ directory, rules, unlink: gate.unlink })
+  /** The newest line of each instance. */
+  const lines = new Map<string, Line>()
+  /** The ids of the messages that the application has read. */
+  const read = new Set<string>()
 
-  const between = (one: Account, other: Account): Conversation =>
-    conversation([one.jid, other.jid].sort().join(), one === other ? [one] : [one, other])
+  const reactions: Record<string, (device: Device, said: BinaryNode) => void> = {
+    iq(device, said) {
+      if (said.attrs.type === 'result') return
+      device.line!.says(answerTo(said, device))
+      if (childrenOf(said)[0]?.tag === 'active') device.line!.says(node('ib', {}, [node('offline_preview')]))
+    },
 
-  const groupAt = (address: string): Conversation => {
-    const group = conversations.get(address)
-    if (!group) throw new Error(`There is no group ${address}`)
-    return group
-  }
+    ib(device, said) {
+      if (childrenOf(said)[0]?.tag !== 'offline_batch') return
+      deliverMissed(device)
+      device.line!.says(node('ib', {}, [node('offline', { count: device.unconfirmed.length })]))
+      if (!device.knowsChats) mail.tellChats(device)
+      device.knowsChats = true
+    },
 
-  /** What everybody who knows the author gets to see; the shops, here. */
-  const statuses = (): Conversation => {
-    const found = conversation(STATUSES, [], STATUSES)
-    found.members = directory.all().filter(({ isShop }) => isShop)
-    return found
-  }
+    message(device, said) {
+      if (said.attrs.category === 'peer') mail.askPhone(device, said)
+      else mail.take(device, said)
+    },
 
-  /** What an account means with an address; there is no conversation with a number without an account. */
-  function conversationAt(author: Account, address: string): Conversation | undefined {
-    if (isJidGroup(address) || address === STATUSES) return conversations.get(address)
-    const partner = directory.at(address)
-    return partner && between(author, partner)
-  }
+    receipt(device, said) {
+      const { id = '', type } = said.attrs
+      const others = childrenOf(said)
+        .flatMap(childrenOf)
+        .map(({ attrs }) => attrs.id!)
+      if (type === 'read') for (const one of [id, ...others]) read.add(one)
+      else if (type === 'retry') mail.repeat(device, id)
+      else confirm(device, 'message', id)
+    },
 
-  async function post(where: Conversation, { id, author, device, content }: Post): Promise<Message> {
-    const inner = extractMessageContent(content)
-    const message: Message = {
-      id,
-      at: new Date(),
-      from: device ? 'app' : author.isShop ? 'owner' : 'customer',
-      ...shown(inner),
-      file: inner && mediaIn(inner) && (await media.fileOf(inner)),
-    }
-    where.posts.push({ author, message })
-    const readers = where.members.flatMap(member => [...member.devices.values()]).filter(reader => reader !== device)
-    for (const reader of readers)
-      deliver(reader, { stanza: stanzaFor(reader.account, where, author, id, now()), content })
-    return message
-  }
+    ack(device, { attrs: { class: tag, id, error } }) {
+      const { attrs } = confirm(device, tag!, id!) ?? {}
+      // WhatsApp holds back everything that waits behind such a post.
+      if (error && attrs?.from === STATUSES && Number(attrs.t) > seconds() - DAY_S) device.isDeaf = true
+    },
 
-  function deliver(device: Device, { stanza, content }: Delivery): void {
-    if (device.session?.status === 'open') device.session.receives(stanza, content)
-    else device.missed.push({ stanza: { ...stanza, offline: '1' }, content })
+    presence(device, { attrs: { type } }) {
+      if (type) device.isOnline = type === 'available'
+    },
+
+    chatstate({ account }, said) {
+      const partner = directory.at(said.attrs.to!)
+      const [state] = childrenOf(said)
+      const kind = state?.attrs.media === 'audio' ? 'recording' : state!.tag
+      if (partner) conversations.between(account, partner).activity.push({ by: account, kind, at: new Date() })
+    },
   }
 
   return {
     media,
     directory,
-    between,
-    groupAt,
-    openGroup: (address: string, members: Account[]) => conversation(address, members, address),
-    statuses,
-    post,
+    conversations,
+    mail,
+    gate,
+    lines,
     read,
     /** False while there is no internet. */
     isReachable: true,
 
-    /** WhatsApp's time. */
-    now,
     computerIsAhead(milliseconds: number): void {
       computerIsAheadMs = milliseconds
     },
 
-    /** A phone has scanned the session's code. */
-    link(account: Account, session: Session): void {
-      const device = newDevice(account, randomInt(1, 10_000))
-      account.devices.set(device.id, device)
-      account.isShop = true
-      session.pairs(device)
+    /** Somebody calls: a linked device that is let in, or a client that wants to become one. */
+    answer(line: Line, client: proto.ClientPayload): Listener {
+      lines.set(line.instanceId, line)
+      const device = gate.enter(line, client)
+      if (!device) return gate.waiter(line)
+      return {
+        hears(said) {
+          if (device.line === line) reactions[said.tag]?.(device, said)
+        },
+        closes() {
+          if (device.line === line) Object.assign(device, { line: undefined, isBehind: true, isOnline: false })
+        },
+      }
     },
-
-    /** The device with this address; none when it was unlinked. One linked in an earlier world is welcome. */
-    deviceAt(address: string): Device | undefined {
-      if (unlinked.has(address)) return undefined
-      const { user = '', device: id = 0 } = jidDecode(address) ?? {}
-      const account = directory.account(user)
-      const device = account.devices.get(id) ?? newDevice(account, id)
-      account.devices.set(id, device)
-      account.isShop = true
-      return device
-    },
-
-    /** A device has one session; a newer one replaces it. */
-    logIn(device: Device, session: Session): void {
-      device.session?.ends('Stream Errored (conflict)', 440)
-      device.session = session
-    },
-
-    deliverMissed(device: Device): void {
-      for (const delivery of device.missed.splice(0)) deliver(device, delivery)
-    },
-
-    unlink({ account, id, session }: Device): void {
-      account.devices.delete(id)
-      unlinked.add(account.jid.replace('@', `:${id}@`))
-      session?.ends('Stream Errored (conflict)', 401)
-    },
-
-    /** Takes a message that the application sends; false when nobody can be reached at that address. */
-    async relay(device: Device, address: string, { key, message }: WAMessage): Promise<boolean> {
-      const where = conversationAt(device.account, address)
-      if (where) await post(where, { id: key.id!, author: device.account, device, content: message! })
-      return Boolean(where)
-    },
-
-    show({ account }: Device, address: string, kind: string): void {
-      conversationAt(account, address)?.activity.push({ by: account, kind, at: new Date() })
-    },
-
-    markRead(keys: WAMessageKey[]): void {
-      for (const { id } of keys) if (id) read.add(id)
-    },
-
-    lookUp: (numbers: string[]) =>
-      numbers
-        .filter(number => !isLidUser(number))
-        .map(number => directory.find(number.replace(/^\+|[:@].*$/g, '')))
-        .flatMap(account => (account ? [{ jid: account.jid, exists: true }] : [])),
   }
 }

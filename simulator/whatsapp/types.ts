@@ -1,27 +1,41 @@
-import type { AnyMessageContent, WAMessageContent } from 'baileys'
+import type { AnyMessageContent, WAMessageContent, WAVersion } from 'baileys'
 import type { LoadProtocol } from '../../main/whatsapp/client/index.ts'
 import type { ConnectionStatus } from '../../shared/channels.ts'
 
 /** WhatsApp as it is seen from the application: the phones of customers and owners, and what lies between. */
 export interface Network {
-  /** What the application loads in place of the installed client. */
+  /** The installed client as the application loads it, which finds this network in the place of the real one. */
   loadProtocol: LoadProtocol
   /** The phone with this number; the same one for every call. */
   phone(number: string, name?: string): Phone
   group(subject: string, ...members: Phone[]): Group
   /** Every instance that has opened a session, by its id. */
   instances: ReadonlyMap<string, Instance>
-  /** Messages that are sent in the course of this work reach each instance as one event. */
+  /** What WhatsApp puts up with; without limits unless a test sets some. */
+  limits: Limits
+  /** Messages that are sent in the course of this work reach each instance at the same moment. */
   together(work: () => Promise<unknown>): Promise<void>
-  /** The internet is gone: sessions break, and new ones find nobody. */
+  /** The internet is gone: lines go dead, and new sessions find nobody. */
   goesDown(): Promise<void>
   comesBack(): void
+  /** WhatsApp releases a version and from now on refuses everybody who comes with an older one. */
+  releasesVersion(): WAVersion
   /** This computer's clock is wrong: it is ahead of WhatsApp's by so much. */
   computerIsAhead(milliseconds: number): void
   /** The files of earlier messages can no longer be downloaded. */
   forgetsFiles(): void
   /** Ends what still runs. */
   close(): void
+}
+
+/** Nobody outside knows the real figures. */
+export interface Limits {
+  /** Who writes to more people that have never written to him may not do so for a day (463). */
+  strangersPerDay: number
+  /** Messages beyond are refused (429). */
+  messagesPerSecond: number
+  /** Numbers beyond are not looked up (429). */
+  lookUpsPerMinute: number
 }
 
 /** One instance of the application as WhatsApp sees it. */
@@ -32,8 +46,22 @@ export interface Instance {
   qr?: string
   /** The phone that the instance is paired with. */
   phone?: Phone
+  /** Messages come marked as if they had waited for the instance, as live ones do now and then. */
+  seemsLate: boolean
   /** The connection breaks; the pairing stays valid. */
   drops(): Promise<void>
+  /** The line goes dead: what is sent is lost, and the instance notices it only after a while. */
+  goesDead(): Promise<void>
+  /** WhatsApp ends the session with this code, and refuses the next ones for as long as it means it. */
+  closes(code: ClosingCode, details?: Ban): Promise<void>
+}
+
+export type ClosingCode = 401 | 402 | 403 | 405 | 406 | 409 | 411 | 428 | 440 | 500 | 503 | 515
+
+/** Why an account is shut out for a while, and for how many seconds. */
+export interface Ban {
+  code: 101 | 102 | 103 | 104 | 106
+  expire: number
 }
 
 /** What one phone and somebody else write to each other, seen on this phone. */
@@ -41,8 +69,14 @@ export interface Chat {
   writes(...texts: string[]): Promise<Message[]>
   /** The phone gives each message an id; whoever tampers with it may choose one. */
   sends(content: Sendable, id?: string): Promise<Message>
-  /** Sends something that the linked devices cannot decrypt. */
-  scrambles(): Promise<Message>
+  /** Sends what the linked devices cannot decrypt. Where there is a content, they get it when they ask again. */
+  scrambles(content?: Sendable): Promise<Message>
+  /** Sends something that can be looked at once, on the phone only. */
+  sendsOnce(content: Sendable): Promise<Message>
+  /** Writes after a click on an advertisement: the linked devices have to ask their own phone what it says. */
+  writesFromAd(text: string): Promise<Message>
+  /** Reads what has come in. */
+  looks(): Promise<void>
   /** The texts that came in, oldest first. */
   received: string[]
   /** All that came in. */
@@ -68,15 +102,24 @@ export interface Phone extends Chat {
   addressing: Addressing
   /** False for a number without WhatsApp. */
   hasAccount: boolean
-  /** Messages from this phone disappear after a while, and are wrapped accordingly. */
-  disappearing: boolean
+  /** After how many seconds messages disappear from this phone's chats. */
+  disappearing?: number
+  /** Whether it tells its owner of new messages; a linked device that is online keeps it from that. */
+  rings: boolean
   to(partner: Phone | Group | string): Chat
   /** Pairs the instance that shows this code, as the phone's camera would. */
   scans(qr: string): Promise<void>
   /** Takes the instance off the phone's list of linked devices. */
   unlinks(instanceId: string): Promise<void>
-  /** Shows something to all contacts, as a status. */
-  posts(text: string): Promise<Message>
+  /** Shows something to all contacts, as a status; without a text, what their linked devices cannot decrypt. */
+  posts(text?: string): Promise<Message>
+  /** Has no network: what is meant for it waits. */
+  goesOff(): void
+  comesOn(): Promise<void>
+  /** Cannot decrypt the next messages that it gets: it asks for each again, and shows that it waits. */
+  cannotRead(messages?: number): void
+  /** Asks once more for what it waits for. */
+  asksAgain(): Promise<void>
 }
 
 /** By LID with the phone number beside it, by phone number with the LID beside it, or by LID alone. */
@@ -93,10 +136,24 @@ export interface Message {
   at: Date
   /** Who wrote it: the application, the owner on the paired phone, or the customer. */
   from: 'app' | 'owner' | 'customer'
-  kind: 'text' | 'image' | 'video' | 'audio' | 'voice' | 'document' | 'sticker' | 'location' | 'contact' | 'other'
+  /** "waiting" is what the phone cannot read: it shows "Waiting for this message" in its place. */
+  kind:
+    | 'text'
+    | 'image'
+    | 'video'
+    | 'audio'
+    | 'voice'
+    | 'document'
+    | 'sticker'
+    | 'location'
+    | 'contact'
+    | 'waiting'
+    | 'other'
   text?: string
   caption?: string
   fileName?: string
   mimetype?: string
   file?: Buffer
+  /** What the phone tells its owner is wrong with the message. */
+  warning?: string
 }

@@ -1,0 +1,144 @@
+import { randomBytes } from 'node:crypto'
+import { deflateSync } from 'node:zlib'
+import { type BinaryNode, extractMessageContent, proto } from 'baileys'
+import type { Account, Directory } from './accounts.ts'
+import { shown } from './content.ts'
+import type { Conversation, Conversations, Post } from './conversations.ts'
+import { type Device, deliver } from './devices.ts'
+import { contentFor, letterFor, WordType, wishesIn, wordFromPhone } from './letters.ts'
+import { type MediaServer, mediaIn } from './media.ts'
+import { node } from './nodes.ts'
+import type { Rules } from './rules.ts'
+import type { Message } from './types.ts'
+import { warningOf } from './warnings.ts'
+
+interface Surroundings {
+  directory: Directory
+  conversations: Conversations
+  media: MediaServer
+  rules: Rules
+  /** WhatsApp's time in seconds since 1970. */
+  seconds(): number
+}
+
+export type Mail = ReturnType<typeof createMail>
+
+/** Carries messages between phones and the application, and what becomes of them back. */
+export function createMail({ directory, conversations, media, rules, seconds }: Surroundings) {
+  /** Gives a post to everybody but its author, and to the author's other devices. */
+  async function send(where: Conversation, post: Post): Promise<Message> {
+    where.posts.push(post)
+    for (const member of where.members) {
+      for (const device of member.devices.values()) {
+        if (device !== post.device) deliver(device, letterFor(member, where, post, seconds()))
+      }
+      if (member !== post.author) reach(member, post)
+    }
+    if (!post.device) await show(post)
+    return post.message
+  }
+
+  /** Brings a post to a phone, as soon as that has a network. */
+  function reach(reader: Account, post: Post): void {
+    if (reader.waiting) return void reader.waiting.push(() => reach(reader, post))
+    post.hasArrived = true
+    if (!post.device) return
+    report(reader, post)
+    if (reader.unreadable === 0) return void show(post, reader)
+    reader.unreadable -= 1
+    post.message.kind = 'waiting'
+    ask(reader, post)
+  }
+
+  /** Fills in what people see of a post. */
+  async function show({ message, content }: Post, reader?: Account): Promise<void> {
+    const inner = extractMessageContent(content)
+    Object.assign(message, shown(inner))
+    if (inner && mediaIn(inner)) message.file = await media.fileOf(inner)
+    if (inner && reader) message.warning = warningOf(inner, message.file, reader.disappearing)
+  }
+
+  /** Tells the application how a phone got on with its message. */
+  function report(reader: Account, { device, address, message }: Post, type?: 'read'): void {
+    deliver(device!, node('receipt', { id: message.id, from: address ?? reader.lid, type, t: seconds() }))
+  }
+
+  /** The phone asks the application for a message once more: by its LID, wherever the message went. */
+  function ask(reader: Account, { device, message }: Post): void {
+    const wish = node('retry', { count: 1, id: message.id, t: seconds(), v: 1 })
+    deliver(device!, node('receipt', { id: message.id, from: reader.lid, type: 'retry', t: seconds() }, [wish]))
+  }
+
+  /** What a phone tells one of its linked devices, as soon as it has a network. */
+  function tellOwn(device: Device, word: proto.Message.IProtocolMessage): void {
+    const { account } = device
+    if (account.waiting) account.waiting.push(() => tellOwn(device, word))
+    else deliver(device, wordFromPhone(account, newId(), seconds(), word))
+  }
+
+  function find(reader: Account, id: string): { where: Conversation; post: Post } | undefined {
+    for (const where of conversations.of(reader)) {
+      const post = where.posts.find(({ message }) => message.id === id)
+      if (post) return { where, post }
+    }
+    return undefined
+  }
+
+  return {
+    send,
+    report,
+    ask,
+
+    /** Takes a message that the application sends, or tells it why not. */
+    take(device: Device, letter: BinaryNode): void {
+      const { id = '', to = '' } = letter.attrs
+      const receiver = directory.at(to)
+      const where = receiver && conversations.between(device.account, receiver)
+      const error = rules.refusalOf(device.account, to, where)
+      device.line!.says(node('ack', { class: 'message', id, from: to, t: seconds(), error }))
+      const content = where && contentFor(address => directory.at(address) === receiver, letter)
+      if (error || !content) return
+      const earlier = where.posts.find(({ author, message }) => author === device.account && message.id === id)
+      if (!earlier) {
+        const message: Message = { id, at: new Date(), from: 'app', kind: 'other' }
+        void send(where, { author: device.account, device, address: to, content, message, hasArrived: false })
+      } else if (earlier.message.kind === 'waiting') reach(receiver!, Object.assign(earlier, { content }))
+    },
+
+    /** A linked device could not decrypt a message: the phone that wrote it sends it once more, if it can. */
+    repeat(device: Device, id: string): void {
+      const { where, post } = find(device.account, id) ?? {}
+      if (!post?.content || post.form !== 'scrambled') return
+      deliver(device, letterFor(device.account, where!, { ...post, form: undefined }, seconds()))
+    },
+
+    /** A linked device asks its own phone what was in messages that came without their content. */
+    askPhone(device: Device, letter: BinaryNode): void {
+      const posts = wishesIn(letter).flatMap(id => find(device.account, id)?.post ?? [])
+      const readable = posts.filter(({ content, form }) => content && form !== 'once')
+      const answers = readable.map(({ message, content }) => ({
+        placeholderMessageResendResponse: {
+          webMessageInfoBytes: proto.WebMessageInfo.encode({ key: { id: message.id }, message: content }).finish(),
+        },
+      }))
+      tellOwn(device, {
+        type: WordType.PEER_DATA_OPERATION_REQUEST_RESPONSE_MESSAGE,
+        peerDataOperationRequestResponseMessage: { stanzaId: letter.attrs.id, peerDataOperationResult: answers },
+      })
+    },
+
+    /** A phone tells a device that it has just been linked to which chats it has, and who stands behind their LIDs. */
+    tellChats(device: Device): void {
+      const partners = conversations.of(device.account).flatMap(({ members }) => members)
+      const syncType = proto.HistorySync.HistorySyncType.INITIAL_BOOTSTRAP
+      const phoneNumberToLidMappings = partners.map(({ jid, lid }) => ({ pnJid: jid, lidJid: lid }))
+      const history = proto.HistorySync.encode({ syncType, phoneNumberToLidMappings }).finish()
+      tellOwn(device, {
+        type: WordType.HISTORY_SYNC_NOTIFICATION,
+        historySyncNotification: { syncType, initialHistBootstrapInlinePayload: deflateSync(history) },
+      })
+    },
+  }
+}
+
+export const newId = () => randomBytes(16).toString('hex').toUpperCase()
