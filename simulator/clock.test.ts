@@ -7,6 +7,8 @@ import { expect, onTestFinished, test } from 'vitest'
 import { createClock } from './clock.ts'
 
 const MINUTE_MS = 60_000
+/** Milliseconds of the real time. */
+const stopwatch = performance.now.bind(performance)
 
 async function serve(answer: RequestListener): Promise<string> {
   const server = createServer(answer).listen(0, '127.0.0.1')
@@ -43,8 +45,8 @@ test('an hour passes with all that belongs to it: each request is answered befor
 
 test('a busy computer makes nothing due before its time', async () => {
   const clock = startClock('2027-01-04T10:00:00Z')
-  const end = performance.now() + 500
-  while (performance.now() < end);
+  const end = stopwatch() + 500
+  while (stopwatch() < end);
   await clock.rests()
   expect(clock.now().toISOString()).toMatch(/^2027-01-04T10:00:00.[01]/)
 })

@@ -20,6 +20,7 @@ const BEAT_MS = 10
 const LONGEST_BEAT_MS = 2 * BEAT_MS
 
 const { now } = Date
+const stopwatch = performance.now.bind(performance)
 
 let installed: ReturnType<typeof installClock> | undefined
 
@@ -55,12 +56,14 @@ function installClock() {
     shouldClearNativeTimers: true,
   })
   AbortSignal.timeout = abortAfter
+  // Caches go by it.
+  performance.now = fake.performance.now
 
   let leaps = Promise.resolve()
   let leaping = 0
-  let last = performance.now()
+  let last = stopwatch()
   setInterval(() => {
-    const beat = Math.floor(performance.now() - last)
+    const beat = Math.floor(stopwatch() - last)
     last += beat
     if (!leaping) fake.tick(Math.min(beat, LONGEST_BEAT_MS))
   }, BEAT_MS).unref()

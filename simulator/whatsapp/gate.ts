@@ -16,22 +16,15 @@ import type { Ban, ClosingCode } from './types.ts'
 
 const CODES = 6
 
-/** Codes after which the same device is not let in again. */
+/** After these the same device is not let in again: for the time of a ban, or for good. */
 const LASTING: ClosingCode[] = [402, 403, 406, 409, 411]
 
-/** Where WhatsApp decides who comes in, and sends people out again. */
+/** Where WhatsApp lets devices in, or not, and sends them out again. */
 export function createGate(accountOf: (number: string) => Account, now: () => number) {
-  /** Who shows a code, by its beginning. */
+  /** The lines whose clients show a code, by its beginning. */
   const codes = new Map<string, Line>()
   const unlinked = new Set<string>()
   let version = DEFAULT_CONNECTION_CONFIG.version
-
-  /** The device that logs in; none when it was unlinked. One linked in an earlier world is welcome. */
-  function deviceOf({ username, device: id = 0 }: proto.ClientPayload): Device | undefined {
-    const account = accountOf(String(username))
-    if (unlinked.has(nameOf(account, id!))) return undefined
-    return account.devices.get(id!) ?? link(account, id!)
-  }
 
   function link(account: Account, id: number): Device {
     const device = newDevice(account, id)
@@ -40,113 +33,118 @@ export function createGate(accountOf: (number: string) => Account, now: () => nu
     return device
   }
 
-  /** The device that a client has logged in as; without one it was refused, or shows codes. */
-  function enter(line: Line, client: proto.ClientPayload): Device | undefined {
-    if (isOlder(client.userAgent!.appVersion!, version)) return refuse(line, { code: 405 })
-    if (client.devicePairingData) return offerCodes(line)
-    const device = deviceOf(client)
-    if (!device) return refuse(line, { code: 401 })
-    if (device.refusal && now() < (device.refusal.until ?? Infinity)) return refuse(line, device.refusal)
-    device.line?.says(farewell({ code: 440 }))
-    Object.assign(device, { line, isBehind: true, isDeaf: false, isOnline: true })
-    line.says(node('success', { t: Math.floor(now() / 1000), lid: device.account.lid.replace('@', `:${device.id}@`) }))
-    return device
+  /** The protocol has one byte for it, and 99 stands for something else. */
+  function freeId(account: Account): number {
+    const id = randomInt(1, 99)
+    return account.devices.has(id) || unlinked.has(nameOf(account, id)) ? freeId(account) : id
+  }
+
+  /** The device that logs in; none when it was unlinked. One linked in an earlier world is welcome. */
+  function deviceOf({ username, device: id }: proto.ClientPayload): Device | undefined {
+    const account = accountOf(String(username))
+    if (unlinked.has(nameOf(account, id!))) return undefined
+    return account.devices.get(id!) ?? link(account, id!)
+  }
+
+  const failure = ({ code, reason, until }: Refusal): BinaryNode =>
+    node('failure', { reason: code, code: reason, expire: until && Math.ceil((until - now()) / 1000) })
+
+  /** What ends a session that is open. */
+  function farewell(refusal: Refusal): BinaryNode {
+    const { code } = refusal
+    if (code === 401) return node('stream:error', { code }, [node('conflict', { type: 'device_removed' })])
+    if (code === 411) return node('ib', {}, [node('downgrade_webclient')])
+    if (code === 428) return node('xmlstreamend')
+    if (code === 440) return node('stream:error', {}, [node('conflict', { type: 'replaced' })])
+    return [500, 503, 515].includes(code) ? node('stream:error', { code }) : failure(refusal)
   }
 
   function refuse(line: Line, refusal: Refusal): undefined {
     line.says(failure(refusal))
   }
 
-  const failure = ({ code, reason, until }: Refusal) =>
-    node('failure', { reason: code, code: reason, expire: until && Math.ceil((until - now()) / 1000) })
-
   function offerCodes(line: Line): undefined {
-    const offered = Array.from({ length: CODES }, () => `2@${randomBytes(66).toString('base64')}`)
-    for (const code of offered) codes.set(code, line)
-    const references = offered.map(code => node('ref', {}, Buffer.from(code)))
+    const beginnings = Array.from({ length: CODES }, () => `2@${randomBytes(66).toString('base64')}`)
+    for (const beginning of beginnings) codes.set(beginning, line)
+    const references = beginnings.map(beginning => node('ref', {}, Buffer.from(beginning)))
     line.says(node('iq', { from: WHATSAPP, type: 'set', id: 'codes' }, [node('pair-device', {}, references)]))
   }
 
-  /** How a session is told to end; what is no failure to log in is an error of the running stream. */
-  function farewell({ code, ...why }: Refusal): BinaryNode {
-    if (code === 401) return node('stream:error', { code }, [node('conflict', { type: 'device_removed' })])
-    if (code === 440) return node('stream:error', {}, [node('conflict', { type: 'replaced' })])
-    if (code === 411) return node('ib', {}, [node('downgrade_webclient')])
-    if (code === 428) return node('xmlstreamend')
-    if ([500, 503, 515].includes(code)) return node('stream:error', { code })
-    return failure({ code, ...why })
+  function releaseVersion(): WAVersion {
+    version = [version[0], version[1], version[2] + 1]
+    return version
+  }
+
+  function unlink({ account, id }: Device): void {
+    account.devices.delete(id)
+    unlinked.add(nameOf(account, id))
   }
 
   return {
-    enter,
-
     get version() {
       return version
     },
+    releaseVersion,
+    unlink,
 
-    releaseVersion(): WAVersion {
-      version = [version[0], version[1], version[2] + 1]
-      return version
+    /** The device that a client logs in as; none when it is refused, or wants to be paired first. */
+    enter(line: Line, client: proto.ClientPayload): Device | undefined {
+      if (client.userAgent!.appVersion!.tertiary! < version[2]) return refuse(line, { code: 405 })
+      if (client.devicePairingData) return offerCodes(line)
+      const device = deviceOf(client)
+      if (!device) return refuse(line, { code: 401 })
+      if (device.refusal && now() < (device.refusal.until ?? Infinity)) return refuse(line, device.refusal)
+      device.line?.says(farewell({ code: 440 }))
+      Object.assign(device, { line, isBehind: true, isDeaf: false, isOnline: true })
+      line.says(node('success', { t: Math.floor(now() / 1000), lid: addressOf(device, 'lid') }))
+      return device
     },
 
-    /** A phone reads a code from a screen; the client then gets the device's identity and has to start again. */
-    scan(account: Account, text: string): void {
-      const [code = '', , identityKey = '', secret = ''] = text.replace(/.*#/, '').split(',')
-      const line = codes.get(code)
-      if (!line) throw new Error('No instance shows this code any longer')
-      codes.delete(code)
-      const device = link(account, randomInt(1, 10_000))
-      const name = (address: string) => address.replace('@', `:${device.id}@`)
-      line.says(
-        node('iq', { from: WHATSAPP, type: 'set', id: 'pairing' }, [
-          node('pair-success', {}, [
-            node('device-identity', {}, identityFor(Buffer.from(identityKey, 'base64'), Buffer.from(secret, 'base64'))),
-            node('device', { jid: name(account.jid), lid: name(account.lid) }),
-            node('platform', { name: 'android' }),
-          ]),
-        ]),
-      )
-    },
-
-    /** What a client says that has no device yet. */
-    waiter: (line: Line): Listener => ({
+    /** Listens to a client that has no device yet: once it is paired, it has to log in anew. */
+    waitFor: (line: Line): Listener => ({
       hears(said) {
         if (childrenOf(said)[0]?.tag === 'pair-device-sign') line.says(farewell({ code: 515 }))
       },
       closes() {
-        for (const [code, owner] of codes) if (owner === line) codes.delete(code)
+        for (const [beginning, owner] of codes) if (owner === line) codes.delete(beginning)
       },
     }),
+
+    /** A phone reads a code from a screen and takes the client behind it for its own. */
+    scan(account: Account, text: string): void {
+      const [beginning = '', , key = '', secret = ''] = text.replace(/.*#/, '').split(',')
+      const line = codes.get(beginning)
+      if (!line) throw new Error('No instance shows this code any longer')
+      codes.delete(beginning)
+      const device = link(account, freeId(account))
+      const success = node('pair-success', {}, [
+        node('device-identity', {}, identityFor(Buffer.from(key, 'base64'), Buffer.from(secret, 'base64'))),
+        node('device', { jid: addressOf(device, 'jid'), lid: addressOf(device, 'lid') }),
+        node('platform', { name: 'android' }),
+      ])
+      line.says(node('iq', { from: WHATSAPP, type: 'set', id: 'pairing' }, [success]))
+    },
 
     close(device: Device, code: ClosingCode, ban?: Ban): void {
       const refusal = { code, reason: ban?.code, until: ban && now() + ban.expire * 1000 }
       if (LASTING.includes(code)) device.refusal = refusal
-      if (code === 405) this.releaseVersion()
+      if (code === 401) unlink(device)
+      if (code === 405) releaseVersion()
       device.line?.says(farewell(refusal))
-    },
-
-    unlink(device: Device): void {
-      device.account.devices.delete(device.id)
-      unlinked.add(nameOf(device.account, device.id))
-      device.line?.says(farewell({ code: 401 }))
     },
   }
 }
 
-const nameOf = ({ number }: Account, deviceId: number) => `${number}:${deviceId}`
+const nameOf = ({ number }: Account, deviceId: number): string => `${number}:${deviceId}`
 
-function isOlder({ tertiary }: proto.ClientPayload.UserAgent.IAppVersion, [, , newest]: WAVersion): boolean {
-  return tertiary! < newest
-}
+const addressOf = ({ account, id }: Device, kind: 'jid' | 'lid'): string => account[kind].replace('@', `:${id}@`)
 
 /** The phone's word that the device with this key belongs to it. */
 function identityFor(deviceKey: Uint8Array, secret: Uint8Array): Uint8Array {
-  const phoneKey = Curve.generateKeyPair()
+  const phone = Curve.generateKeyPair()
   const details = proto.ADVDeviceIdentity.encode({ rawId: 1, timestamp: 1, keyIndex: 1 }).finish()
-  const signed = proto.ADVSignedDeviceIdentity.encode({
-    details,
-    accountSignatureKey: phoneKey.public,
-    accountSignature: Curve.sign(phoneKey.private, Buffer.concat([WA_ADV_ACCOUNT_SIG_PREFIX, details, deviceKey])),
-  }).finish()
+  const accountSignature = Curve.sign(phone.private, Buffer.concat([WA_ADV_ACCOUNT_SIG_PREFIX, details, deviceKey]))
+  const identity = { details, accountSignatureKey: phone.public, accountSignature }
+  const signed = proto.ADVSignedDeviceIdentity.encode(identity).finish()
   return proto.ADVSignedDeviceIdentityHMAC.encode({ details: signed, hmac: hmacSign(signed, secret) }).finish()
 }

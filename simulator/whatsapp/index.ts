@@ -1,2 +1,14 @@
 export { createNetwork } from './network.ts'
-export type { Addressing, Chat, Group, Instance, Message, Network, Phone, Sendable } from './types.ts'
+export type {
+  Addressing,
+  Ban,
+  Chat,
+  ClosingCode,
+  Group,
+  Instance,
+  Limits,
+  Message,
+  Network,
+  Phone,
+  Sendable,
+} from './types.ts'

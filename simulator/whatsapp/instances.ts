@@ -25,9 +25,25 @@ export function createCaller(id: string, { server, rests, phone }: Surroundings)
   let status: ConnectionStatus = 'connecting'
   let qr: string | undefined
 
+  function deviceNow(): Device | undefined {
+    const { user, device = 0 } = jidDecode(session.authState.creds.me?.id) ?? {}
+    return user ? server.directory.account(user).devices.get(device) : undefined
+  }
+
+  function pairedDevice(): Device {
+    const device = deviceNow()
+    if (!device) throw new Error(`The instance "${id}" is not paired`)
+    return device
+  }
+
   return {
     id,
-    seemsLate: false,
+    get seemsLate() {
+      return deviceNow()?.seemsLate ?? false
+    },
+    set seemsLate(seemsLate) {
+      Object.assign(pairedDevice(), { seemsLate })
+    },
     get status() {
       return status
     },
@@ -35,11 +51,11 @@ export function createCaller(id: string, { server, rests, phone }: Surroundings)
       return qr
     },
     get device() {
-      const { user = '', device = 0 } = jidDecode(session.authState.creds.me?.id) ?? {}
-      return server.directory.account(user).devices.get(device)
+      return deviceNow()
     },
     get phone() {
-      return this.device && phone(this.device.account.number)
+      const device = deviceNow()
+      return device && phone(device.account.number)
     },
     opens(socket) {
       session = socket
@@ -62,8 +78,7 @@ export function createCaller(id: string, { server, rests, phone }: Surroundings)
       await rests()
     },
     async closes(code, ban) {
-      if (!this.device) throw new Error(`${id} is not paired`)
-      server.gate.close(this.device, code, ban)
+      server.gate.close(pairedDevice(), code, ban)
       await rests()
     },
   }

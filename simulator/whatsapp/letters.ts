@@ -53,7 +53,7 @@ export function wordFromPhone(
   seconds: number,
   protocolMessage: proto.Message.IProtocolMessage,
 ): BinaryNode {
-  const envelope = { id, t: seconds, from: jid, category: 'peer', notify: name || undefined }
+  const envelope = { id, t: seconds, from: jid, category: 'peer', notify: name || jid }
   return node('message', envelope, [sealed({ protocolMessage })])
 }
 
@@ -67,7 +67,7 @@ export function contentFor(isReceiver: (address: string) => boolean, letter: Bin
 
 /** The ids of the messages that a linked device asks its phone for. */
 export function wishesIn(letter: BinaryNode): string[] {
-  const { protocolMessage } = unsealed(childrenOf(letter)[0]!)
-  const wishes = protocolMessage?.peerDataOperationRequestMessage?.placeholderMessageResendRequest ?? []
-  return wishes.flatMap(({ messageKey }) => messageKey?.id ?? [])
+  const { deviceSentMessage } = unsealed(childrenOf(letter)[0]!)
+  const request = deviceSentMessage?.message?.protocolMessage?.peerDataOperationRequestMessage
+  return request?.placeholderMessageResendRequest?.flatMap(({ messageKey }) => messageKey?.id ?? []) ?? []
 }

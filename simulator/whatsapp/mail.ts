@@ -10,7 +10,7 @@ import { type MediaServer, mediaIn } from './media.ts'
 import { node } from './nodes.ts'
 import type { Rules } from './rules.ts'
 import type { Message } from './types.ts'
-import { warningOf } from './warnings.ts'
+import { warningOf, warnings } from './warnings.ts'
 
 interface Surroundings {
   directory: Directory
@@ -46,7 +46,7 @@ export function createMail({ directory, conversations, media, rules, seconds }: 
     report(reader, post)
     if (reader.unreadable === 0) return void show(post, reader)
     reader.unreadable -= 1
-    post.message.kind = 'waiting'
+    Object.assign(post.message, { kind: 'waiting', warning: warnings.waiting })
     ask(reader, post)
   }
 
@@ -89,6 +89,16 @@ export function createMail({ directory, conversations, media, rules, seconds }: 
     report,
     ask,
 
+    /** Lets the devices of everybody else ring, until the caller gives up. */
+    call(where: Conversation, caller: Account): void {
+      const call = { 'call-id': newId(), 'call-creator': caller.lid }
+      const devices = where.members.filter(member => member !== caller).flatMap(member => [...member.devices.values()])
+      for (const event of [node('offer', call), node('terminate', { ...call, reason: 'timeout' })]) {
+        for (const device of devices)
+          deliver(device, node('call', { id: newId(), from: caller.lid, t: seconds() }, [event]))
+      }
+    },
+
     /** Takes a message that the application sends, or tells it why not. */
     take(device: Device, letter: BinaryNode): void {
       const { id = '', to = '' } = letter.attrs
@@ -116,11 +126,10 @@ export function createMail({ directory, conversations, media, rules, seconds }: 
     askPhone(device: Device, letter: BinaryNode): void {
       const posts = wishesIn(letter).flatMap(id => find(device.account, id)?.post ?? [])
       const readable = posts.filter(({ content, form }) => content && form !== 'once')
-      const answers = readable.map(({ message, content }) => ({
-        placeholderMessageResendResponse: {
-          webMessageInfoBytes: proto.WebMessageInfo.encode({ key: { id: message.id }, message: content }).finish(),
-        },
-      }))
+      const answers = readable.map(({ message: { id }, content: message }) => {
+        const webMessageInfoBytes = proto.WebMessageInfo.encode({ key: { id }, message }).finish()
+        return { placeholderMessageResendResponse: { webMessageInfoBytes } }
+      })
       tellOwn(device, {
         type: WordType.PEER_DATA_OPERATION_REQUEST_RESPONSE_MESSAGE,
         peerDataOperationRequestResponseMessage: { stanzaId: letter.attrs.id, peerDataOperationResult: answers },

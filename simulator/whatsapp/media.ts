@@ -58,7 +58,7 @@ export function createMediaServer() {
 
 export function mediaIn(content: WAMessageContent): MediaRecord | undefined {
   const contentType = getContentType(content)
-  const media = contentType && content[contentType]
-  // A location has an address as well.
-  return media && typeof media === 'object' && 'mediaKey' in media ? media : undefined
+  const media = (contentType && content[contentType]) as MediaRecord | undefined
+  // A location has an address as well, and a text may have a key.
+  return media?.mediaKey && media.directPath ? media : undefined
 }

@@ -1,94 +1,254 @@
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import type * as Client from 'baileys'
 import { expect, onTestFinished, test } from 'vitest'
-import {
-  getChatId,
-  getDownloadMediaMessage,
-  openSession,
-  useProtocolLibrary,
-} from '../../main/whatsapp/client/index.ts'
-import type { SessionEvents, WaSession } from '../../shared/whatsapp.ts'
-import { until } from '../testing.ts'
-import { type Addressing, createNetwork } from './index.ts'
+import { createClock } from '../clock.ts'
+import { speechAsMp3, voiceNote } from '../services/audio.ts'
+import { type ClosingCode, createNetwork, type Phone } from './index.ts'
+import { warnings } from './warnings.ts'
 
-type Batch = SessionEvents['messages.upsert']
+const silent = () => {}
+const logger: Client.UserFacingSocketConfig['logger'] = {
+  level: 'silent',
+  child: () => logger!,
+  trace: silent,
+  debug: silent,
+  info: silent,
+  warn: silent,
+  error: silent,
+}
 
-/** A shop whose instance "default" is connected, and the batches of messages that it gets. */
-async function openShop() {
+/** A shop on this network whose sessions are the bare client's, and one customer. */
+async function openShop(options: Partial<Client.UserFacingSocketConfig> = {}) {
   const home = await mkdtemp(join(tmpdir(), 'pexaro-'))
   onTestFinished(() => rm(home, { recursive: true }))
-  const network = createNetwork()
-  useProtocolLibrary(network.loadProtocol)
-  const owner = network.phone('5511999990000', 'Loja')
-  const batches: Batch[] = []
-  const instance = () => network.instances.get('default')!
+  const clock = createClock('2027-01-04T10:00:00-03:00')
+  onTestFinished(clock.clear)
+  const network = createNetwork(clock)
+  onTestFinished(network.close)
+  const client = (await network.loadProtocol()) as typeof Client
+  const { state } = await client.useMultiFileAuthState(join(home, 'pexa-gpt-auth'))
+  const messages: Client.WAMessage[] = []
+  const updates: Client.WAMessageUpdate[] = []
+  const closings: (Error & Partial<{ data: object; output: { statusCode: number } }>)[] = []
 
-  async function connect(): Promise<WaSession> {
-    const session = await openSession(join(home, 'pexa-gpt-auth'))
-    session.on('messages.upsert', batch => void batches.push(batch))
-    onTestFinished(() => session.release())
-    return session
+  async function connect(others: typeof options = {}): Promise<Client.WASocket> {
+    const socket = client.makeWASocket({ auth: state, logger, emitOwnEvents: false, ...options, ...others })
+    socket.ev.on('messages.upsert', event => {
+      // What the phone tells its devices is no message from anybody.
+      messages.push(...event.messages.filter(({ category }) => category !== 'peer'))
+    })
+    socket.ev.on('messages.update', event => void updates.push(...event))
+    socket.ev.on('connection.update', ({ lastDisconnect }) => {
+      if (lastDisconnect?.error) closings.push(lastDisconnect.error)
+    })
+    await clock.passes('2s')
+    return socket
   }
 
   await connect()
-  await owner.scans(await until(() => instance().qr))
-  await until(() => instance().status === 'close')
+  const owner = network.phone('5511999990000', 'Loja')
+  const instance = network.instances.get('default')!
+  await owner.scans(instance.qr!)
   const session = await connect()
-  await until(() => instance().status === 'open')
-  return { network, owner, batches, instance, connect, session }
-}
-
-test.for<[Addressing, string]>([
-  ['lid', 'the LID with the phone number beside it'],
-  ['phone', 'the phone number with the LID beside it'],
-  ['hidden', 'the LID alone, once the client has seen both'],
-])('a customer has one chat, whether it is named by %s: %s', async ([addressing]) => {
-  const { network, batches, session } = await openShop()
   const ana = network.phone('5511988887777', 'Ana')
   await ana.writes('Oi')
-  ana.addressing = addressing
-  await ana.writes('Tudo bem?')
-  expect(await getChatId(batches.at(-1)!.messages[0]!, session)).toBe('5511988887777@s.whatsapp.net')
-})
+  for (const list of [messages, updates, closings]) list.length = 0
+  return { ...clock, network, client, connect, session, owner, instance, ana, messages, updates, closings }
+}
 
-test('a voice note can be heard by those who got it, until its file is gone', async () => {
-  const { network, batches } = await openShop()
-  await network.phone('5511988887777').sends({ audio: Buffer.from('Quanto custa?'), ptt: true })
-  const download = await getDownloadMediaMessage()
-  const message = batches[0]!.messages[0]!
-  expect(String(await download(message, 'buffer', {}))).toBe('Quanto custa?')
-  network.forgetsFiles()
-  await expect(download(message, 'buffer', {})).rejects.toMatchObject({ output: { statusCode: 410 } })
-})
+const jidOf = ({ number }: Phone) => `${number}@s.whatsapp.net`
 
-test('a message that came in during a drop is delivered afterwards, as one that was missed', async () => {
-  const { network, batches, instance, connect } = await openShop()
-  await instance().drops()
-  await network.phone('5511988887777').writes('Tem alguém aí?')
-  expect(batches).toEqual([])
-  await connect()
-  await until(() => batches.length > 0)
-  expect(batches).toMatchObject([{ type: 'append', messages: [{ message: { conversation: 'Tem alguém aí?' } }] }])
-})
-
-test('what several customers send at the same moment arrives as one event, as from the real client', async () => {
-  const { network, batches } = await openShop()
-  const [ana, bia] = [network.phone('5511988887777'), network.phone('5521977776666')]
-  await network.together(() => Promise.all([ana.writes('Oi'), bia.writes('Olá')]))
-  await ana.writes('Tudo bem?')
-  expect(batches.map(({ messages }) => messages.map(({ message }) => message?.conversation).sort())).toEqual([
-    ['Oi', 'Olá'],
-    ['Tudo bem?'],
+test('who is known by LID is reached by LID only, and a refusal is told in the answer and in an update', async () => {
+  const { session, ana, updates, passes } = await openShop()
+  const answer = session.waitForMessage<Client.BinaryNode>('FIRST')
+  await session.sendMessage(jidOf(ana), { text: 'Olá' }, { messageId: 'FIRST' })
+  expect((await answer)?.attrs.error).toBe('463')
+  await session.sendMessage(ana.lid, { text: 'Olá Ana' }, { messageId: 'SECOND' })
+  await session.sendMessage(ana.lid, { text: 'Olá Ana' }, { messageId: 'SECOND' })
+  await passes('1s')
+  await ana.looks()
+  expect(ana.received).toEqual(['Olá Ana'])
+  expect(updates.map(({ key, update }) => [key.id, update.status])).toEqual([
+    ['FIRST', 0],
+    ['SECOND', 3],
+    ['SECOND', 4],
   ])
+
+  ana.addressing = 'phone'
+  await session.sendMessage(jidOf(ana), { text: 'Até logo' })
+  await passes('1s')
+  expect(ana.received).toEqual(['Olá Ana', 'Até logo'])
+})
+
+test('what is sent on a dead line is lost without an error, and the close comes a minute later', async () => {
+  const { session, instance, ana, closings, passes } = await openShop()
+  await session.sendMessage(ana.lid, { text: 'Olá' })
+  await instance.goesDead()
+  await session.sendMessage(ana.lid, { text: 'Custa R$ 10' })
+  await ana.writes('Alô?')
+  await passes('30s')
+  expect(closings).toEqual([])
+  await passes('1m')
+  expect(closings).toMatchObject([{ output: { statusCode: 408 } }])
+  expect(ana.received).toEqual(['Olá'])
+})
+
+test('a phone that cannot read a message asks for it by LID, and waits for ever where nobody has it', async () => {
+  const asked = new Set<unknown>()
+  const { session, ana, passes } = await openShop({
+    async getMessage({ id, remoteJid }) {
+      asked.add(remoteJid)
+      return id === 'KEPT' ? { conversation: 'Custa R$ 10' } : undefined
+    },
+  })
+  ana.addressing = 'phone'
+  for (const messageId of ['KEPT', 'LOST']) {
+    ana.cannotRead()
+    await session.sendMessage(jidOf(ana), { text: 'Custa R$ 10' }, { messageId })
+    await passes('1s')
+  }
+  await passes('3d')
+  await ana.asksAgain()
+  await passes('1s')
+  expect(ana.inbox.map(({ kind, text }) => text ?? kind)).toEqual(['Custa R$ 10', 'waiting'])
+  expect(asked).toEqual(new Set([ana.lid]))
+})
+
+test.for<[ClosingCode, object | undefined, againAfterADay: number | undefined]>([
+  [401, { tag: 'conflict' }, 401],
+  [402, { reason: '402', code: '104', expire: '90000' }, 402],
+  [403, { reason: '403' }, 403],
+  [405, { reason: '405' }, 405],
+  [406, { reason: '406' }, 406],
+  [409, { reason: '409' }, 409],
+  [411, undefined, 411],
+  [428, undefined, undefined],
+  [440, { tag: 'conflict' }, undefined],
+  [500, undefined, undefined],
+  [503, undefined, undefined],
+  [515, undefined, undefined],
+])(
+  'a session that WhatsApp closes with %i says so, and the next one fares accordingly',
+  async ([code, data, again]) => {
+    const { instance, connect, closings, passes } = await openShop()
+    await instance.closes(code, code === 402 ? { code: 104, expire: 90_000 } : undefined)
+    expect(closings).toMatchObject([{ output: { statusCode: code }, ...(data && { data }) }])
+    await passes('24h')
+    await connect()
+    expect(closings[1]?.output?.statusCode).toBe(again)
+    expect(instance.status).toBe(again ? 'close' : 'open')
+  },
+)
+
+test('a ban ends with its time, and a version that is new enough is let in', async () => {
+  const { network, client, instance, connect, closings, passes } = await openShop()
+  await instance.closes(402, { code: 101, expire: 3600 })
+  await passes('61m')
+  await connect()
+  expect(instance.status).toBe('open')
+
+  network.releasesVersion()
+  await connect()
+  expect(closings.at(-1)).toMatchObject({ output: { statusCode: 405 } })
+  await connect(await client.fetchLatestWaWebVersion())
+  expect(instance.status).toBe('open')
+})
+
+const text = 'Tem bolo?'
+
+test.for<[string, (ana: Phone) => Promise<unknown>, object[]]>([
+  ['cannot be decrypted', ana => ana.scrambles(), [{ messageStubType: 2 }]],
+  [
+    'can be decrypted when it is sent again',
+    ana => ana.scrambles({ text }),
+    [{ messageStubType: 2 }, { message: { conversation: text } }],
+  ],
+  [
+    'comes from an advertisement',
+    ana => ana.writesFromAd(text),
+    [{ messageStubType: 2 }, { message: { conversation: text } }],
+  ],
+  ['can be looked at once', ana => ana.sendsOnce({ text }), [{ key: { isViewOnce: true } }]],
+  ['is a missed call', ana => ana.calls(), [{ messageStubType: 40 }]],
+])('what %s reaches the application as the client reports it', async ([, act, reported]) => {
+  const { ana, messages, passes } = await openShop()
+  await act(ana)
+  await passes('10s')
+  expect(messages).toMatchObject(reported)
+})
+
+test('a status post that cannot be decrypted makes the line deaf until the next session', async () => {
+  const { ana, messages, connect, passes } = await openShop()
+  await ana.posts()
+  await passes('1s')
+  messages.length = 0
+  await ana.writes(text)
+  await passes('1h')
+  expect(messages).toEqual([])
+  await connect()
+  expect(messages).toMatchObject([{ message: { conversation: text } }])
+})
+
+test('who writes to too many strangers is locked out of new chats, and asks for too many numbers in vain', async () => {
+  const { network, session, ana, passes } = await openShop()
+  const send = (phone: Phone) => session.sendMessage(phone.lid, { text: 'Promoção!' })
+  const [bia, caio] = [network.phone('5521977776666'), network.phone('5531966665555')]
+  Object.assign(network.limits, { strangersPerDay: 1, lookUpsPerMinute: 2 })
+  for (const phone of [bia, caio, bia, ana]) await send(phone)
+  await passes('1s')
+  expect([ana, bia, caio].map(({ received }) => received.length)).toEqual([1, 1, 0])
+  expect(await session.fetchAccountReachoutTimelock()).toMatchObject({ isActive: true })
+
+  expect(await session.onWhatsApp(bia.number, '5511')).toEqual([{ jid: jidOf(bia), exists: true }])
+  await expect(session.onWhatsApp(caio.number)).rejects.toMatchObject({ message: 'rate-overlimit', data: 429 })
+})
+
+test('the phone is silent while a linked device is online', async () => {
+  const { owner, session, connect } = await openShop()
+  expect(owner.rings).toBe(false)
+  await session.sendPresenceUpdate('unavailable')
+  await connect({ markOnlineOnConnect: false })
+  expect(owner.rings).toBe(true)
+})
+
+test('a phone warns of what it cannot show as it should', async () => {
+  const { session, ana, passes } = await openShop()
+  async function warningAbout(content: object, options = {}) {
+    await session.sendMessage(ana.lid, content as Client.AnyMessageContent, options)
+    await passes('1s')
+    return ana.inbox.at(-1)!.warning
+  }
+  const voice = { audio: voiceNote('Olá'), ptt: true, mimetype: 'audio/ogg; codecs=opus', waveform: new Uint8Array(64) }
+  expect(await warningAbout(voice)).toBeUndefined()
+  expect(await warningAbout({ ...voice, waveform: undefined })).toBe(warnings.unplayable)
+  expect(await warningAbout({ ...voice, audio: speechAsMp3('Olá') })).toBe(warnings.unplayable)
+
+  ana.disappearing = 86_400
+  expect(await warningAbout({ text })).toBe(warnings.staying)
+  expect(await warningAbout({ text }, { ephemeralExpiration: 86_400 })).toBeUndefined()
 })
 
 test('a Brazilian account is found with and without the ninth digit, but has one address', async () => {
-  const { network, session } = await openShop()
-  const ana = network.phone('551188887777')
-  const known = { jid: '551188887777@s.whatsapp.net', exists: true }
-  expect(await session.onWhatsApp('5511988887777', '551188887777', '5511')).toEqual([known, known])
-  await session.sendMessage('5511988887777@s.whatsapp.net', { text: 'perdida' })
-  await session.sendMessage('551188887777@s.whatsapp.net', { text: 'Olá' })
-  expect(ana.received).toEqual(['Olá'])
+  const { network, session, passes } = await openShop()
+  const bia = network.phone('551177776666')
+  bia.addressing = 'phone'
+  const known = { jid: jidOf(bia), exists: true }
+  expect(await session.onWhatsApp('5511977776666', '551177776666', '5511')).toEqual([known, known])
+  for (const digits of ['5511977776666', '551177776666']) {
+    await session.sendMessage(`${digits}@s.whatsapp.net`, { text: digits })
+  }
+  await passes('1s')
+  expect(bia.received).toEqual(['551177776666'])
+})
+
+test('a file can be fetched by those who got it, until it is gone', async () => {
+  const { network, client, ana, messages } = await openShop()
+  await ana.sends({ document: Buffer.from('Preços'), mimetype: 'text/plain' })
+  expect(String(await client.downloadMediaMessage(messages[0]!, 'buffer', {}))).toBe('Preços')
+  network.forgetsFiles()
+  await expect(client.downloadMediaMessage(messages[0]!, 'buffer', {})).rejects.toMatchObject({
+    output: { statusCode: 410 },
+  })
 })

@@ -38,7 +38,7 @@ export function createNetwork({ rests = async () => {} }: { rests?: () => Promis
     unlinks(account, instanceId) {
       const device = instances.get(instanceId)?.device
       if (device?.account !== account) throw new Error(`${instanceId} is not linked to ${account.number}`)
-      server.gate.unlink(device)
+      server.gate.close(device, 401)
     },
   }
 

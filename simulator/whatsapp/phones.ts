@@ -94,6 +94,10 @@ function createChat(me: Account, conversation: () => Conversation, { server, res
     scrambles: async content => post(content && (await write(content)), 'scrambled'),
     sendsOnce: async content => post(await write(content), 'once'),
     writesFromAd: async text => post(await write({ text }), 'absent'),
+    async calls() {
+      server.mail.call(conversation(), me)
+      await rests()
+    },
     async looks() {
       for (const post of arrived()) if (post.device) server.mail.report(me, post, 'read')
       await rests()

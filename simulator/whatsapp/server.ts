@@ -99,7 +99,7 @@ export function createServer(limits: Limits) {
     answer(line: Line, client: proto.ClientPayload): Listener {
       lines.set(line.instanceId, line)
       const device = gate.enter(line, client)
-      if (!device) return gate.waiter(line)
+      if (!device) return gate.waitFor(line)
       return {
         hears(said) {
           if (device.line === line) reactions[said.tag]?.(device, said)

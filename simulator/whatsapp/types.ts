@@ -60,7 +60,7 @@ export type ClosingCode = 401 | 402 | 403 | 405 | 406 | 409 | 411 | 428 | 440 | 
 
 /** Why an account is shut out for a while, and for how many seconds. */
 export interface Ban {
-  code: 101 | 102 | 103 | 104 | 106
+  code: 101 | 102 | 104 | 106
   expire: number
 }
 
@@ -75,6 +75,8 @@ export interface Chat {
   sendsOnce(content: Sendable): Promise<Message>
   /** Writes after a click on an advertisement: the linked devices have to ask their own phone what it says. */
   writesFromAd(text: string): Promise<Message>
+  /** Calls, and gives up when nobody answers. */
+  calls(): Promise<void>
   /** Reads what has come in. */
   looks(): Promise<void>
   /** The texts that came in, oldest first. */
@@ -136,7 +138,7 @@ export interface Message {
   at: Date
   /** Who wrote it: the application, the owner on the paired phone, or the customer. */
   from: 'app' | 'owner' | 'customer'
-  /** "waiting" is what the phone cannot read: it shows "Waiting for this message" in its place. */
+  /** "waiting" is what the phone cannot decrypt: it waits to be sent it once more. */
   kind:
     | 'text'
     | 'image'
@@ -154,6 +156,6 @@ export interface Message {
   fileName?: string
   mimetype?: string
   file?: Buffer
-  /** What the phone tells its owner is wrong with the message. */
+  /** What the phone of the receiver says is wrong with the message. */
   warning?: string
 }
