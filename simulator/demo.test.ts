@@ -70,7 +70,8 @@ test('another program runs a shop and its customers over the demo', async () => 
   expect((await fetch(before.hooks, { method: 'POST', body: '{"event":"test"}' })).status).toBe(503)
   expect(await get('/api/requests')).toMatchObject([{ service: 'hooks', method: 'POST', body: { event: 'test' } }])
 
-  await does('/api/drop', { instance })
+  await does('/api/limits', { strangersPerDay: 15 })
+  await does('/api/drop', { instance, code: 402, ban: { code: 101, expire: 3600 } })
   expect((await state()).instances.default!.status).toBe('close')
   await does('/api/clock', { advance: '24h' })
   const after = await state()

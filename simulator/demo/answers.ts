@@ -38,6 +38,8 @@ export interface ChatMessage {
   fileName?: string
   mimetype?: string
   base64?: string
+  /** What the receiver's phone says is wrong with the message. */
+  warning?: string
 }
 
 /** What the other side of a chat is shown to be doing at this moment. */

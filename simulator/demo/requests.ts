@@ -5,7 +5,7 @@ import { isInstanceName } from '../../shared/instances.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import type { World } from '../index.ts'
 import { voiceNote } from '../services/index.ts'
-import type { Chat, Instance, Message, Phone } from '../whatsapp/index.ts'
+import { type Chat, closingCodes, type Instance, type Message, type Phone } from '../whatsapp/index.ts'
 import type { Activity, ChatMessage, State } from './answers.ts'
 import { equip } from './equipment.ts'
 import { putRecords, showRecords, worldRecords } from './records.ts'
@@ -64,6 +64,18 @@ const answers = v.array(
 const advance = v.union([v.pipe(v.number(), v.minValue(0)), v.string()])
 const changes = v.custom<Partial<InstanceSettings>>(value => value?.constructor === Object, 'is no record')
 const chat = v.object({ instance, chat: number })
+const count = v.pipe(v.number(), v.integer(), v.minValue(0))
+/** With a code WhatsApp closes the session and says why; a 402 names the ban. */
+const drop = v.object({
+  instance,
+  code: v.optional(v.picklist(closingCodes)),
+  ban: v.optional(v.object({ code: count, expire: count })),
+})
+const limits = v.object({
+  strangersPerDay: v.optional(count),
+  messagesPerSecond: v.optional(count),
+  lookUpsPerMinute: v.optional(count),
+})
 
 /** What other programs, and the page with the phones, can ask of the simulated world. */
 export const requests: Record<string, Request<unknown>> = {
@@ -72,7 +84,10 @@ export const requests: Record<string, Request<unknown>> = {
     await equip(world, instance)
     await world.pair(world.phone(number), instance)
   }),
-  'POST /api/drop': request(v.object({ instance }), (world, { instance }) => instanceOf(world, instance).drops()),
+  'POST /api/drop': request(drop, (world, { instance, code, ban }) => {
+    const dropped = instanceOf(world, instance)
+    return code ? dropped.closes(code, ban) : dropped.drops()
+  }),
   'POST /api/unlink': request(v.object({ instance }), (world, { instance }) =>
     phoneOf(world, instance).unlinks(instance),
   ),
@@ -87,6 +102,7 @@ export const requests: Record<string, Request<unknown>> = {
     await equip(world, instance)
     await world.saveSettings(changes, instance)
   }),
+  'POST /api/limits': request(limits, ({ network }, changes) => void Object.assign(network.limits, changes)),
   'POST /api/clock': request(v.object({ advance, asleep: v.optional(v.boolean()) }), (world, { advance, asleep }) =>
     asleep ? world.sleeps(advance) : world.passes(advance),
   ),

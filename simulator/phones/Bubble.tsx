@@ -51,6 +51,7 @@ export const Bubble = memo(function Bubble({ message, mine, reader }: Props) {
     <div className={styles.bubble} data-mine={mine || undefined}>
       {media[message.kind]?.(message, source)}
       <Words text={message.text ?? message.caption} />
+      {message.warning && <em>{message.warning}</em>}
       <small>
         {reader === 'owner' && message.from === 'app' && <IconRobot size={13} aria-label="Escrita pelo Pexaro" />}
         {timeOf(message.at)}

@@ -39,6 +39,9 @@ export function createConversations(directory: Directory) {
     return found
   }
 
+  const of = (account: Account): Conversation[] =>
+    [...conversations.values()].filter(({ members }) => members.includes(account))
+
   return {
     between: (one: Account, other: Account): Conversation =>
       open([one.jid, other.jid].sort().join(), one === other ? [one] : [one, other]),
@@ -58,8 +61,15 @@ export function createConversations(directory: Directory) {
       return found
     },
 
-    /** Where this account takes part. */
-    of: (account: Account): Conversation[] =>
-      [...conversations.values()].filter(({ members }) => members.includes(account)),
+    of,
+
+    /** A message of the account's chats, and where it stands. */
+    find(account: Account, id: string): { where: Conversation; post: Post } | undefined {
+      for (const where of of(account)) {
+        const post = where.posts.find(({ message }) => message.id === id)
+        if (post) return { where, post }
+      }
+      return undefined
+    },
   }
 }

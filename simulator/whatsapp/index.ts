@@ -12,3 +12,4 @@ export type {
   Phone,
   Sendable,
 } from './types.ts'
+export { closingCodes } from './types.ts'

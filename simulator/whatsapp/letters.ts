@@ -4,10 +4,14 @@ import type { Conversation, Post } from './conversations.ts'
 import { childrenOf, node } from './nodes.ts'
 
 /** Pads a content as the client does; nothing more hides it, since this world has no secrets. */
-const sealed = (content: WAMessageContent): BinaryNode => node('enc', { v: 2, type: 'msg' }, encodeWAMessage(content))
+export const sealed = (content: WAMessageContent): BinaryNode =>
+  node('enc', { v: 2, type: 'msg' }, encodeWAMessage(content))
 
-const unsealed = ({ content }: BinaryNode): WAMessageContent =>
-  proto.Message.decode(unpadRandomMax16(content as Uint8Array))
+/** What one device tells another; to devices of its own account the client names the receiver around it. */
+export function unsealed({ content }: BinaryNode): WAMessageContent {
+  const message = proto.Message.decode(unpadRandomMax16(content as Uint8Array))
+  return message.deviceSentMessage?.message ?? message
+}
 
 const unreadable: Record<NonNullable<Post['form']>, BinaryNode[]> = {
   scrambled: [node('enc', { v: 2, type: 'msg' }, Buffer.alloc(0))],
@@ -44,30 +48,10 @@ function namesOf({ addressing, jid, lid }: Account, role: Role): BinaryNode['att
   return { address: lid, addressing_mode: 'lid', [`${role}_pn`]: jid }
 }
 
-export const { Type: WordType } = proto.Message.ProtocolMessage
-
-/** What a phone tells its own linked devices, and nobody gets to see. */
-export function wordFromPhone(
-  { jid, name }: Account,
-  id: string,
-  seconds: number,
-  protocolMessage: proto.Message.IProtocolMessage,
-): BinaryNode {
-  const envelope = { id, t: seconds, from: jid, category: 'peer', notify: name || jid }
-  return node('message', envelope, [sealed({ protocolMessage })])
-}
-
 /** What the application's letter holds for a receiver; nothing when the client did not know of any device of his. */
 export function contentFor(isReceiver: (address: string) => boolean, letter: BinaryNode): WAMessageContent | undefined {
   const [participants] = childrenOf(letter)
   const copies = participants?.tag === 'participants' ? childrenOf(participants) : []
   const copy = copies.find(({ attrs }) => isReceiver(attrs.jid!))
   return copy && unsealed(childrenOf(copy)[0]!)
-}
-
-/** The ids of the messages that a linked device asks its phone for. */
-export function wishesIn(letter: BinaryNode): string[] {
-  const { deviceSentMessage } = unsealed(childrenOf(letter)[0]!)
-  const request = deviceSentMessage?.message?.protocolMessage?.peerDataOperationRequestMessage
-  return request?.placeholderMessageResendRequest?.flatMap(({ messageKey }) => messageKey?.id ?? []) ?? []
 }

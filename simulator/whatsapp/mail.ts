@@ -1,13 +1,11 @@
-import { randomBytes } from 'node:crypto'
-import { deflateSync } from 'node:zlib'
-import { type BinaryNode, extractMessageContent, proto } from 'baileys'
+import { type BinaryNode, extractMessageContent } from 'baileys'
 import type { Account, Directory } from './accounts.ts'
 import { shown } from './content.ts'
 import type { Conversation, Conversations, Post } from './conversations.ts'
 import { type Device, deliver } from './devices.ts'
-import { contentFor, letterFor, WordType, wishesIn, wordFromPhone } from './letters.ts'
+import { contentFor, letterFor } from './letters.ts'
 import { type MediaServer, mediaIn } from './media.ts'
-import { node } from './nodes.ts'
+import { newId, node } from './nodes.ts'
 import type { Rules } from './rules.ts'
 import type { Message } from './types.ts'
 import { warningOf, warnings } from './warnings.ts'
@@ -43,7 +41,7 @@ export function createMail({ directory, conversations, media, rules, seconds }: 
     if (reader.waiting) return void reader.waiting.push(() => reach(reader, post))
     post.hasArrived = true
     if (!post.device) return
-    report(reader, post)
+    report(post)
     if (reader.unreadable === 0) return void show(post, reader)
     reader.unreadable -= 1
     Object.assign(post.message, { kind: 'waiting', warning: warnings.waiting })
@@ -59,29 +57,14 @@ export function createMail({ directory, conversations, media, rules, seconds }: 
   }
 
   /** Tells the application how a phone got on with its message. */
-  function report(reader: Account, { device, address, message }: Post, type?: 'read'): void {
-    deliver(device!, node('receipt', { id: message.id, from: address ?? reader.lid, type, t: seconds() }))
+  function report({ device, address, message }: Post, type?: 'read'): void {
+    deliver(device!, node('receipt', { id: message.id, from: address, type, t: seconds() }))
   }
 
   /** The phone asks the application for a message once more: by its LID, wherever the message went. */
   function ask(reader: Account, { device, message }: Post): void {
     const wish = node('retry', { count: 1, id: message.id, t: seconds(), v: 1 })
     deliver(device!, node('receipt', { id: message.id, from: reader.lid, type: 'retry', t: seconds() }, [wish]))
-  }
-
-  /** What a phone tells one of its linked devices, as soon as it has a network. */
-  function tellOwn(device: Device, word: proto.Message.IProtocolMessage): void {
-    const { account } = device
-    if (account.waiting) account.waiting.push(() => tellOwn(device, word))
-    else deliver(device, wordFromPhone(account, newId(), seconds(), word))
-  }
-
-  function find(reader: Account, id: string): { where: Conversation; post: Post } | undefined {
-    for (const where of conversations.of(reader)) {
-      const post = where.posts.find(({ message }) => message.id === id)
-      if (post) return { where, post }
-    }
-    return undefined
   }
 
   return {
@@ -117,37 +100,9 @@ export function createMail({ directory, conversations, media, rules, seconds }: 
 
     /** A linked device could not decrypt a message: the phone that wrote it sends it once more, if it can. */
     repeat(device: Device, id: string): void {
-      const { where, post } = find(device.account, id) ?? {}
+      const { where, post } = conversations.find(device.account, id) ?? {}
       if (!post?.content || post.form !== 'scrambled') return
       deliver(device, letterFor(device.account, where!, { ...post, form: undefined }, seconds()))
     },
-
-    /** A linked device asks its own phone what was in messages that came without their content. */
-    askPhone(device: Device, letter: BinaryNode): void {
-      const posts = wishesIn(letter).flatMap(id => find(device.account, id)?.post ?? [])
-      const readable = posts.filter(({ content, form }) => content && form !== 'once')
-      const answers = readable.map(({ message: { id }, content: message }) => {
-        const webMessageInfoBytes = proto.WebMessageInfo.encode({ key: { id }, message }).finish()
-        return { placeholderMessageResendResponse: { webMessageInfoBytes } }
-      })
-      tellOwn(device, {
-        type: WordType.PEER_DATA_OPERATION_REQUEST_RESPONSE_MESSAGE,
-        peerDataOperationRequestResponseMessage: { stanzaId: letter.attrs.id, peerDataOperationResult: answers },
-      })
-    },
-
-    /** A phone tells a device that it has just been linked to which chats it has, and who stands behind their LIDs. */
-    tellChats(device: Device): void {
-      const partners = conversations.of(device.account).flatMap(({ members }) => members)
-      const syncType = proto.HistorySync.HistorySyncType.INITIAL_BOOTSTRAP
-      const phoneNumberToLidMappings = partners.map(({ jid, lid }) => ({ pnJid: jid, lidJid: lid }))
-      const history = proto.HistorySync.encode({ syncType, phoneNumberToLidMappings }).finish()
-      tellOwn(device, {
-        type: WordType.HISTORY_SYNC_NOTIFICATION,
-        historySyncNotification: { syncType, initialHistBootstrapInlinePayload: deflateSync(history) },
-      })
-    },
   }
 }
-
-export const newId = () => randomBytes(16).toString('hex').toUpperCase()

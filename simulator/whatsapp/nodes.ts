@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto'
 import { type BinaryNode, S_WHATSAPP_NET } from 'baileys'
 
 export const WHATSAPP = S_WHATSAPP_NET
@@ -13,3 +14,5 @@ export function node(
 }
 
 export const childrenOf = ({ content }: BinaryNode): BinaryNode[] => (Array.isArray(content) ? content : [])
+
+export const newId = (): string => randomBytes(16).toString('hex').toUpperCase()

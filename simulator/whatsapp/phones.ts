@@ -2,7 +2,7 @@ import type { WAMessageContent } from 'baileys'
 import type { Account } from './accounts.ts'
 import { writtenOnPhone } from './content.ts'
 import type { Conversation, Post } from './conversations.ts'
-import { newId } from './mail.ts'
+import { newId } from './nodes.ts'
 import type { Server } from './server.ts'
 import type { Chat, Group, Message, Phone, Sendable } from './types.ts'
 
@@ -99,7 +99,7 @@ function createChat(me: Account, conversation: () => Conversation, { server, res
       await rests()
     },
     async looks() {
-      for (const post of arrived()) if (post.device) server.mail.report(me, post, 'read')
+      for (const post of arrived()) if (post.device) server.mail.report(post, 'read')
       await rests()
     },
     get inbox() {

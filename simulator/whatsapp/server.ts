@@ -1,5 +1,6 @@
 import type { BinaryNode, proto } from 'baileys'
 import { createDirectory } from './accounts.ts'
+import { createCompanionship } from './companions.ts'
 import { createConversations, STATUSES } from './conversations.ts'
 import { confirm, type Device, deliverMissed } from './devices.ts'
 import { createGate } from './gate.ts'
@@ -26,6 +27,7 @@ export function createServer(limits: Limits) {
   const gate = createGate(directory.account, now)
   const rules = createRules(limits, now)
   const mail = createMail({ directory, conversations, media, rules, seconds })
+  const companions = createCompanionship(conversations, seconds)
   const answerTo = createAnswers({ directory, rules, unlink: gate.unlink })
   /** The newest line of each instance. */
   const lines = new Map<string, Line>()
@@ -43,12 +45,12 @@ export function createServer(limits: Limits) {
       if (childrenOf(said)[0]?.tag !== 'offline_batch') return
       deliverMissed(device)
       device.line!.says(node('ib', {}, [node('offline', { count: device.unconfirmed.length })]))
-      if (!device.knowsChats) mail.tellChats(device)
+      if (!device.knowsChats) companions.introduce(device)
       device.knowsChats = true
     },
 
     message(device, said) {
-      if (said.attrs.category === 'peer') mail.askPhone(device, said)
+      if (said.attrs.category === 'peer') companions.answer(device, said)
       else mail.take(device, said)
     },
 

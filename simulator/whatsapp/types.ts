@@ -56,11 +56,12 @@ export interface Instance {
   closes(code: ClosingCode, details?: Ban): Promise<void>
 }
 
-export type ClosingCode = 401 | 402 | 403 | 405 | 406 | 409 | 411 | 428 | 440 | 500 | 503 | 515
+export const closingCodes = [401, 402, 403, 405, 406, 409, 411, 428, 440, 500, 503, 515] as const
+export type ClosingCode = (typeof closingCodes)[number]
 
-/** Why an account is shut out for a while, and for how many seconds. */
+/** What the client is told about the ban behind a 402: a code for the reason, and the seconds that are left. */
 export interface Ban {
-  code: 101 | 102 | 104 | 106
+  code: number
   expire: number
 }
 
