@@ -191,8 +191,19 @@ test('a status post that cannot be decrypted makes the line deaf until the next 
   expect(messages).toMatchObject([{ message: { conversation: text } }])
 })
 
-test('who writes to too many strangers is locked out of new chats, and asks for too many numbers in vain', async () => {
-  const { network, session, ana, passes } = await openShop()
+test('a live message can look like one that has waited', async () => {
+  const { session, instance, ana, passes } = await openShop()
+  const types: string[] = []
+  session.ev.on('messages.upsert', ({ type }) => void types.push(type))
+  await ana.writes(text)
+  instance.seemsLate = true
+  await ana.writes(text)
+  await passes('1s')
+  expect(types).toEqual(['notify', 'append'])
+})
+
+test('who writes to too many strangers is locked out of new chats; too many messages and questions are refused', async () => {
+  const { network, session, ana, updates, passes } = await openShop()
   const send = (phone: Phone) => session.sendMessage(phone.lid, { text: 'Promoção!' })
   const [bia, caio] = [network.phone('5521977776666'), network.phone('5531966665555')]
   Object.assign(network.limits, { strangersPerDay: 1, lookUpsPerMinute: 2 })
@@ -201,6 +212,10 @@ test('who writes to too many strangers is locked out of new chats, and asks for 
   expect([ana, bia, caio].map(({ received }) => received.length)).toEqual([1, 1, 0])
   expect(await session.fetchAccountReachoutTimelock()).toMatchObject({ isActive: true })
 
+  network.limits.messagesPerSecond = 1
+  for (const phone of [ana, ana]) await send(phone)
+  await passes('1s')
+  expect(updates.flatMap(({ update }) => update.messageStubParameters ?? [])).toContain('429')
   expect(await session.onWhatsApp(bia.number, '5511')).toEqual([{ jid: jidOf(bia), exists: true }])
   await expect(session.onWhatsApp(caio.number)).rejects.toMatchObject({ message: 'rate-overlimit', data: 429 })
 })
