@@ -15,13 +15,19 @@ export async function writtenOnPhone(
   expiration?: number,
 ): Promise<WAMessageContent> {
   const written = 'content' in content ? content.content : await generateWAMessageContent(content, { upload })
-  const kind = getContentType(written)
-  const part = kind && written[kind]
-  if (expiration && typeof part === 'object') Object.assign(part!, { contextInfo: { expiration } })
+  const message = expiration ? expiring(written, expiration) : written
   return {
-    ...('content' in content ? written : asPhonesWrap(written)),
+    ...('content' in content ? message : asPhonesWrap(message)),
     messageContextInfo: { deviceListMetadata: {}, deviceListMetadataVersion: 2, messageSecret: randomBytes(32) },
   }
+}
+
+/** The content with the time after which it disappears, in seconds. */
+function expiring(content: WAMessageContent, expiration: number): WAMessageContent {
+  const kind = getContentType(content)!
+  const part = content[kind] as { contextInfo?: proto.IContextInfo } | string
+  if (typeof part === 'string') return expiring({ extendedTextMessage: { text: part } }, expiration)
+  return { ...content, [kind]: { ...part, contextInfo: { ...part.contextInfo, expiration } } }
 }
 
 function asPhonesWrap(message: WAMessageContent): WAMessageContent {

@@ -16,7 +16,6 @@ const HOST = 'https://mmg.whatsapp.net'
 const SIGNATURE_LENGTH = 10
 
 interface MediaRecord {
-  url?: string | null
   directPath?: string | null
   mediaKey?: Uint8Array | null
 }

@@ -82,15 +82,17 @@ function createChat(me: Account, conversation: () => Conversation, { server, res
     return message
   }
 
+  const sends = async (content: Sendable, id?: string) => post(await write(content), undefined, id)
   const arrived = () => conversation().posts.filter(({ author, hasArrived }) => author !== me && hasArrived)
+  const inbox = () => arrived().map(({ message }) => message)
 
   return {
     async writes(...texts) {
       const messages: Message[] = []
-      for (const text of texts) messages.push(await this.sends({ text }))
+      for (const text of texts) messages.push(await sends({ text }))
       return messages
     },
-    sends: async (content, id) => post(await write(content), undefined, id),
+    sends,
     scrambles: async content => post(content && (await write(content)), 'scrambled'),
     sendsOnce: async content => post(await write(content), 'once'),
     writesFromAd: async text => post(await write({ text }), 'absent'),
@@ -103,10 +105,10 @@ function createChat(me: Account, conversation: () => Conversation, { server, res
       await rests()
     },
     get inbox() {
-      return arrived().map(({ message }) => message)
+      return inbox()
     },
     get received() {
-      return this.inbox.flatMap(({ text }) => text ?? [])
+      return inbox().flatMap(({ text }) => text ?? [])
     },
     get history() {
       return conversation().posts.map(({ message }) => message)
