@@ -2,7 +2,7 @@ import { readFile, rm } from 'node:fs/promises'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
 import { completeEngine } from '../llm/index.ts'
-import { forWhatsApp, preprocessAudio } from '../util/index.ts'
+import { forWhatsApp, preprocessAudio, waveformOf } from '../util/index.ts'
 import { type Manner, post, type Recipient } from './post.ts'
 import { sendMessage } from './texts.ts'
 
@@ -10,9 +10,8 @@ import { sendMessage } from './texts.ts'
 export async function sendAudio(order: Recipient & Manner & { filePath: string; ptt?: boolean }): Promise<boolean> {
   const { filePath, ptt = true } = order
   try {
-    const audio = await preprocessAudio(await readFile(filePath), ptt ? 'mp3-low' : 'mp3-high')
-    const mimetype = ptt ? 'audio/ogg; codecs=opus' : 'audio/mpeg'
-    const isSent = await post(order, { audio, mimetype, ptt })
+    const sound = await readFile(filePath)
+    const isSent = await post(order, await (ptt ? asVoiceNote(sound) : asOrdinaryAudio(sound)))
     if (isSent) console.log(`🎙️ Resposta em áudio enviada (${ptt ? 'mensagem de voz' : 'áudio comum'})`)
     return isSent
   } catch (error) {
@@ -20,6 +19,18 @@ export async function sendAudio(order: Recipient & Manner & { filePath: string; 
     return false
   }
 }
+
+async function asVoiceNote(sound: Buffer) {
+  const [audio, wav] = await Promise.all([preprocessAudio(sound, 'mp3-low'), preprocessAudio(sound, 'wav')])
+  // Many phones play nothing else, whatever it is called.
+  if (audio.toString('latin1', 0, 4) !== 'OggS') throw new Error('sem o FFmpeg não há mensagens de voz')
+  return { audio, mimetype: 'audio/ogg; codecs=opus', ptt: true, waveform: waveformOf(wav) }
+}
+
+const asOrdinaryAudio = async (sound: Buffer) => ({
+  audio: await preprocessAudio(sound, 'mp3-high'),
+  mimetype: 'audio/mpeg',
+})
 
 interface SpokenAnswer extends Recipient {
   /** The message that is answered. */

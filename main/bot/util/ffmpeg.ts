@@ -8,7 +8,7 @@ import { roomFor } from './room.ts'
 /** "mp3-low" is WhatsApp's voice note, whatever its name says: Opus in an Ogg file. */
 const formats = {
   wav: { extension: 'wav', output: '-c:a pcm_s16le -f wav -ar 16000 -ac 1' },
-  'mp3-low': { extension: 'ogg', output: '-c:a libopus -f ogg -ac 1 -b:a 48k' },
+  'mp3-low': { extension: 'ogg', output: '-c:a libopus -f ogg -ar 16000 -ac 1 -b:a 48k' },
   'mp3-high': { extension: 'mp3', output: '-c:a libmp3lame -f mp3 -ar 44100 -ac 2 -b:a 128k' },
 }
 

@@ -14,3 +14,4 @@ export {
   registerMessageOnHistory,
   saoPauloTime,
 } from './texts.ts'
+export { waveformOf } from './waveform.ts'
