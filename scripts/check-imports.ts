@@ -12,6 +12,7 @@ const order = [
   'main/bot/',
   'main/bot/llm/',
   'main/bot/util/',
+  'main/whatsapp/notices.ts',
   'main/whatsapp/client/',
   'main/settings/',
   'main/files/',

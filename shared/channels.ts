@@ -6,6 +6,7 @@ import { type FileAnswers, type FileNotices, fileCalls, fileMessages } from './f
 import { type FollowUpAnswers, type FollowUpNotices, followUpCalls, followUpMessages } from './followups.ts'
 import { type RatingNotices, ratingMessages } from './ratings.ts'
 import type { InstanceSettings } from './settings.ts'
+import type { CloseReason } from './whatsapp.ts'
 
 /** The channels of the application's core traffic; the page and the main process both use these names. */
 export const channels = {
@@ -112,7 +113,7 @@ export interface Answers extends AssistantAnswers, BookingAnswers, FileAnswers, 
 /** What the main process sends to the page: replies to its messages, and news of its own. */
 export interface Notices extends AssistantNotices, FileNotices, FollowUpNotices, RatingNotices {
   [channels.START_WHATS]: [{ qrCodeBase64: string; instanceId: string }]
-  [channels.STATUS_UPDATE]: [{ status: ConnectionStatus; instanceId: string }]
+  [channels.STATUS_UPDATE]: [ConnectionNews]
   'disconnect-whats-reply': [{ success: boolean; message: string }]
   [channels.LOAD_SETTINGS_REPLY]: [record: InstanceSettings | null, instanceId: string]
   [channels.SAVE_SETTINGS_REPLY]: [{ success: boolean }]
@@ -140,6 +141,18 @@ export interface BackupMetadata {
 }
 
 export type ConnectionStatus = 'connecting' | 'open' | 'close'
+
+/** How an account's connection stands, and what its owner has to know of it. */
+export interface ConnectionNews {
+  instanceId: string
+  status: ConnectionStatus
+  /** Why it closed last; while it is open, whether WhatsApp keeps the account from writing to new customers. */
+  reason?: CloseReason | 'limited'
+  /** When that ends by itself, in milliseconds since 1970. */
+  until?: number
+  /** The numbers of the customers whose latest answer WhatsApp refused; empty where it does not tell the number. */
+  refused: string[]
+}
 
 export type MessageChannel = keyof typeof messages
 export type MessageArguments<C extends MessageChannel> = v.InferOutput<(typeof messages)[C]>

@@ -14,7 +14,8 @@ export interface WaSession {
   /** The client's own record of which phone number stands behind a LID address. */
   readonly signalRepository?: { lidMapping?: { getPNForLID(lid: string): Promise<string | null> } }
   on<E extends keyof SessionEvents>(event: E, listener: (update: SessionEvents[E]) => void): void
-  sendMessage(chatId: string, content: AnyMessageContent): Promise<{ key?: { id?: string | null } } | undefined>
+  /** Resolves when WhatsApp has taken the message. Rejects with `MessageRefused` when it does not want it. */
+  sendMessage(chatId: string, content: AnyMessageContent, how?: SendingOptions): Promise<void>
   sendPresenceUpdate(kind: 'composing' | 'recording' | 'paused', chatId: string): Promise<void>
   readMessages(keys: WaMessageKey[]): Promise<void>
   onWhatsApp(...numbers: string[]): Promise<{ jid: string; exists: boolean }[] | undefined>
@@ -29,16 +30,68 @@ export interface WaSession {
   release(options?: { logOut?: boolean }): Promise<void>
 }
 
+export interface SendingOptions {
+  /** A message that is sent again keeps its id: phones show it once. */
+  id?: string
+  /** In a chat whose messages disappear: after how many seconds. */
+  ephemeralExpiration?: number
+}
+
+/** WhatsApp does not want a message. It must not be repeated: every attempt counts against the account. */
+export class MessageRefused extends Error {
+  /** Set where the account may not write to new customers for a while. */
+  readonly limit?: Limit
+
+  constructor(code: string, limit?: Limit) {
+    super(`O WhatsApp recusou a mensagem (${code})`)
+    this.limit = limit
+  }
+}
+
 export interface SessionEvents {
   'connection.update': {
     connection?: ConnectionStatus
     /** The text of a new pairing code. */
     qr?: string
-    /** With a close: why. */
-    error?: Error
-    /** With a close: the account no longer knows this device. */
-    loggedOut?: boolean
+    /** With a close: what happened. */
+    closing?: Closing
+    /** WhatsApp keeps the account from writing to new customers, or no longer does. */
+    limit?: Limit
   }
   /** Type "notify" is what just arrived; "append" is what the session missed while it was away. */
   'messages.upsert': { type: MessageUpsertType; messages: WaMessage[] }
+}
+
+/** What a session's end means for its account. */
+export type CloseReason =
+  /** The session begins anew at once: a phone has just been paired, or WhatsApp wants it so. */
+  | 'restart'
+  /** Nobody can be reached, or the line broke. */
+  | 'lost'
+  /** Nobody has scanned any of the codes. */
+  | 'unscanned'
+  /** The phone has taken the application off its list of devices. */
+  | 'loggedOut'
+  /** The same pairing is in use on another computer. */
+  | 'usedElsewhere'
+  /** The account is banned for a while. */
+  | 'suspended'
+  /** The account is banned, or its phone is gone. */
+  | 'banned'
+  /** WhatsApp no longer speaks this version of its protocol. */
+  | 'outdated'
+  /** WhatsApp does not accept this program, or the phone cannot have other devices. */
+  | 'unsupported'
+
+export interface Closing {
+  reason: CloseReason
+  /** When that ends by itself, in milliseconds since 1970. */
+  until?: number
+  error?: Error
+}
+
+export interface Limit {
+  isActive: boolean
+  /** When it ends, in milliseconds since 1970. */
+  until?: number
 }

@@ -41,7 +41,7 @@ test('without the internet the application keeps trying, and connects when it is
   await world.passes('1h')
   expect(instance(world).status).toBe('close')
   world.network.comesBack()
-  await world.passes('5s')
+  await world.passes('31s')
   expect(instance(world).status).toBe('open')
 })
 

@@ -1,4 +1,7 @@
+import { readdir } from 'node:fs/promises'
+import { sep } from 'node:path'
 import { onTestFinished, vi } from 'vitest'
+import { belongsToPairing } from '../main/whatsapp/client/index.ts'
 import { createWorld as makeWorld, type World, type WorldOptions } from './index.ts'
 
 /** A working day on which nothing special happens, whenever the tests run. */
@@ -19,3 +22,9 @@ const LONGEST_WAIT_MS = 1_000_000
 
 /** Waits for what tells nobody that it happens; whoever waits in vain is ended with the test. */
 export const until = <T>(look: () => T) => vi.waitUntil(look, LONGEST_WAIT_MS)
+
+/** The files below a home folder, but for those of its pairings with phones: every message changes them. */
+export async function filesIn(home: string): Promise<string[]> {
+  const paths = await readdir(home, { recursive: true })
+  return paths.filter(path => !path.split(sep).some(belongsToPairing)).sort()
+}

@@ -31,7 +31,6 @@ const session = {
   readMessages: async () => {},
   async sendMessage(chatId: string) {
     waiting.get(chatId)?.()
-    return { key: { id: newId() } }
   },
 } as Partial<WaSession> as WaSession
 

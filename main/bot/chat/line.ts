@@ -1,4 +1,4 @@
-import type { WaSession } from '../../../shared/whatsapp.ts'
+import { MessageRefused, type WaSession } from '../../../shared/whatsapp.ts'
 import { delay } from '../../timing.ts'
 import { forgetChats } from './chat-map.ts'
 
@@ -55,7 +55,8 @@ export class Line {
     try {
       return await Promise.race([work(session), this.#lost.promise])
     } catch (error) {
-      if (this.#isOver || (session === this.session && session.isConnected())) throw error
+      if (error instanceof MessageRefused || this.#isOver || (session === this.session && session.isConnected()))
+        throw error
       await delay(PAUSE_AFTER_FAILURE_MS)
       return this.through(work)
     }

@@ -1,8 +1,7 @@
-import { readdir } from 'node:fs/promises'
 import { describe, expect, test } from 'vitest'
 import type { WorldOptions } from '../../../simulator/index.ts'
 import { voiceNote, wordsOf } from '../../../simulator/services/index.ts'
-import { createWorld } from '../../../simulator/testing.ts'
+import { createWorld, filesIn } from '../../../simulator/testing.ts'
 import { apologies } from '../llm/apologies.ts'
 
 const KEY = 'key-of-the-shop'
@@ -60,7 +59,7 @@ describe('by voice', () => {
 
   test('a voice note is answered, a text is not, and no sound file stays behind', async () => {
     const { ana, passes, home } = await shopAndAna({ settings: toVoiceOnly, answers: ['Custa dez reais.'] })
-    const files = await readdir(home, { recursive: true })
+    const files = await filesIn(home)
     await ana.sends({ audio: voiceNote('Quanto custa?'), ptt: true }, '../../x')
     await passes('20s')
     await ana.writes('E o bolo?')
@@ -68,7 +67,7 @@ describe('by voice', () => {
     expect(ana.inbox.map(({ kind }) => kind)).toEqual(['voice', 'text'])
     expect(wordsOf(ana.inbox[0]!.file!)).toBe('Custa dez reais.')
     expect(ana.typing[0]).toMatchObject({ kind: 'recording' })
-    expect(await readdir(home, { recursive: true })).toEqual(files)
+    expect(await filesIn(home)).toEqual(files)
   })
 
   test('what is written or spoken after a voice note belongs to the same question', async () => {

@@ -7,9 +7,7 @@ const sentMessageIds = new Set<string>()
 
 export const hasSentMessagesIds = (id: string): boolean => sentMessageIds.has(id)
 
-export function rememberSent(id: string | null | undefined): void {
-  if (id) sentMessageIds.add(id)
-}
+export const rememberSent = (id: string): void => void sentMessageIds.add(id)
 
 /** Remembers that a message has been answered. A chat's ids are forgotten together, a day after the first. */
 export function storeMessageIdTracking(answered: {

@@ -1,7 +1,9 @@
 import type { AnyMessageContent } from 'baileys'
-import type { WaSession } from '../../../shared/whatsapp.ts'
+import { MessageRefused, type WaSession } from '../../../shared/whatsapp.ts'
+import { newMessageId } from '../../whatsapp/client/index.ts'
 import { type Floor, hasExcludedNumbersByIntervention, type Line } from '../chat/index.ts'
 import { rememberSent } from './message-ids.ts'
+import { refusalSince, refused, taken } from './refusals.ts'
 
 /** Whom something is sent to. */
 export interface Recipient {
@@ -22,7 +24,7 @@ export interface Manner {
 
 /**
  * Sends a message once `prepare` is done; a line that breaks holds it up, but does not cost the customer the message.
- * False when it was held back because a person looks after the chat.
+ * False when it was held back because a person looks after the chat. Raises when WhatsApp refuses it.
  */
 export async function post(
   to: Recipient & Manner,
@@ -30,14 +32,23 @@ export async function post(
   prepare?: (session: WaSession) => Promise<void>,
 ): Promise<boolean> {
   await to.floor?.isFree()
-  return to.line.through(async session => {
-    if (isHeldBack(to)) return false
-    await prepare?.(session)
-    if (isHeldBack(to)) return false
-    const sent = await session.sendMessage(to.chatId, content)
-    rememberSent(sent?.key?.id)
-    return true
-  })
+  const earlier = refusalSince(to)
+  if (earlier) throw earlier
+  const id = newMessageId()
+  rememberSent(id)
+  try {
+    return await to.line.through(async session => {
+      if (isHeldBack(to)) return false
+      await prepare?.(session)
+      if (isHeldBack(to)) return false
+      await session.sendMessage(to.chatId, content, { id })
+      taken(to)
+      return true
+    })
+  } catch (error) {
+    if (error instanceof MessageRefused) refused(to, error)
+    throw error
+  }
 }
 
 function isHeldBack({ instanceId, chatId, since, evenIfTakenOver }: Recipient & Manner): boolean {

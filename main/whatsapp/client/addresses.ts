@@ -1,4 +1,5 @@
 import type { WaMessage, WaSession } from '../../../shared/whatsapp.ts'
+import type { ProtocolSocket } from './library.ts'
 
 const PHONE = '@s.whatsapp.net'
 const LID = '@lid'
@@ -47,4 +48,10 @@ export async function getChatId(message: WaMessage, session: LidSource): Promise
   const chatId = await convertLidToPN(getEffectiveJid(message), session)
   if (!isLid(chatId)) return chatId
   return [message.key.remoteJidAlt, message.key.remoteJid].find(isPhone) ?? chatId
+}
+
+/** Where WhatsApp takes what is sent to a chat: for most customers at the LID only, which the client finds out. */
+export async function destinationOf(chatId: string, { signalRepository }: ProtocolSocket): Promise<string> {
+  if (!isPhone(chatId)) return chatId
+  return (await signalRepository.lidMapping.getLIDForPN(chatId)) ?? chatId
 }

@@ -3,6 +3,7 @@ import type { AuthenticationState, SignalDataSet, SignalDataTypeMap } from 'bail
 import { writeJson } from '../../storage/index.ts'
 import { enduringKeys } from './enduring-keys.ts'
 import { loadProtocolLibrary } from './library.ts'
+import { SENT_MESSAGES } from './sent-messages.ts'
 
 /** The client keeps each key in a file of its own, which begins with the key's kind. */
 const kindsOfKeys: Record<keyof SignalDataTypeMap, true> = {
@@ -19,8 +20,8 @@ const kindsOfKeys: Record<keyof SignalDataTypeMap, true> = {
 }
 const credentialFile = new RegExp(`^(creds|(${Object.keys(kindsOfKeys).join('|')})-.+)\\.json$`)
 
-/** Whether a file in an instance's folder belongs to its pairing with a phone. */
-export const isCredentialFile = (name: string): boolean => credentialFile.test(name)
+/** Whether an entry of an instance's folder belongs to its pairing with a phone. */
+export const belongsToPairing = (name: string): boolean => name === SENT_MESSAGES || credentialFile.test(name)
 
 /** What proves to WhatsApp that an account is paired with this application. */
 export interface Credentials {

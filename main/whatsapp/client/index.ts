@@ -7,7 +7,8 @@ export {
   isPrivateMessage,
   isStatusBroadcast,
 } from './addresses.ts'
-export { isCredentialFile } from './credentials.ts'
+export { belongsToPairing } from './credentials.ts'
+export { newMessageId } from './delivery.ts'
 export {
   getAllProtocolFunctions,
   getAllWhatsAppFunctions,
@@ -26,6 +27,7 @@ export {
   type ProtocolSocket,
   useProtocolLibrary,
 } from './library.ts'
+export { endsPairing } from './meanings.ts'
 export {
   formatPhoneNumber,
   isPhoneNumberMatch,

@@ -8,7 +8,7 @@ export interface ProtocolLibrary {
   makeWASocket?: MakeSocket
   useMultiFileAuthState: Client['useMultiFileAuthState']
   BufferJSON: Pick<Client['BufferJSON'], 'replacer'>
-  fetchLatestBaileysVersion(): ReturnType<Client['fetchLatestBaileysVersion']>
+  fetchLatestWaWebVersion: Client['fetchLatestWaWebVersion']
   DisconnectReason: Pick<Client['DisconnectReason'], 'loggedOut'>
   delay(milliseconds: number): Promise<void>
   downloadMediaMessage: Client['downloadMediaMessage']
@@ -20,10 +20,21 @@ export interface ProtocolLibrary {
 export type MakeSocket = (options: UserFacingSocketConfig) => ProtocolSocket
 
 export interface ProtocolSocket
-  extends Pick<WASocket, 'user' | 'logout' | 'end' | 'sendPresenceUpdate' | 'readMessages' | 'onWhatsApp'> {
+  extends Pick<
+    WASocket,
+    | 'user'
+    | 'logout'
+    | 'end'
+    | 'sendPresenceUpdate'
+    | 'readMessages'
+    | 'onWhatsApp'
+    | 'waitForMessage'
+    | 'sendMessageAck'
+    | 'fetchAccountReachoutTimelock'
+  > {
   ws: { readonly isOpen: boolean; on(event: string, listener: (node: BinaryNode) => void): unknown }
-  ev: Pick<WASocket['ev'], 'on'>
-  signalRepository: { lidMapping: Pick<WASocket['signalRepository']['lidMapping'], 'getPNForLID'> }
+  ev: Pick<WASocket['ev'], 'on' | 'flush'>
+  signalRepository: { lidMapping: Pick<WASocket['signalRepository']['lidMapping'], 'getPNForLID' | 'getLIDForPN'> }
   sendMessage(...message: Parameters<WASocket['sendMessage']>): ReturnType<WASocket['sendMessage']>
 }
 
@@ -56,7 +67,7 @@ export async function getAllProtocolFunctions() {
   return {
     makeWASocket: (loaded.default ?? loaded.makeWASocket)!,
     useMultiFileAuthState: loaded.useMultiFileAuthState,
-    fetchLatestVersion: loaded.fetchLatestBaileysVersion,
+    fetchLatestVersion: loaded.fetchLatestWaWebVersion,
     DisconnectReason: loaded.DisconnectReason,
     delay: loaded.delay,
     downloadMediaMessage: loaded.downloadMediaMessage,

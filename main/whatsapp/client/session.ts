@@ -1,25 +1,24 @@
 import type { BaileysEventMap, CacheStore } from 'baileys'
 import type { SessionEvents, WaMessage, WaSession } from '../../../shared/whatsapp.ts'
 import { inBackground } from '../../timing.ts'
+import { destinationOf } from './addresses.ts'
 import { type Credentials, openCredentials } from './credentials.ts'
+import { deliver, newMessageId } from './delivery.ts'
 import { getAllProtocolFunctions, type ProtocolSocket } from './library.ts'
+import { clientLogger } from './logger.ts'
+import { closingOf, limitFrom } from './meanings.ts'
+import { openSentMessages, type SentMessages } from './sent-messages.ts'
+import { protocolVersion, versionRefused } from './version.ts'
 
-const ignore = () => {}
-const noopLogger = {
-  level: 'silent',
-  child: () => noopLogger,
-  trace: ignore,
-  debug: ignore,
-  info: ignore,
-  warn: ignore,
-  error: ignore,
-}
-
+const MOST_COUNTS = 10_000
 const retryCounts = new Map<string, unknown>()
-/** How often each message was asked for again, counted over all sessions. */
+/** How often each message was asked for again, counted over all sessions; the oldest counts make room for new ones. */
 const msgRetryCounterCache: CacheStore = {
   get: <T>(id: string) => retryCounts.get(id) as T | undefined,
-  set: (id, count) => void retryCounts.set(id, count),
+  set(id, count) {
+    retryCounts.set(id, count)
+    if (retryCounts.size > MOST_COUNTS) retryCounts.delete(retryCounts.keys().next().value!)
+  },
   del: id => void retryCounts.delete(id),
   flushAll: () => retryCounts.clear(),
 }
@@ -28,49 +27,70 @@ const msgRetryCounterCache: CacheStore = {
 export async function openSession(folder: string): Promise<WaSession> {
   const client = await getAllProtocolFunctions()
   const credentials = await openCredentials(folder)
-  const { version, isLatest } = await client.fetchLatestVersion()
-  logVersion(`${version.join('.')}, a mais recente: ${isLatest ? 'sim' : 'não'}`)
+  const sentMessages = openSentMessages(folder, client.proto!)
   const socket = client.makeWASocket({
-    syncFullHistory: false,
-    msgRetryCounterCache,
-    version,
-    markOnlineOnConnect: true,
+    ...(await protocolVersion(client)),
     auth: credentials.state,
-    logger: noopLogger,
+    getMessage: ({ id }) => sentMessages.find(id!),
+    msgRetryCounterCache,
+    syncFullHistory: false,
+    emitOwnEvents: false,
+    // The owner's phone tells of new messages only while no other device is online.
+    markOnlineOnConnect: false,
+    logger: clientLogger,
   })
-  return sessionOf(socket, credentials, client.DisconnectReason.loggedOut)
+  attend(socket, credentials)
+  return sessionOf(socket, credentials, sentMessages)
 }
 
-let loggedVersion = ''
-function logVersion(version: string): void {
-  if (version !== loggedVersion) console.log(`📡 Versão do protocolo do WhatsApp: ${version}`)
-  loggedVersion = version
+/** Does what the client leaves undone. */
+function attend(socket: ProtocolSocket, { state, save }: Credentials): void {
+  const { ev, ws } = socket
+  ev.on('creds.update', () => inBackground('Credenciais do WhatsApp não gravadas', save))
+
+  ev.on('connection.update', ({ connection, lastDisconnect }) => {
+    if (connection !== 'close') return
+    // What came in is gathered for a while before it is reported; the client would throw the rest away.
+    ev.flush()
+    if (closingOf(lastDisconnect?.error).reason === 'outdated') versionRefused()
+  })
+
+  // Before it knows the account's name, the client cannot say that it is not online.
+  let isNamed = Boolean(state.creds.me?.name)
+  ev.on('creds.update', ({ me }) => {
+    if (isNamed || !me?.name) return
+    isNamed = true
+    inBackground('Presença não enviada', () => socket.sendPresenceUpdate('unavailable'))
+  })
+
+  // The client answers a status post that it cannot decrypt with an error, after which WhatsApp may hold back
+  // everything that follows. It takes the first answer.
+  ws.on('CB:message,from:status@broadcast', post =>
+    inBackground('Status não confirmado', () => socket.sendMessageAck(post)),
+  )
 }
 
-type Translations = { [E in keyof SessionEvents]: (update: BaileysEventMap[E]) => SessionEvents[E] }
+const translations: { [E in keyof SessionEvents]: (update: BaileysEventMap[E]) => SessionEvents[E] } = {
+  'connection.update': ({ connection, qr, lastDisconnect, reachoutTimeLock }) => ({
+    connection,
+    qr,
+    closing: connection === 'close' ? closingOf(lastDisconnect?.error) : undefined,
+    limit: reachoutTimeLock && limitFrom(reachoutTimeLock),
+  }),
+  // What the account's phone tells its devices comes as messages too.
+  'messages.upsert': ({ type, messages }) => ({
+    type,
+    messages: messages.filter(({ category }) => category !== 'peer').map(withoutPoster),
+  }),
+}
 
-function sessionOf(socket: ProtocolSocket, credentials: Credentials, loggedOut: number): WaSession {
-  /** The ids of messages that the client has yet to report as if somebody had written them. */
-  const sent = new Set<string>()
-  const translations: Translations = {
-    'connection.update': ({ connection, qr, lastDisconnect }) => ({
-      connection,
-      qr,
-      error: lastDisconnect?.error,
-      loggedOut: statusCodeOf(lastDisconnect?.error) === loggedOut,
-    }),
-    'messages.upsert': ({ type, messages }) => ({
-      type,
-      messages: messages.filter(({ key }) => !sent.delete(key.id!)).map(withoutPoster),
-    }),
-  }
+function sessionOf(socket: ProtocolSocket, credentials: Credentials, sentMessages: SentMessages): WaSession {
   let released = false
   /** How far WhatsApp's clock is ahead of this computer's. */
   let milliseconds = 0
   socket.ws.on('CB:success', ({ attrs }) => {
     if (attrs.t) milliseconds = Number(attrs.t) * 1000 - Date.now()
   })
-  socket.ev.on('creds.update', () => inBackground('Credenciais do WhatsApp não gravadas', credentials.save))
   return {
     isConnected: () => socket.ws.isOpen,
     now: () => Date.now() + milliseconds,
@@ -82,17 +102,20 @@ function sessionOf(socket: ProtocolSocket, credentials: Credentials, loggedOut: 
       socket.ev.on(event, update => {
         if (!released) inBackground(`Evento do WhatsApp (${event})`, () => listener(translations[event](update)))
       }),
-    async sendMessage(chatId, content) {
-      const message = await socket.sendMessage(chatId, content)
-      if (message) sent.add(message.key.id!)
-      return message
+    async sendMessage(chatId, content, { id = newMessageId(), ephemeralExpiration } = {}) {
+      const taken = await deliver(socket, chatId, content, { messageId: id, ephemeralExpiration })
+      inBackground('Mensagem enviada não guardada', () => sentMessages.keep(id, taken))
     },
-    sendPresenceUpdate: (kind, chatId) => socket.sendPresenceUpdate(kind, chatId),
+    async sendPresenceUpdate(kind, chatId) {
+      const address = await destinationOf(chatId, socket).catch(() => chatId)
+      await socket.sendPresenceUpdate(kind, address)
+    },
     readMessages: keys => socket.readMessages(keys),
     onWhatsApp: (...numbers) => socket.onWhatsApp(...numbers),
     logout: reason => socket.logout(reason),
     end: error => inBackground('Fim da sessão do WhatsApp', () => socket.end(error)),
     async release({ logOut = false } = {}) {
+      socket.ev.flush()
       released = true
       // Without a line nobody can be told.
       if (logOut) await socket.logout().catch(() => {})
@@ -101,9 +124,6 @@ function sessionOf(socket: ProtocolSocket, credentials: Credentials, loggedOut: 
     },
   }
 }
-
-const statusCodeOf = (error: Error | undefined): number | undefined =>
-  (error as { output?: { statusCode?: number } } | undefined)?.output?.statusCode
 
 /** In status posts and broadcasts the client names the poster as the chat's other address. */
 function withoutPoster(message: WaMessage): WaMessage {

@@ -1,16 +1,21 @@
 import { existsSync } from 'node:fs'
 import type { ConnectionStatus } from '../../../shared/channels.ts'
-import type { SessionEvents, WaSession } from '../../../shared/whatsapp.ts'
+import type { CloseReason, Closing, SessionEvents, WaSession } from '../../../shared/whatsapp.ts'
 import { lineEnded, lineOf } from '../../bot/chat/index.ts'
 import { socketClients } from '../../state.ts'
 import { getAuthDir, makeFolder } from '../../storage/index.ts'
 import { after, inBackground, type Timer } from '../../timing.ts'
-import { openSession } from '../client/index.ts'
+import { endsPairing, openSession } from '../client/index.ts'
+import { reportEnd, reportLimit, reportQrCode, reportStatus } from '../notices.ts'
 import { missedAsNew } from './missed.ts'
-import { reportEnd, reportQrCode, reportStatus } from './notices.ts'
+import { pauseAfter } from './next-attempt.ts'
 import { cleanDirectory } from './session-files.ts'
 
 const RETRY_DELAY_MS = 5000
+/** A line that holds for so long begins to count its closes anew. */
+const STABLE_MS = 60_000
+/** Lines may stay open and bring nothing any more. A new one helps, and costs a shop without customers nothing. */
+const LONGEST_SILENCE_MS = 2 * 3_600_000
 
 /** An instance that is to be connected: from the first request until its session is ended on purpose. */
 interface Connection {
@@ -24,10 +29,14 @@ interface Connection {
   endBackground?: () => void
   /** When the instance was first connected, in milliseconds of WhatsApp's time. */
   firstOpened?: number
+  /** When the open session was opened, in milliseconds since 1970. */
+  openSince?: number
+  /** Opens the line anew when it has been silent for too long. */
+  silence?: Timer
+  /** Why it closed last, and how many times in a row. */
+  closed?: { reason: CloseReason; times: number }
   /** The folder holds an account that no longer knows this device. */
   loggedOut: boolean
-  /** How often that has happened since the connection was last open. */
-  logOuts: number
   /** What the log was told since then. */
   said: Set<string>
 }
@@ -38,7 +47,7 @@ function connectionOf(instanceId: string): Connection {
   const known = connections.get(instanceId)
   if (known) return known
   const folder = getAuthDir(instanceId)
-  const connection: Connection = { instanceId, folder, loggedOut: false, logOuts: 0, said: new Set() }
+  const connection: Connection = { instanceId, folder, loggedOut: false, said: new Set() }
   connections.set(instanceId, connection)
   return connection
 }
@@ -49,12 +58,15 @@ export async function connectWhatsApp(instanceId: string): Promise<void> {
     console.log(`[${instanceId}] A instância já está conectada ao WhatsApp`)
     return
   }
-  const connection = connectionOf(instanceId)
+  await openAnew(connectionOf(instanceId))
+}
+
+function openAnew(connection: Connection): Promise<void> {
   connection.nextAttempt?.cancel()
   connection.opening ??= open(connection).finally(() => {
     connection.opening = undefined
   })
-  await connection.opening
+  return connection.opening
 }
 
 /** Plans the instance's next attempt, in place of one that was planned before. */
@@ -75,6 +87,7 @@ export async function endSession(instanceId: string, { logOut = false } = {}): P
   if (!connection) return
   await connection.opening
   connection.nextAttempt?.cancel()
+  connection.silence?.cancel()
   connections.delete(instanceId)
   socketClients.delete(instanceId)
   connection.endBackground?.()
@@ -110,6 +123,9 @@ async function open(connection: Connection): Promise<void> {
       }
     })
     session.on('messages.upsert', update => {
+      // The last that a session has gathered comes when it ends, and then there may be nobody to answer any more.
+      if (connections.get(instanceId) !== connection) return
+      expectMessages(connection)
       const messagesUpsert = missedAsNew(update, connection.firstOpened)
       handleMessagesUpsert({ sock: session, messagesUpsert, instanceId })
     })
@@ -129,44 +145,62 @@ async function forgetAccount(connection: Connection): Promise<void> {
 
 type Update = SessionEvents['connection.update']
 
-function follow(connection: Connection, update: Update): void {
-  if (update.connection) {
-    reportStatus(connection.instanceId, update.connection)
-    reactions[update.connection](connection, update)
+function follow(connection: Connection, { connection: status, qr, closing, limit }: Update): void {
+  const { instanceId } = connection
+  if (status) {
+    reportStatus(instanceId, status, closing)
+    reactions[status](connection, closing!)
   }
-  const { qr } = update
-  if (qr) inBackground('Código QR', () => reportQrCode(connection.instanceId, qr))
+  if (limit) reportLimit(instanceId, limit)
+  if (qr) inBackground('Código QR', () => reportQrCode(instanceId, qr))
 }
 
-const reactions: Record<ConnectionStatus, (connection: Connection, update: Update) => void> = {
+/** The reason comes with a close only. */
+const reactions: Record<ConnectionStatus, (connection: Connection, closing: Closing) => void> = {
   connecting(connection) {
     say(connection, '⏳ Conectando ao WhatsApp…')
   },
 
   open(connection) {
-    connection.logOuts = 0
     connection.said.clear()
     say(connection, '✅ Conectada ao WhatsApp')
     const session = connection.session!
     connection.firstOpened ??= session.now()
+    connection.openSince = Date.now()
+    expectMessages(connection)
     lineOf(connection.instanceId).opens(session)
   },
 
-  close(connection, { error, loggedOut }) {
-    const reason = error?.message ?? 'sem motivo informado'
-    if (!loggedOut) {
-      lineOf(connection.instanceId).drops()
-      say(connection, `🔌 Sem conexão; tentando de novo a cada 5 segundos (${reason})`, { shouldReconnect: true })
-      connectLater(connection.instanceId, RETRY_DELAY_MS)
-      return
-    }
-    say(connection, `🔌 A conta saiu deste aparelho (${reason})`, { shouldReconnect: false })
-    lineEnded(connection.instanceId)
-    connection.loggedOut = true
-    connection.logOuts += 1
-    // When the session files cannot be removed, every attempt ends in the next log-out.
-    connectLater(connection.instanceId, connection.logOuts > 1 ? RETRY_DELAY_MS : 0)
+  close(connection, closing) {
+    const { instanceId } = connection
+    const { reason, error } = closing
+    connection.silence?.cancel()
+    const milliseconds = pauseAfter(closing, countClose(connection, reason))
+    const shouldReconnect = Number.isFinite(milliseconds)
+    say(connection, `🔌 Sem conexão (${reason}): ${error?.message ?? 'sem motivo informado'}`, { shouldReconnect })
+    connection.loggedOut = endsPairing(closing)
+    if (connection.loggedOut) lineEnded(instanceId)
+    else lineOf(instanceId).drops()
+    if (shouldReconnect) connectLater(instanceId, milliseconds)
+    // The window's button opens a new session where there is none.
+    else socketClients.set(instanceId, undefined)
   },
+}
+
+function countClose(connection: Connection, reason: CloseReason): number {
+  const { closed, openSince = Infinity } = connection
+  const isRepeated = closed?.reason === reason && Date.now() - openSince < STABLE_MS
+  connection.closed = { reason, times: isRepeated ? closed.times + 1 : 1 }
+  connection.openSince = undefined
+  return connection.closed.times
+}
+
+function expectMessages(connection: Connection): void {
+  connection.silence?.cancel()
+  connection.silence = after(LONGEST_SILENCE_MS, () => {
+    say(connection, '👂 Nada chegou em duas horas; abrindo uma nova conexão…')
+    inBackground('Nova conexão', () => openAnew(connection))
+  })
 }
 
 /** Logs a line once until the connection is open again: without a network every attempt would repeat it. */

@@ -1,8 +1,9 @@
 import { mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { initAuthCreds, type SignalDataSet, useMultiFileAuthState } from 'baileys'
+import { initAuthCreds, proto, type SignalDataSet, useMultiFileAuthState } from 'baileys'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { openSentMessages } from '../client/sent-messages.ts'
 import { cleanDirectory } from './session-files.ts'
 
 test('a log-out removes the pairing, as the client has written it, and nothing else', async () => {
@@ -17,7 +18,8 @@ test('a log-out removes the pairing, as the client has written it, and nothing e
   const { signedIdentityKey } = initAuthCreds()
   const keys = { 'pre-key': { 1: signedIdentityKey }, session: { '5511:1/2.0': Buffer.from('key') } }
   await Promise.all([saveCreds(), state.keys.set(keys as SignalDataSet)])
-  expect(readdirSync(folder)).toHaveLength(own.length + 3)
+  openSentMessages(folder, proto).keep('3EB0', { conversation: 'Olá!' })
+  expect(readdirSync(folder)).toHaveLength(own.length + 4)
 
   await cleanDirectory(folder)
   expect(readdirSync(folder).sort()).toEqual(own)

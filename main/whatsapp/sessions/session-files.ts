@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs'
 import { readdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { readJson } from '../../storage/index.ts'
-import { isCredentialFile } from '../client/index.ts'
+import { belongsToPairing } from '../client/index.ts'
 
 /** Removes what belongs to an instance's pairing with a phone; everything else in its folder stays. */
 export async function cleanDirectory(folder: string): Promise<void> {
@@ -11,7 +11,7 @@ export async function cleanDirectory(folder: string): Promise<void> {
     const names = await readdir(folder)
     // The account's own file goes last: as long as it is there, a clean-up that was cut off is done again.
     names.sort((one, other) => Number(one === 'creds.json') - Number(other === 'creds.json'))
-    for (const name of names) await cleanEntry(join(folder, name), !isCredentialFile(name))
+    for (const name of names) await cleanEntry(join(folder, name), !belongsToPairing(name))
     console.log(`🧹 Limpeza da pasta concluída: ${folder}`)
   } catch (error) {
     console.error(`❌ A pasta não pôde ser limpa: ${folder}:`, (error as Error).message)

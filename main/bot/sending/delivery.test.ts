@@ -1,0 +1,90 @@
+import { expect, test } from 'vitest'
+import { channels } from '../../../shared/channels.ts'
+import type { WorldOptions } from '../../../simulator/index.ts'
+import { createWorld } from '../../../simulator/testing.ts'
+
+/** A shop, and Ana, who has written to it. */
+async function shopAndAna(options: WorldOptions = {}) {
+  const world = await createWorld(options)
+  const ana = world.phone('5511988887777', 'Ana')
+  await ana.writes('Oi')
+  return Object.assign(world, { ana, instance: world.network.instances.get('default')! })
+}
+
+async function chatWith(number: string) {
+  const { chat } = await import('./index.ts')
+  return chat('default', `${number}@s.whatsapp.net`)
+}
+
+test.each(['lid', 'phone', 'hidden'] as const)('a customer known by %s is answered', async addressing => {
+  const { ana, passes } = await shopAndAna()
+  ana.addressing = addressing
+  void (await chatWith(ana.number)).say('Olá Ana!')
+  await passes('1s')
+  expect(ana.received).toEqual(['Olá Ana!'])
+})
+
+test('what is said on a dead line arrives when it is back, and once', async () => {
+  const { ana, passes, instance } = await shopAndAna()
+  const toAna = await chatWith(ana.number)
+  void toAna.say('Olá Ana!')
+  await passes('5s')
+  await instance.goesDead()
+  const answering = toAna.answer('Custa dez reais. Posso separar um?')
+  await passes('30s')
+  expect(ana.received).toEqual(['Olá Ana!'])
+  await passes('2m')
+  expect(await answering).toBe(true)
+  expect(ana.received).toEqual(['Olá Ana!', 'Custa dez reais.', 'Posso separar um?'])
+})
+
+test('what is too much at once for WhatsApp arrives a little later', async () => {
+  const { passes, network } = await shopAndAna()
+  const customers = Array.from({ length: 20 }, (_, number) => network.phone(String(5521977770000 + number)))
+  for (const customer of customers) await customer.writes('Oi')
+  network.limits.messagesPerSecond = 3
+  for (const { number } of customers) void (await chatWith(number)).say('Olá!')
+  await passes('2m')
+  expect(customers.map(({ received }) => received)).toEqual(customers.map(() => ['Olá!']))
+})
+
+test('what WhatsApp refuses is not repeated, nor followed by the rest; the owner is told, and others are answered', async () => {
+  const { ana, passes, network, window } = await shopAndAna()
+  const bia = network.phone('5521977776666', 'Bia')
+  const toBia = await chatWith(bia.number)
+  network.limits.strangersPerDay = 0
+  const refusal = toBia.answer('Olá Bia! Temos pão fresco.').catch((error: unknown) => error)
+  await passes('10s')
+  expect(await refusal).toMatchObject({ limit: { isActive: true } })
+  await expect(toBia.say('Desculpe!')).rejects.toBe(await refusal)
+  const [news] = await window.hears(channels.STATUS_UPDATE, ({ refused }) => refused.includes(bia.number))
+  expect(news).toMatchObject({ status: 'open', reason: 'limited', until: expect.any(Number) })
+
+  void (await chatWith(ana.number)).say('Olá Ana!')
+  await bia.writes('Oi')
+  void (await chatWith(bia.number)).say('Olá Bia!')
+  await passes('1s')
+  expect([ana.received, bia.received]).toEqual([['Olá Ana!'], ['Olá Bia!']])
+  await window.hears(channels.STATUS_UPDATE, news => news.refused.length === 0)
+  await passes('24h')
+  await window.hears(channels.STATUS_UPDATE, news => news.reason === undefined)
+})
+
+test('a phone that could not read a message gets it again, also days later and after a restart', async () => {
+  const { ana, passes, restarts } = await shopAndAna({ settings: { AUTO_CONNECT_WHATSAPP: true } })
+  ana.cannotRead()
+  void (await chatWith(ana.number)).say('Olá Ana!')
+  await passes('1s')
+  expect(ana.received).toEqual(['Olá Ana!'])
+
+  ana.cannotRead(10)
+  void (await chatWith(ana.number)).say('Custa dez reais.')
+  await passes('1s')
+  expect(ana.inbox.map(({ kind }) => kind)).toEqual(['text', 'waiting'])
+  await passes('48h')
+  await restarts()
+  await passes('10s')
+  ana.cannotRead(0)
+  await ana.asksAgain()
+  expect(ana.received).toEqual(['Olá Ana!', 'Custa dez reais.'])
+})

@@ -1,0 +1,59 @@
+import { randomBytes } from 'node:crypto'
+import type { AnyMessageContent, BinaryNode, MiscMessageGenerationOptions, WAMessageContent } from 'baileys'
+import { type Limit, MessageRefused } from '../../../shared/whatsapp.ts'
+import { delay } from '../../timing.ts'
+import { destinationOf } from './addresses.ts'
+import type { ProtocolSocket } from './library.ts'
+import { limitFrom, refusals } from './meanings.ts'
+
+const ATTEMPTS = 6
+/** Doubles with every attempt. What was too much at once comes back spread out. */
+const FIRST_PAUSE_MS = 2000
+
+/** How long WhatsApp's answer may take; a file has to be uploaded first. */
+const TEXT_PATIENCE_MS = 60_000
+const FILE_PATIENCE_MS = 600_000
+
+/** In the form that WhatsApp's own clients on computers use. */
+export const newMessageId = (): string => `3EB0${randomBytes(9).toString('hex').toUpperCase()}`
+
+type Options = MiscMessageGenerationOptions & { messageId: string }
+
+/**
+ * Sends a message and resolves, with the content that phones get, when WhatsApp has taken it. Where it gives no answer
+ * or has no time, it gets the message again.
+ */
+export async function deliver(
+  socket: ProtocolSocket,
+  chatId: string,
+  content: AnyMessageContent,
+  options: Options,
+): Promise<WAMessageContent> {
+  for (let attempt = 1; ; attempt++) {
+    try {
+      return await offer(socket, chatId, content, options)
+    } catch (error) {
+      if (error instanceof MessageRefused || attempt === ATTEMPTS || !socket.ws.isOpen) throw error
+      await delay(FIRST_PAUSE_MS * 2 ** (attempt - 1) * (0.5 + Math.random()))
+    }
+  }
+}
+
+async function offer(socket: ProtocolSocket, chatId: string, content: AnyMessageContent, options: Options) {
+  const address = await destinationOf(chatId, socket)
+  const patience = 'text' in content ? TEXT_PATIENCE_MS : FILE_PATIENCE_MS
+  const [answer, sent] = await Promise.all([
+    socket.waitForMessage<BinaryNode>(options.messageId, patience),
+    socket.sendMessage(address, content, options),
+  ])
+  const code = answer?.attrs.error
+  if (!answer || code === refusals.tooFast) throw new Error('O WhatsApp não aceitou a mensagem a tempo')
+  if (code) throw new MessageRefused(code, code === refusals.limited ? await currentLimit(socket) : undefined)
+  return sent!.message!
+}
+
+/** The client also reports it as news of the connection. */
+async function currentLimit(socket: ProtocolSocket): Promise<Limit | undefined> {
+  const lock = await socket.fetchAccountReachoutTimelock().catch(() => undefined)
+  return lock?.isActive ? limitFrom(lock) : undefined
+}

@@ -1,0 +1,25 @@
+import type { WAVersion } from 'baileys'
+import type { getAllProtocolFunctions } from './library.ts'
+
+type Client = Awaited<ReturnType<typeof getAllProtocolFunctions>>
+
+const PATIENCE_MS = 10_000
+
+let newest: WAVersion | undefined
+let isOutdated = false
+
+/** WhatsApp has ended a session because of its version: the next one asks for today's. */
+export const versionRefused = (): void => {
+  isOutdated = true
+}
+
+/** The version of the protocol that sessions speak; none as long as the client's own will do. */
+export async function protocolVersion({ fetchLatestVersion }: Client): Promise<{ version?: WAVersion }> {
+  if (isOutdated) {
+    const { version, isLatest } = await fetchLatestVersion({ signal: AbortSignal.timeout(PATIENCE_MS) })
+    console.log(`📡 Versão do protocolo do WhatsApp: ${version.join('.')}, a mais recente: ${isLatest ? 'sim' : 'não'}`)
+    if (isLatest) newest = version
+    isOutdated = false
+  }
+  return newest ? { version: newest } : {}
+}

@@ -1,0 +1,83 @@
+import { type ConnectionNews, type ConnectionStatus, channels } from '../../shared/channels.ts'
+import type { Closing, Limit } from '../../shared/whatsapp.ts'
+import { isPageOpen, type Page, sendIPCToFrontend } from '../shell/index.ts'
+import { after } from '../timing.ts'
+import { endsPairing, extractPhoneNumber } from './client/index.ts'
+
+const MOST_REFUSED = 20
+
+/** How an instance's connection stands. */
+interface State {
+  status: ConnectionStatus
+  /** Why it closed last. */
+  closing?: Closing
+  /** Set while WhatsApp keeps the account from writing to new customers. */
+  limit?: Limit
+  /** The chats whose latest answer WhatsApp refused: the newest of them. */
+  refused: readonly string[]
+  /** The text of the code that pairs a phone. */
+  code?: string
+}
+
+const states = new Map<string, State>()
+
+const start: State = { status: 'close', refused: [] }
+
+function newsOf(instanceId: string, { status, closing, limit, refused }: State): ConnectionNews {
+  const limited = limit && { reason: 'limited' as const, until: limit.until }
+  const { reason, until } = (status === 'open' ? limited : closing) ?? {}
+  return { instanceId, status, reason, until, refused: refused.map(numberOf) }
+}
+
+const numberOf = (chatId: string): string => (chatId.endsWith('@lid') ? '' : (extractPhoneNumber(chatId) ?? ''))
+
+function change(instanceId: string, changes: Partial<State>): void {
+  const state = { ...(states.get(instanceId) ?? start), ...changes }
+  states.set(instanceId, state)
+  sendIPCToFrontend(channels.STATUS_UPDATE, newsOf(instanceId, state))
+}
+
+export function reportStatus(instanceId: string, status: ConnectionStatus, closing?: Closing): void {
+  if (closing && endsPairing(closing)) states.delete(instanceId)
+  change(instanceId, { status, code: undefined, ...(closing && { closing }) })
+}
+
+export function reportLimit(instanceId: string, limit: Limit): void {
+  change(instanceId, { limit: limit.isActive ? limit : undefined })
+  if (!limit.isActive || !limit.until) return
+  // WhatsApp tells of the end only where it finds the account online.
+  after(limit.until - Date.now(), () => {
+    if (states.get(instanceId)?.limit === limit) change(instanceId, { limit: undefined })
+  })
+}
+
+/** An answer that WhatsApp refused is the owner's to give, until the customer gets one again. */
+export function reportRefusal(instanceId: string, chatId: string, isRefused: boolean): void {
+  const others = (states.get(instanceId) ?? start).refused.filter(other => other !== chatId)
+  change(instanceId, { refused: isRefused ? [...others, chatId].slice(-MOST_REFUSED) : others })
+}
+
+export async function reportQrCode(instanceId: string, code: string): Promise<void> {
+  const state = states.get(instanceId)
+  if (state) state.code = code
+  if (isPageOpen()) await showQrCode(instanceId, sendIPCToFrontend)
+}
+
+/** Draws the newest code, unless the connection changes meanwhile. */
+async function showQrCode(instanceId: string, tell: Page['send']): Promise<void> {
+  const code = states.get(instanceId)?.code
+  if (!code) return
+  const { default: qrcode } = await import('qrcode')
+  const qrCodeBase64 = await qrcode.toDataURL(code)
+  if (states.get(instanceId)?.code === code) tell(channels.START_WHATS, { qrCodeBase64, instanceId })
+}
+
+export function reportEnd(instanceId: string): void {
+  if (states.delete(instanceId)) sendIPCToFrontend(channels.STATUS_UPDATE, newsOf(instanceId, start))
+}
+
+/** Tells a page that has just loaded what it missed. */
+export async function catchUp(page: Page): Promise<void> {
+  for (const [instanceId, state] of states) page.send(channels.STATUS_UPDATE, newsOf(instanceId, state))
+  for (const instanceId of states.keys()) await showQrCode(instanceId, page.send)
+}

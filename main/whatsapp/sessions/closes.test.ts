@@ -1,0 +1,72 @@
+import { expect, test, vi } from 'vitest'
+import { channels } from '../../../shared/channels.ts'
+import type { World } from '../../../simulator/index.ts'
+import { createWorld } from '../../../simulator/testing.ts'
+
+const instance = ({ network }: World) => network.instances.get('default')!
+
+/** What the window is told when the connection closes. */
+async function closeNews(world: World) {
+  const [news] = await world.window.hears(channels.STATUS_UPDATE, ({ status }) => status === 'close')
+  return news
+}
+
+test.each([
+  [515, 'restart', '0s'],
+  [405, 'outdated', '0s'],
+  [428, 'lost', '5s'],
+  [500, 'lost', '5s'],
+  [503, 'lost', '5s'],
+  [402, 'suspended', '1h'],
+] as const)('after a close with %s (%s) the account is connected again in %s', async (code, reason, pause) => {
+  const world = await createWorld()
+  await world.passes('2m')
+  const ban = code === 402 ? ({ code: 101, expire: 3600 } as const) : undefined
+  await instance(world).closes(code, ban)
+  const until = ban && expect.closeTo(world.clock.now().getTime() + 3_600_000, -4)
+  expect(await closeNews(world)).toEqual({ instanceId: 'default', status: 'close', reason, until, refused: [] })
+  if (pause !== '0s') {
+    await world.passes(pause === '5s' ? '4s' : '59m')
+    expect(instance(world).status).toBe('close')
+  }
+  await world.passes(pause === '1h' ? '2m' : '2s')
+  expect(instance(world).status).toBe('open')
+})
+
+test.each([
+  [440, 'usedElsewhere', 'open'],
+  [409, 'unsupported', 'close'],
+  [411, 'unsupported', 'close'],
+  [403, 'banned', 'connecting'],
+  [406, 'banned', 'connecting'],
+] as const)('after a close with %s (%s) nothing happens until the owner asks', async (code, reason, status) => {
+  const world = await createWorld()
+  await instance(world).closes(code)
+  expect(await closeNews(world)).toMatchObject({ reason })
+  await world.passes('24h')
+  expect(instance(world).status).toBe('close')
+  world.window.send(channels.START_WHATS, 'default')
+  await world.passes('2s')
+  expect(instance(world).status).toBe(status)
+  expect(Boolean(instance(world).qr)).toBe(status === 'connecting')
+})
+
+test('codes that nobody scans come to an end, until the owner wants to see one again', async () => {
+  const world = await createWorld({ paired: false })
+  world.window.send(channels.START_WHATS, 'default')
+  await world.window.hears(channels.START_WHATS)
+  await world.passes('24h')
+  expect(await closeNews(world)).toMatchObject({ reason: 'unscanned' })
+  world.window.forgets()
+  world.window.send(channels.START_WHATS, 'default')
+  await world.window.hears(channels.START_WHATS)
+  expect(instance(world).qr).toBeDefined()
+})
+
+test('without the internet the account is tried again less and less often', async () => {
+  const world = await createWorld()
+  const sessions = vi.spyOn(await world.network.loadProtocol(), 'default')
+  await world.network.goesDown()
+  await world.passes('1h')
+  expect(sessions.mock.calls.length).toBeLessThan(125)
+})
