@@ -1,6 +1,7 @@
 export { isActive, stayActive } from './activity.ts'
 export { type ChatAddress, hasMessages, storeMessageInBuffer, takeMessages, type Waiting, wordsOf } from './buffer.ts'
 export { ChatMap } from './chat-map.ts'
+export { expirationIn, setExpiration } from './disappearing.ts'
 export { type Floor, floorOf } from './floor.ts'
 export {
   addNumberOutsideFluxo,

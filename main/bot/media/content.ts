@@ -43,5 +43,19 @@ const parts = [
   'contactsArrayMessage',
 ] as const
 
+const hasContent = (msg: WaMessage): boolean => parts.some(part => partOf(msg, part))
+
 /** Whether somebody says something with a message: a reaction, an edit or a deletion comes as a message too. */
-export const isSaid = (msg: WaMessage): boolean => parts.some(part => partOf(msg, part))
+export const isSaid = (msg: WaMessage): boolean => Boolean(msg.key.isViewOnce) || hasContent(msg)
+
+type Expiring = { contextInfo?: { expiration?: number | null } | null; ephemeralExpiration?: number | null } | null
+
+/**
+ * After how many seconds the chat's messages disappear, 0 for never: whatever is said tells it, and so does a change of
+ * the setting. Other messages tell nothing.
+ */
+export function expirationOf(msg: WaMessage): number | undefined {
+  const records = layersOf(msg.message).flatMap(layer => Object.values(layer) as Expiring[])
+  const seconds = records.map(record => record?.contextInfo?.expiration ?? record?.ephemeralExpiration)
+  return seconds.find(value => typeof value === 'number') ?? (hasContent(msg) ? 0 : undefined)
+}

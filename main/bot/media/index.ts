@@ -1,4 +1,4 @@
-export { getTextFromMessage, isSaid } from './content.ts'
+export { expirationOf, getTextFromMessage, isSaid } from './content.ts'
 export { processNonTextMessage } from './locations.ts'
 export { processMessageType } from './message-type.ts'
 export { generateAudioResponseT, generateImageResponseT } from './training.ts'

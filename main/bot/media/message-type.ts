@@ -5,7 +5,7 @@ import { processDocumentMessage } from './documents.ts'
 import { whenThereIsRoom } from './download.ts'
 import { generateImageResponse, processVideoMessage } from './pictures.ts'
 import { captionOf, type Received } from './received.ts'
-import { documentFailed } from './texts.ts'
+import { documentFailed, onlyOnPhone } from './texts.ts'
 import { readVoiceNote } from './voice-notes.ts'
 
 type Reader = (received: Received) => Promise<MessageTypeResult | undefined>
@@ -25,6 +25,7 @@ const parts = Object.keys(readers) as Part[]
 /** What a received message says. Nothing comes of a file that has no message id. */
 export async function processMessageType(received: Received): Promise<MessageTypeResult | undefined> {
   const { msg } = received
+  if (msg.key.isViewOnce) return { category: 'text', textContent: '', responseAI: onlyOnPhone }
   const part = parts.find(part => partOf(msg, part))
   if (part && !msg.key.id) {
     console.log('📎 Arquivo sem id de mensagem, ignorado')

@@ -1,7 +1,7 @@
 import type { AnyMessageContent } from 'baileys'
 import { MessageRefused, type WaSession } from '../../../shared/whatsapp.ts'
 import { newMessageId } from '../../whatsapp/client/index.ts'
-import { type Floor, hasExcludedNumbersByIntervention, type Line } from '../chat/index.ts'
+import { expirationIn, type Floor, hasExcludedNumbersByIntervention, type Line } from '../chat/index.ts'
 import { rememberSent } from './message-ids.ts'
 import { refusalSince, refused, taken } from './refusals.ts'
 
@@ -41,7 +41,8 @@ export async function post(
       if (isHeldBack(to)) return false
       await prepare?.(session)
       if (isHeldBack(to)) return false
-      await session.sendMessage(to.chatId, content, { id })
+      const { instanceId, chatId } = to
+      await session.sendMessage(chatId, content, { id, ephemeralExpiration: expirationIn(instanceId, chatId) })
       taken(to)
       return true
     })

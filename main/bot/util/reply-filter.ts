@@ -21,7 +21,7 @@ export function shouldReplyToMessage(
   messagesIdsAlreadyAnswered: Map<string, Set<string>>,
   chatId: string | undefined,
 ): boolean {
-  const { id, fromMe } = message.key
+  const { id, fromMe, isViewOnce } = message.key
   debug({ mensagem: id, messageType, fromMe, chatId })
   if (id && chatId && messagesIdsAlreadyAnswered.get(chatId)?.has(id)) {
     console.log('mensagem já respondida!', message.key)
@@ -31,7 +31,7 @@ export function shouldReplyToMessage(
     'de outra pessoa': !fromMe,
     'fora do status': !isStatusBroadcast(message),
     'em conversa privada': isPrivateMessage(message),
-    'de tipo conhecido': answeredTypes.has(messageType ?? ''),
+    'de tipo conhecido': answeredTypes.has(messageType ?? '') || isViewOnce === true,
   }
   const shouldReply = Object.values(tests).every(Boolean)
   debug({ ...tests, resultado: shouldReply })

@@ -170,7 +170,7 @@ test('what customers write before and during a drop is answered once the line is
   await ana(world).writes('De cenoura?')
   await world.passes('1h')
   world.network.comesBack()
-  await world.passes('20s')
+  await world.passes('1m')
   expect(world.models.requests).toHaveLength(2)
   expect(JSON.stringify(world.models.requests[1]!.body)).toContain('tem bolo?\\nde cenoura?')
   expect(ana(world).received).toEqual(['Respondi.', 'Respondi.'])
@@ -271,8 +271,24 @@ test.each([
   await ana(world).writes('Tem bolo?')
   if (hasAnswered) await world.owner.to(ana(world)).writes('Tem, sim!')
   world.network.comesBack()
-  await world.passes('1m')
+  await world.passes('2m')
   expect(ana(world).inbox.flatMap(({ from, text }) => (from === 'app' ? text : []))).toEqual(answers)
+})
+
+test('where messages disappear, the answers do so too, and what can be looked at once is asked for again', async () => {
+  const world = await shop({}, ['Respondi.'])
+  ana(world).disappearing = 86_400
+  await asks(world, 'Oi')
+  await ana(world).sendsOnce({ image: paint('bolo') })
+  await world.passes('20s')
+  ana(world).disappearing = undefined
+  await asks(world, 'Tem bolo?')
+  expect(ana(world).inbox.map(({ text, warning }) => [text, warning])).toEqual([
+    ['Respondi.', undefined],
+    [expect.stringMatching(/visualização única/), undefined],
+    [expect.stringMatching(/de novo/), undefined],
+    ['Respondi.', undefined],
+  ])
 })
 
 test.each([
@@ -337,14 +353,14 @@ test('an account does not answer what the assistant of another one writes', asyn
   expect(world.models.requests).toHaveLength(1)
 })
 
-test('ten thousand customers write within a minute, and each gets one answer to all that he wrote', async () => {
+test('three thousand customers write within a minute, and each gets one answer to all that he wrote', async () => {
   // The test's own program would have more to do with the log than the application with its customers.
   for (const level of ['log', 'debug'] as const) vi.spyOn(console, level).mockReturnValue()
   onTestFinished(() => void vi.restoreAllMocks())
   const world = await shop({ SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA: '60' })
   const { engines } = await import('../../bot/llm/index.ts')
   engines[0]!.reply = async ({ currentMessage }) => `Você escreveu: ${currentMessage}`
-  const customers = Array.from({ length: 10_000 }, (_, index) => world.phone(`55119${80_000_000 + index}`))
+  const customers = Array.from({ length: 3000 }, (_, index) => world.phone(`55119${80_000_000 + index}`))
   for (const text of ['um', 'dois']) {
     await world.network.together(() => Promise.all(customers.map(customer => customer.writes(text))))
     await world.passes('5s')

@@ -1,6 +1,8 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
+import { setExpiration } from '../../bot/chat/index.ts'
 import { awaited } from '../../bot/dialogue/index.ts'
 import { runFlows } from '../../bot/flows/index.ts'
+import { expirationOf } from '../../bot/media/index.ts'
 import { hasSentMessagesIds, storeMessageIdTracking } from '../../bot/sending/index.ts'
 import { isAllowedToProcess, shouldReplyToMessage } from '../../bot/util/index.ts'
 import { inBackground } from '../../timing.ts'
@@ -14,7 +16,16 @@ import { askAgain } from './unreadable.ts'
 /** One step of a message's way to its chat's turn; true when the message goes no further. */
 type Step = (arrival: Arrival) => boolean | Promise<boolean>
 
-const steps: Step[] = [holdFirstMessage, tellFlows, obeyPeople, leaveOutByList, askAgain, leaveOutByKind, readContent]
+const steps: Step[] = [
+  learnExpiration,
+  holdFirstMessage,
+  tellFlows,
+  obeyPeople,
+  leaveOutByList,
+  askAgain,
+  leaveOutByKind,
+  readContent,
+]
 
 /** Leads what customers write, and what the owner writes on his phone, to the turn that answers it. */
 export function handleMessagesUpsert(event: NewMessages): void {
@@ -32,6 +43,13 @@ async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
   await inOrder(arrival, async () => {
     for (const step of steps) if (await step(arrival)) return
   })
+}
+
+/** Answers disappear when the chat's other messages do. */
+function learnExpiration({ instanceId, chatId, msg }: Arrival): boolean {
+  const seconds = expirationOf(msg)
+  if (seconds !== undefined) setExpiration(instanceId, chatId, seconds)
+  return false
 }
 
 /** Flows hear that a password came, but not which. */
