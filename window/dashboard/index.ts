@@ -10,7 +10,7 @@ export {
   selectInstance,
 } from './accounts.ts'
 export { checkAssistant, type Hurdle, nextHurdle } from './assistant.ts'
-export type { ConnectionPhase } from './connections.ts'
+export { type ConnectionPhase, waitsForOwner } from './connections.ts'
 export {
   changeSettings,
   currentSettings,

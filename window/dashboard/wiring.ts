@@ -13,8 +13,9 @@ export function startDashboard(): void {
   on(channels.START_WHATS, ({ instanceId, qrCodeBase64 }) => {
     changeConnection(instanceId, () => ({ phase: 'pairing', qrCode: qrCodeBase64 }))
   })
-  on(channels.STATUS_UPDATE, ({ instanceId, status }) => {
-    changeConnection(instanceId, connection => afterStatus(connection, status))
+  on(channels.STATUS_UPDATE, news => {
+    const { instanceId, status } = news
+    changeConnection(instanceId, connection => afterStatus(connection, news))
     if (status !== 'open') return
     if (useDashboard.getState().dialog === 'qr-code') closeDialog()
     void checkAssistant(instanceId)
@@ -39,7 +40,7 @@ export function startDashboard(): void {
 export function connectWhatsApp(): void {
   const { selectedInstance } = useDashboard.getState()
   send(channels.START_WHATS, selectedInstance)
-  changeConnection(selectedInstance, connection => afterStatus(connection, 'connecting'))
+  changeConnection(selectedInstance, connection => afterStatus(connection, { status: 'connecting' }))
   openDialog('qr-code')
 }
 

@@ -1,15 +1,20 @@
-import { Loader, Text } from '@mantine/core'
-import { useConnection } from '../dashboard/index.ts'
-import { useTranslate } from '../i18n/index.ts'
+import { Button, Loader, Text } from '@mantine/core'
+import { type ConnectionPhase, connectWhatsApp, useConnection } from '../dashboard/index.ts'
+import { formatMoment, type TextKey, useTranslate } from '../i18n/index.ts'
 import { Dialog } from './Dialog.tsx'
 import classes from './QrDialog.module.css'
 
 const steps = ['pairing.openWhatsApp', 'pairing.openMenu', 'pairing.linkDevice', 'pairing.scanCode'] as const
 
+const captions: Partial<Record<ConnectionPhase, TextKey>> = {
+  pairing: 'qrcodeDialog.escaneieMsg',
+  finishing: 'pairing.connecting',
+  unscanned: 'connection.unscanned',
+}
+
 export function QrDialog() {
   const translate = useTranslate()
-  const { phase, qrCode } = useConnection()
-  const waitsFor = phase === 'finishing' ? 'pairing.connecting' : 'qrcodeDialog.aguardandoQR'
+  const { phase, qrCode, until } = useConnection()
   return (
     <Dialog name="qr-code" title={translate('qrcodeDialog.conectarWhatsApp')} size="xl">
       <div className={classes.content}>
@@ -19,14 +24,18 @@ export function QrDialog() {
           ))}
         </ol>
         <div className={classes.pairing} role="status">
-          <Text size="sm">{translate(qrCode ? 'qrcodeDialog.escaneieMsg' : waitsFor)}</Text>
-          {qrCode ? (
-            <img className={classes.code} src={qrCode} alt="QR Code" />
-          ) : (
+          <Text size="sm">{translate(captions[phase] ?? 'qrcodeDialog.aguardandoQR')}</Text>
+          {qrCode && <img className={classes.code} src={qrCode} alt="QR Code" />}
+          {phase === 'unscanned' && (
+            <div className={classes.code}>
+              <Button onClick={connectWhatsApp}>{translate('pairing.newCode')}</Button>
+            </div>
+          )}
+          {!qrCode && phase !== 'unscanned' && (
             <div className={classes.code}>
               <Loader />
               <Text size="sm" c="dimmed">
-                {translate(`connection.${phase}`)}
+                {translate(`connection.${phase}`, { until: formatMoment(until) })}
               </Text>
             </div>
           )}

@@ -485,11 +485,22 @@ export const en: TranslationTable = {
     retrying:
       'WhatsApp cannot be reached. Pexaro keeps trying on its own; if it takes long, check your internet connection.',
     offline: 'This computer is offline. Pexaro reconnects on its own once the internet is back.',
+    unscanned: 'The code has expired. Ask for a new one when you have the phone at hand.',
+    usedElsewhere: 'This account was connected on another computer. If you connect it here, it leaves that one.',
+    banned: 'WhatsApp no longer accepts this account. Open WhatsApp on the phone to see why, then connect again.',
+    unsupported: 'WhatsApp did not accept the connection. Update WhatsApp on the phone and connect again.',
+    suspended: 'WhatsApp has blocked this account until {{until}}. After that, Pexaro connects by itself.',
+    outdated: 'WhatsApp wants a newer version. Update Pexaro to go on answering.',
   },
   answering: {
     everyone: 'The AI is answering your customers.',
     vips: 'The AI answers only the numbers on the VIP list “{{list}}”.',
     nobody: 'Your customers are getting no answer.',
+    limited: 'For now, WhatsApp does not let this account write to new customers. The others are still answered.',
+    limitedUntil:
+      'Until {{until}}, WhatsApp does not let this account write to new customers. The others are still answered.',
+    refused: 'WhatsApp refused the answer to these customers. Answer them on the phone:',
+    hiddenNumber: 'hidden number',
   },
   hurdles: {
     noKey: 'To answer your customers, the AI needs a key.',
@@ -519,6 +530,7 @@ export const en: TranslationTable = {
     linkDevice: 'Tap “Linked devices”, then “Link a device”.',
     scanCode: 'Point the camera at the code.',
     connecting: 'Linking the phone...',
+    newCode: 'Show a new code',
   },
   settings: {
     missing: 'The settings of this account could not be read. They are still stored on this computer.',

@@ -486,11 +486,24 @@ export const es: TranslationTable = {
     connected: 'Los mensajes de tu tienda ya llegan a Pexaro.',
     retrying: 'Sin contacto con WhatsApp. Pexaro lo vuelve a intentar solo; si tarda mucho, comprueba tu conexión.',
     offline: 'El ordenador no tiene conexión a internet. Cuando vuelva, Pexaro se conectará solo.',
+    unscanned: 'El código ha caducado. Pide uno nuevo cuando tengas el móvil a mano.',
+    usedElsewhere: 'Esta cuenta se conectó en otro ordenador. Si la conectas aquí, sale de allí.',
+    banned:
+      'WhatsApp ya no acepta esta cuenta. Abre WhatsApp en el móvil para saber por qué; después, conéctala de nuevo.',
+    unsupported: 'WhatsApp no aceptó la conexión. Actualiza WhatsApp en el móvil y conecta de nuevo.',
+    suspended: 'WhatsApp ha bloqueado esta cuenta hasta {{until}}. Después, Pexaro se conecta solo.',
+    outdated: 'WhatsApp pide una versión más nueva. Actualiza Pexaro para volver a atender.',
   },
   answering: {
     everyone: 'La IA está respondiendo a tus clientes.',
     vips: 'La IA responde solo a quien está en la lista VIP “{{list}}”.',
     nobody: 'Tus clientes no reciben respuesta.',
+    limited:
+      'Por ahora, WhatsApp no deja que esta cuenta escriba a clientes nuevos. Los demás siguen siendo atendidos.',
+    limitedUntil:
+      'Hasta {{until}}, WhatsApp no deja que esta cuenta escriba a clientes nuevos. Los demás siguen siendo atendidos.',
+    refused: 'WhatsApp rechazó la respuesta a estos clientes. Respóndeles desde el móvil:',
+    hiddenNumber: 'número oculto',
   },
   hurdles: {
     noKey: 'Para responder a tus clientes, la IA necesita una clave.',
@@ -520,6 +533,7 @@ export const es: TranslationTable = {
     linkDevice: 'Toca “Dispositivos vinculados” y después “Vincular dispositivo”.',
     scanCode: 'Apunta la cámara al código.',
     connecting: 'Vinculando el móvil...',
+    newCode: 'Mostrar otro código',
   },
   settings: {
     missing: 'No se ha podido leer la configuración de esta cuenta. Sigue guardada en el ordenador.',

@@ -489,11 +489,24 @@ export const ptBr = {
     connected: 'As mensagens da sua loja já chegam ao Pexaro.',
     retrying: 'Sem contato com o WhatsApp. O Pexaro tenta de novo sozinho; se demorar, confira a internet.',
     offline: 'O computador está sem internet. Quando ela voltar, o Pexaro se conecta sozinho.',
+    unscanned: 'O código passou do prazo. Peça um novo quando estiver com o celular na mão.',
+    usedElsewhere: 'Esta conta foi conectada em outro computador. Se você conectar aqui, ela sai de lá.',
+    banned:
+      'O WhatsApp não aceita mais esta conta. Abra o WhatsApp no celular para saber por quê; depois, conecte de novo.',
+    unsupported: 'O WhatsApp não aceitou a conexão. Atualize o WhatsApp do celular e conecte de novo.',
+    suspended: 'O WhatsApp bloqueou esta conta até {{until}}. Depois disso, o Pexaro se conecta sozinho.',
+    outdated: 'O WhatsApp pede uma versão mais nova. Atualize o Pexaro para voltar a atender.',
   },
   answering: {
     everyone: 'A IA está respondendo aos seus clientes.',
     vips: 'A IA responde só a quem está na lista VIP “{{list}}”.',
     nobody: 'Seus clientes estão sem resposta.',
+    limited:
+      'Por enquanto, o WhatsApp não deixa esta conta escrever a clientes novos. Os outros continuam sendo atendidos.',
+    limitedUntil:
+      'Até {{until}}, o WhatsApp não deixa esta conta escrever a clientes novos. Os outros continuam sendo atendidos.',
+    refused: 'O WhatsApp recusou a resposta a estes clientes. Responda pelo celular:',
+    hiddenNumber: 'número oculto',
   },
   hurdles: {
     noKey: 'Para responder aos clientes, a IA precisa de uma chave.',
@@ -523,6 +536,7 @@ export const ptBr = {
     linkDevice: 'Toque em “Dispositivos conectados” e depois em “Conectar dispositivo”.',
     scanCode: 'Aponte a câmera para o código.',
     connecting: 'Conectando o celular...',
+    newCode: 'Mostrar outro código',
   },
   settings: {
     missing: 'As configurações desta conta não puderam ser lidas. Elas continuam guardadas no computador.',

@@ -487,11 +487,24 @@ export const ptPt: TranslationTable = {
     connected: 'As mensagens da sua loja já chegam ao Pexaro.',
     retrying: 'Sem contacto com o WhatsApp. O Pexaro volta a tentar sozinho; se demorar, verifique a Internet.',
     offline: 'O computador está sem Internet. Quando ela voltar, o Pexaro liga-se sozinho.',
+    unscanned: 'O código expirou. Peça um novo quando tiver o telemóvel à mão.',
+    usedElsewhere: 'Esta conta foi ligada noutro computador. Se a ligar aqui, sai de lá.',
+    banned:
+      'O WhatsApp já não aceita esta conta. Abra o WhatsApp no telemóvel para saber porquê; depois, ligue-a de novo.',
+    unsupported: 'O WhatsApp não aceitou a ligação. Atualize o WhatsApp do telemóvel e ligue de novo.',
+    suspended: 'O WhatsApp bloqueou esta conta até {{until}}. Depois disso, o Pexaro liga-se sozinho.',
+    outdated: 'O WhatsApp pede uma versão mais recente. Atualize o Pexaro para voltar a atender.',
   },
   answering: {
     everyone: 'A IA está a responder aos seus clientes.',
     vips: 'A IA responde só a quem está na lista VIP “{{list}}”.',
     nobody: 'Os seus clientes estão sem resposta.',
+    limited:
+      'Por enquanto, o WhatsApp não deixa esta conta escrever a clientes novos. Os outros continuam a ser atendidos.',
+    limitedUntil:
+      'Até {{until}}, o WhatsApp não deixa esta conta escrever a clientes novos. Os outros continuam a ser atendidos.',
+    refused: 'O WhatsApp recusou a resposta a estes clientes. Responda pelo telemóvel:',
+    hiddenNumber: 'número oculto',
   },
   hurdles: {
     noKey: 'Para responder aos clientes, a IA precisa de uma chave.',
@@ -521,6 +534,7 @@ export const ptPt: TranslationTable = {
     linkDevice: 'Toque em “Dispositivos associados” e depois em “Associar dispositivo”.',
     scanCode: 'Aponte a câmara para o código.',
     connecting: 'A associar o telemóvel...',
+    newCode: 'Mostrar outro código',
   },
   settings: {
     missing: 'Não foi possível ler as configurações desta conta. Continuam guardadas no computador.',

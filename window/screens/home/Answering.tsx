@@ -1,7 +1,7 @@
 import { Text } from '@mantine/core'
 import type { InstanceSettings } from '../../../shared/settings.ts'
-import { type ConnectionPhase, type Hurdle, useDashboard } from '../../dashboard/index.ts'
-import { useTranslate } from '../../i18n/index.ts'
+import { type ConnectionPhase, type Hurdle, useConnection, useDashboard } from '../../dashboard/index.ts'
+import { formatMoment, useTranslate } from '../../i18n/index.ts'
 import { isSilencing } from './hurdles.tsx'
 
 interface Props {
@@ -13,6 +13,7 @@ interface Props {
 export function Answering({ phase, hurdle }: Props) {
   const translate = useTranslate()
   const list = useDashboard(state => vipList(state.drafts.get(state.selectedInstance)?.saved)) ?? ''
+  const { until } = useConnection()
   const isConnected = phase === 'connected'
   const isSilent = isSilencing(hurdle)
   const answered = list ? 'answering.vips' : 'answering.everyone'
@@ -24,7 +25,9 @@ export function Answering({ phase, hurdle }: Props) {
         </Text>
       )}
       {(hurdle || !isConnected) && (
-        <Text c="dark.1">{translate(hurdle ? `hurdles.${hurdle}` : `connection.${phase}`)}</Text>
+        <Text c="dark.1">
+          {translate(hurdle ? `hurdles.${hurdle}` : `connection.${phase}`, { until: formatMoment(until) })}
+        </Text>
       )}
     </>
   )

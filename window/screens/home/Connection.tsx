@@ -9,12 +9,14 @@ import {
   useConnection,
   useDashboard,
   useSettings,
+  waitsForOwner,
 } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { Answering } from './Answering.tsx'
 import classes from './Connection.module.css'
 import { ConnectionPicture } from './ConnectionPicture.tsx'
 import { HurdleButton, isSilencing, useHurdle } from './hurdles.tsx'
+import { Refusals } from './Refusals.tsx'
 
 /** Whether the shop's customers are answered; if not, the owner's next step is the brightest thing here. */
 export function Connection() {
@@ -24,7 +26,7 @@ export function Connection() {
   const selected = useDashboard(state => state.selectedInstance)
   const isReady = useSettings(hasEngine)
   const isConnected = phase === 'connected'
-  const isNextStep = !hurdle && (phase === 'disconnected' || phase === 'pairing')
+  const isNextStep = !hurdle && (waitsForOwner(phase) || phase === 'pairing')
   const connect = () => (isReady ? connectWhatsApp() : openDialog('engine-missing'))
   return (
     <section className={classes.connection}>
@@ -35,6 +37,7 @@ export function Connection() {
             {translate(isConnected ? 'inicioT.conectadoAoWhatsApp' : 'inicioT.desconectadoDoWhatsApp')}
           </Title>
           <Answering phase={phase} hurdle={hurdle} />
+          <Refusals />
         </div>
         {hurdle && <HurdleButton hurdle={hurdle} />}
       </div>
