@@ -1,6 +1,6 @@
 import { settings } from '../../state.ts'
 import { ChatMap } from '../chat/index.ts'
-import { dialogue, type Outcome } from '../dialogue/index.ts'
+import { awaited, dialogue, type Outcome } from '../dialogue/index.ts'
 import { matchWithAIASAAS } from '../llm/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { farewellIn } from '../util/index.ts'
@@ -58,8 +58,8 @@ export const billing: Stage = async turn => {
   if (settings.get(instanceId)!.ASAAS !== true) return false
   const wasAsked = ClienteNoAsaasMap.has(instanceId, chatId)
   if (await assistant.answers(turn)) return true
-  // Whoever has just left the dialogue is not led back into it by the same message.
-  if (wasAsked || !(await asksForInvoices(turn))) return false
+  // Whoever has just left the dialogue is not led back into it by the same message, nor led out of another one.
+  if (wasAsked || awaited(turn) || !(await asksForInvoices(turn))) return false
   console.log(`🧾 ${chatId} pede as suas faturas`)
   await assistant.begins(turn, { next: { etapa: 'documento' }, says: texts.whichDocument })
   return true
