@@ -82,7 +82,7 @@ test('settings that could not be read for a moment are not lost by the next save
 test('nothing that somebody wrote into the file by hand keeps the customers from an answer', () => {
   const numeros = [5511988887777, null, '5511977776666']
   const stored = {
-    AI_SELECTED: null,
+    AI_SELECTED: 'ChatGPT',
     PALAVRA_CHAVE: 123,
     HORAS_PARA_REATIVAR_IA: 1.5,
     FLUXOS: null,

@@ -47,9 +47,13 @@ export function repairSettings(record: InstanceSettings): InstanceSettings {
   return Object.fromEntries(entries.filter(([, value]) => value !== undefined))
 }
 
+/** In capitals or not. */
+const isEngine = (name: unknown): boolean => /^(gpt|gemini|grok|ondrix)$/i.test(String(name))
+
 /** What has no default is absent until somebody sets it. */
 function settingFrom(value: unknown, key: keyof typeof examples): unknown {
-  if (isSameKind(value, examples[key])) return usablePart(value, examples[key])
+  const isUsable = isSameKind(value, examples[key]) && (key !== 'AI_SELECTED' || isEngine(value))
+  if (isUsable) return usablePart(value, examples[key])
   return structuredClone((defaultSettings as Partial<typeof examples>)[key])
 }
 
