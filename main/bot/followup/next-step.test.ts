@@ -88,9 +88,10 @@ test('a minute in which nobody is due passes quickly, however many wait', () => 
   const records = Array.from({ length: 10_000 }, (_, place) =>
     customer({ etapa: place % 5, proximoFollowUp: 'em 8 minutos' }),
   )
-  afterMinute(records, settings, new Date(minutes(2)))
-  const start = performance.now()
-  const minute = afterMinute(records, settings, new Date(minutes(2)))
-  expect(performance.now() - start).toBeLessThan(100)
-  expect(minute.records).toBe(records)
+  const times = Array.from({ length: 5 }, () => {
+    const start = performance.now()
+    expect(afterMinute(records, settings, new Date(minutes(2))).records).toBe(records)
+    return performance.now() - start
+  })
+  expect(Math.min(...times)).toBeLessThan(100)
 })

@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import type { FollowUpRecord } from '../../../shared/followups.ts'
 import type { FollowUpStep, InstanceSettings } from '../../../shared/settings.ts'
+import { MessageRefused } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { getArquivosFollowUpDir } from '../../storage/index.ts'
 import { hasMessages } from '../chat/index.ts'
@@ -23,13 +24,14 @@ export async function sendStep(
     if (text === undefined) return 'stop'
     if (!isStillSilent(instanceId, record)) return 'skipped'
     await send(instanceId, record, step, text)
+    console.log(`[FOLLOW-UP] ✅ Follow-up ${step.id} enviado para ${numero}`)
   } catch (error) {
     console.error(`[FOLLOW-UP] ❌ Erro ao enviar o follow-up para ${numero}:`, (error as Error).message)
-    return 'skipped'
+    // Every attempt counts against the account.
+    if (!(error instanceof MessageRefused)) return 'skipped'
   }
   const data = getCurrentFormattedDate()
   changeRecord(instanceId, numero, { idMsgRecebida: String(step.id), data, dataUltimoFollowUp: data })
-  console.log(`[FOLLOW-UP] ✅ Follow-up ${step.id} enviado para ${numero}`)
   return 'sent'
 }
 
@@ -41,8 +43,9 @@ function isStillSilent(instanceId: string, record: FollowUpRecord): boolean {
 
 async function send(instanceId: string, record: FollowUpRecord, step: FollowUpStep, text: string): Promise<void> {
   const to = chat(instanceId, record.numero)
-  const manner = { evenIfTakenOver: true }
-  const isSent = step.midia !== '' && (await to.sendFile(pathOf(instanceId, step), text, manner))
+  // Killed before the step was stored, the application sends it again, and the phone shows it once.
+  const manner = { evenIfTakenOver: true, once: `${record.numero} ${step.id} ${record.data}` }
+  const isSent = Boolean(step.midia) && (await to.sendFile(pathOf(instanceId, step), text, manner))
   if (!isSent) await to.say(text, manner)
 }
 

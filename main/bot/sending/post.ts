@@ -20,6 +20,11 @@ export interface Recipient {
 export interface Manner {
   /** Also speaks where a person has taken the chat over. */
   evenIfTakenOver?: boolean
+  /**
+   * Names for good what goes out of the shop's own accord. Sent again after a crash, it arrives once, and no customer
+   * misses an answer where WhatsApp refuses it.
+   */
+  once?: string
 }
 
 /**
@@ -34,7 +39,7 @@ export async function post(
   await to.floor?.isFree()
   const earlier = refusalSince(to)
   if (earlier) throw earlier
-  const id = newMessageId()
+  const id = newMessageId(to.once && `${to.once} ${Object.keys(content)[0]}`)
   rememberSent(id)
   try {
     return await to.line.through(async session => {
@@ -47,7 +52,7 @@ export async function post(
       return true
     })
   } catch (error) {
-    if (error instanceof MessageRefused) refused(to, error)
+    if (error instanceof MessageRefused) refused(to, error, to.once === undefined)
     throw error
   }
 }

@@ -14,10 +14,10 @@ export function refusalSince({ instanceId, chatId, since }: Recipient): MessageR
   return latest && latest.milliseconds >= since ? latest.error : undefined
 }
 
-/** The owner is told, since the customer has no answer. */
-export function refused({ instanceId, chatId }: Address, error: MessageRefused): void {
+/** The owner is told where a customer has no answer now. */
+export function refused({ instanceId, chatId }: Address, error: MessageRefused, isAnswer: boolean): void {
   refusals.set(instanceId, chatId, { error, milliseconds: Date.now() })
-  reportRefusal(instanceId, chatId, true)
+  if (isAnswer) reportRefusal(instanceId, chatId, true)
 }
 
 export function taken({ instanceId, chatId }: Address): void {

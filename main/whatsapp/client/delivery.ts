@@ -1,4 +1,4 @@
-import { randomBytes } from 'node:crypto'
+import { hash, randomBytes } from 'node:crypto'
 import type { AnyMessageContent, BinaryNode, MiscMessageGenerationOptions, WAMessageContent } from 'baileys'
 import { type Limit, MessageRefused } from '../../../shared/whatsapp.ts'
 import { delay } from '../../timing.ts'
@@ -14,8 +14,13 @@ const FIRST_PAUSE_MS = 2000
 const TEXT_PATIENCE_MS = 60_000
 const FILE_PATIENCE_MS = 600_000
 
-/** In the form that WhatsApp's own clients on computers use. */
-export const newMessageId = (): string => `3EB0${randomBytes(9).toString('hex').toUpperCase()}`
+const ID_BYTES = 9
+
+/** In the form that WhatsApp's own clients on computers use. What has a name gets the same id every time. */
+export function newMessageId(name?: string): string {
+  const bytes = name === undefined ? randomBytes(ID_BYTES) : hash('sha256', name, 'buffer').subarray(0, ID_BYTES)
+  return `3EB0${bytes.toString('hex').toUpperCase()}`
+}
 
 type Options = MiscMessageGenerationOptions & { messageId: string }
 
