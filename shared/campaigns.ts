@@ -1,3 +1,5 @@
+import * as v from 'valibot'
+
 export type CampaignStatus = 'em aguardo' | 'em execução' | 'concluido' | 'pausado'
 
 /** One stage of conservative pacing: after so many messages a pause between two bounds, in seconds. */
@@ -34,4 +36,51 @@ export interface CampaignRecord {
   pausasEscalonadas?: StagedPause[]
   pausaAtual?: number
   mensagensEnviadasNoCiclo?: number
+}
+
+/** The word with which an owner registers a campaign over chat. */
+export const REGISTRATION_WORD = 'disparo'
+
+export const isCampaign = (value: unknown): value is CampaignRecord =>
+  v.is(v.looseObject({ id: v.number(), numeros: v.array(v.string()) }), value)
+
+/** Whom a campaign has yet to reach, in sending order and each once. */
+export function pendingNumbers({ numeros, numerosDisparado = [] }: CampaignRecord): string[] {
+  const reached = new Set(numerosDisparado)
+  return [...new Set(numeros)].filter(number => !reached.has(number))
+}
+
+const stored = v.tuple([v.object({ instanceId: v.string(), campanha: v.custom<CampaignRecord>(isCampaign) })])
+const named = v.tuple([v.object({ instanceId: v.string(), campanhaId: v.number() })])
+
+export const campaignMessages = {
+  LOAD_CAMPANHAS: v.tuple([v.string()]),
+  ADD_CAMPANHA: stored,
+  UPDATE_CAMPANHA: stored,
+  DELETE_CAMPANHA: named,
+  GET_CAMPANHA_BY_ID: named,
+}
+
+export const campaignCalls = {
+  /** Answers with the numbers that have an account, as WhatsApp writes them; rejects while the account is offline. */
+  'check-whatsapp-numbers': v.tuple([v.object({ instanceId: v.string(), numbers: v.array(v.string()) })]),
+}
+
+export interface CampaignAnswers {
+  'check-whatsapp-numbers': string[]
+}
+
+interface Outcome {
+  success: boolean
+  error?: string
+}
+
+export interface CampaignNotices {
+  /** Comes when it is asked for, and whenever a campaign begins, ends or is registered over chat. */
+  LOAD_CAMPANHAS_reply: [campaigns: readonly CampaignRecord[], instanceId: string]
+  ADD_CAMPANHA_reply: [Outcome]
+  UPDATE_CAMPANHA_reply: [Outcome]
+  DELETE_CAMPANHA_reply: [Outcome]
+  GET_CAMPANHA_BY_ID_reply: [Outcome & { campanha: CampaignRecord | null }]
+  'numbers-checked': [{ instanceId: string; done: number; total: number }]
 }

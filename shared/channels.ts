@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { type AssistantAnswers, type AssistantNotices, assistantCalls } from './assistant.ts'
 import { type BookingAnswers, bookingCalls, bookingMessages } from './booking.ts'
+import { type CampaignAnswers, type CampaignNotices, campaignCalls, campaignMessages } from './campaigns.ts'
 import type { DialogRequest, Place } from './dialogs.ts'
 import { type FileAnswers, type FileNotices, fileCalls, fileMessages } from './files.ts'
 import { type FollowUpAnswers, type FollowUpNotices, followUpCalls, followUpMessages } from './followups.ts'
@@ -58,6 +59,7 @@ const settings = v.custom<InstanceSettings>(value => typeof value === 'object' &
 /** The page's one-way messages, each with its arguments. */
 export const messages = {
   ...bookingMessages,
+  ...campaignMessages,
   ...fileMessages,
   ...followUpMessages,
   ...ratingMessages,
@@ -90,6 +92,7 @@ export const messages = {
 export const calls = {
   ...assistantCalls,
   ...bookingCalls,
+  ...campaignCalls,
   ...fileCalls,
   ...followUpCalls,
   [channels.DISCONNECTED_ALL]: v.tuple([]),
@@ -101,7 +104,7 @@ export const calls = {
   'look-at-path': v.tuple([v.number(), v.string(), v.string()]),
 }
 
-export interface Answers extends AssistantAnswers, BookingAnswers, FileAnswers, FollowUpAnswers {
+export interface Answers extends AssistantAnswers, BookingAnswers, CampaignAnswers, FileAnswers, FollowUpAnswers {
   [channels.DISCONNECTED_ALL]: true
   [channels.RESET_CHATS]: true
   [channels.BACKUP_INSTANCE]: { success: boolean; filePath?: string; error?: string }
@@ -111,7 +114,7 @@ export interface Answers extends AssistantAnswers, BookingAnswers, FileAnswers, 
 }
 
 /** What the main process sends to the page: replies to its messages, and news of its own. */
-export interface Notices extends AssistantNotices, FileNotices, FollowUpNotices, RatingNotices {
+export interface Notices extends AssistantNotices, CampaignNotices, FileNotices, FollowUpNotices, RatingNotices {
   [channels.START_WHATS]: [{ qrCodeBase64: string; instanceId: string }]
   [channels.STATUS_UPDATE]: [ConnectionNews]
   'disconnect-whats-reply': [{ success: boolean; message: string }]
