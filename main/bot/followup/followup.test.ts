@@ -142,10 +142,14 @@ test('the owner sees the funnel and changes it', async () => {
   expect(ana.received).toHaveLength(2)
 })
 
+const writtenByGpt: Partial<InstanceSettings> = {
+  MODEL_FOLLOWUP: 'com-ia',
+  IA_FOLLOW_UP: 'GPT',
+  MODEL_IA_FOLLOW_UP: models.GPT.initial,
+}
+
 test('a model writes the reminder; while it fails nobody gets one, and then all do', async () => {
-  const { ana, passes, services } = await shopAndAna({
-    settings: { MODEL_FOLLOWUP: 'com-ia', IA_FOLLOW_UP: 'GPT', MODEL_IA_FOLLOW_UP: models.GPT.initial },
-  })
+  const { ana, passes, services } = await shopAndAna({ settings: writtenByGpt })
   await passes('65m')
   services.script([{ status: 400 }])
   await passes('30m')
@@ -153,6 +157,16 @@ test('a model writes the reminder; while it fails nobody gets one, and then all 
   services.script(['Ana, separei um **bolo** para você!'])
   await passes('2m')
   expect(ana.received).toEqual(['Olá!', 'Ana, separei um *bolo* para você!'])
+})
+
+test('a customer who writes while his reminder is being written gets an answer only', async () => {
+  const { ana, passes, services } = await shopAndAna({ settings: writtenByGpt })
+  services.script([{ contains: 'follow-up', answer: 'Ainda quer o bolo?', delay: 30_000 }, 'Custa dez reais.'])
+  const earlier = services.requests.length
+  while (services.requests.length === earlier) await passes('5s')
+  await ana.writes('Quanto custa?')
+  await passes('5m')
+  expect(ana.received).toEqual(['Olá!', 'Custa dez reais.'])
 })
 
 test('a step brings its file, and its text alone where the file is gone', async () => {
