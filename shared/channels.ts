@@ -149,6 +149,8 @@ export type ConnectionStatus = 'connecting' | 'open' | 'close'
 export interface ConnectionNews {
   instanceId: string
   status: ConnectionStatus
+  /** The number of the account's phone, while it is open. */
+  phone?: string
   /** Why it closed last; while it is open, whether WhatsApp keeps the account from writing to new customers. */
   reason?: CloseReason | 'limited'
   /** When that ends by itself, in milliseconds since 1970. */

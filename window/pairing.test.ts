@@ -38,6 +38,9 @@ test('the window says why WhatsApp stays away or takes no answer, and what to pr
   const { world, page } = await openWindow({ settings: { OPENAI_KEY: 'key' } })
   const says = (text: string) => page.getByText(text).first().waitFor()
   const press = (name: string) => page.getByRole('button', { name }).click()
+  await world.pair(world.owner, 'cópia')
+  await says('Este celular também está conectado na conta “cópia”.')
+
   const instance = world.network.instances.get('default')!
   const { chat } = await import('../main/bot/sending/index.ts')
   world.network.limits.strangersPerDay = 0

@@ -1,6 +1,7 @@
 import { type ConnectionNews, type ConnectionStatus, channels } from '../../shared/channels.ts'
 import type { Closing, Limit } from '../../shared/whatsapp.ts'
 import { isPageOpen, type Page, sendIPCToFrontend } from '../shell/index.ts'
+import { socketClients } from '../state.ts'
 import { after } from '../timing.ts'
 import { endsPairing, extractPhoneNumber } from './client/index.ts'
 
@@ -26,8 +27,13 @@ const start: State = { status: 'close', refused: [] }
 function newsOf(instanceId: string, { status, closing, limit, refused }: State): ConnectionNews {
   const limited = limit && { reason: 'limited' as const, until: limit.until }
   const { reason, until } = (status === 'open' ? limited : closing) ?? {}
-  return { instanceId, status, reason, until, refused: refused.map(numberOf) }
+  const phone = (status === 'open' && phoneOf(instanceId)) || undefined
+  return { instanceId, status, phone, reason, until, refused: refused.map(numberOf) }
 }
+
+/** The number of the phone that an account is paired with. */
+export const phoneOf = (instanceId: string): string | null =>
+  extractPhoneNumber(socketClients.get(instanceId)?.user?.id)
 
 const numberOf = (chatId: string): string => (chatId.endsWith('@lid') ? '' : (extractPhoneNumber(chatId) ?? ''))
 

@@ -12,7 +12,7 @@ export type ConnectionPhase =
   | 'offline'
   | Exclude<CloseReason, 'restart' | 'lost' | 'loggedOut'>
 
-export interface InstanceConnection extends Partial<Pick<ConnectionNews, 'reason' | 'until' | 'refused'>> {
+export interface InstanceConnection extends Partial<Pick<ConnectionNews, 'phone' | 'reason' | 'until' | 'refused'>> {
   phase: ConnectionPhase
   /** The picture of the code that pairs a phone, while there is one to scan. */
   qrCode: string | null

@@ -496,6 +496,8 @@ export const en: TranslationTable = {
     everyone: 'The AI is answering your customers.',
     vips: 'The AI answers only the numbers on the VIP list “{{list}}”.',
     nobody: 'Your customers are getting no answer.',
+    sharedPhone:
+      'This phone is also connected in the account “{{account}}”. Only one of the two answers: disconnect the other.',
     limited: 'For now, WhatsApp does not let this account write to new customers. The others are still answered.',
     limitedUntil:
       'Until {{until}}, WhatsApp does not let this account write to new customers. The others are still answered.',

@@ -498,6 +498,8 @@ export const es: TranslationTable = {
     everyone: 'La IA está respondiendo a tus clientes.',
     vips: 'La IA responde solo a quien está en la lista VIP “{{list}}”.',
     nobody: 'Tus clientes no reciben respuesta.',
+    sharedPhone:
+      'Este móvil también está conectado en la cuenta “{{account}}”. Solo una de las dos responde: desconecta la otra.',
     limited:
       'Por ahora, WhatsApp no deja que esta cuenta escriba a clientes nuevos. Los demás siguen siendo atendidos.',
     limitedUntil:

@@ -501,6 +501,8 @@ export const ptBr = {
     everyone: 'A IA está respondendo aos seus clientes.',
     vips: 'A IA responde só a quem está na lista VIP “{{list}}”.',
     nobody: 'Seus clientes estão sem resposta.',
+    sharedPhone:
+      'Este celular também está conectado na conta “{{account}}”. Só uma das duas responde: desconecte a outra.',
     limited:
       'Por enquanto, o WhatsApp não deixa esta conta escrever a clientes novos. Os outros continuam sendo atendidos.',
     limitedUntil:

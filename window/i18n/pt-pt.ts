@@ -499,6 +499,8 @@ export const ptPt: TranslationTable = {
     everyone: 'A IA está a responder aos seus clientes.',
     vips: 'A IA responde só a quem está na lista VIP “{{list}}”.',
     nobody: 'Os seus clientes estão sem resposta.',
+    sharedPhone:
+      'Este telemóvel também está ligado na conta “{{account}}”. Só uma das duas responde: desligue a outra.',
     limited:
       'Por enquanto, o WhatsApp não deixa esta conta escrever a clientes novos. Os outros continuam a ser atendidos.',
     limitedUntil:

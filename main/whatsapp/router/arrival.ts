@@ -2,6 +2,7 @@ import type { SessionEvents, WaMessage, WaSession } from '../../../shared/whatsa
 import { awaited } from '../../bot/dialogue/index.ts'
 import { type Chat, chat } from '../../bot/sending/index.ts'
 import { getChatId, isStatusBroadcast } from '../client/index.ts'
+import { isByAssistant, isServedByOther } from './own-accounts.ts'
 
 /** Messages that an instance received together. */
 export interface NewMessages {
@@ -22,8 +23,9 @@ export const messagesIdsAlreadyAnswered = new Map<string, Set<string>>()
 
 const UNATTENDED = ['@g.us', '@newsletter']
 
-/** Gives nothing for groups, channels and status posts. */
+/** Gives nothing for groups, channels and status posts, nor for what another account of the owner sees to. */
 export async function arrivalOf(msg: WaMessage, { sock, instanceId }: NewMessages): Promise<Arrival | undefined> {
+  if (isByAssistant(msg) || isServedByOther(instanceId)) return undefined
   const chatId = await getChatId(msg, sock)
   if (!chatId || isStatusBroadcast(msg) || UNATTENDED.some(server => chatId.endsWith(server))) return undefined
   const [messageType] = Object.keys(msg.message ?? {})

@@ -71,6 +71,23 @@ test('when the owner writes in a chat himself, the assistant falls silent there 
   expect(ana(world).received).toHaveLength(3)
 })
 
+test("the owner's accounts answer neither each other nor the same customer twice", async () => {
+  const world = await shop({}, ['Respondi.'])
+  const branch = world.phone('5521999990000', 'Filial')
+  for (const [name, phone] of [
+    ['filial', branch],
+    ['cópia', world.owner],
+  ] as const) {
+    await world.saveSettings({ OPENAI_KEY: 'key' }, name)
+    await world.pair(phone, name)
+  }
+  await ana(world).writes('Oi')
+  await branch.to(world.owner).writes('Oi')
+  await world.passes('2m')
+  expect(ana(world).received).toEqual(['Respondi.'])
+  expect(world.models.requests).toHaveLength(2)
+})
+
 test('a word switches the assistant off and on, from either side and through a broken connection', async () => {
   const world = await shop({ MENSAGEM_APOS_ATIVAR_IA: '' }, ['Respondi.'])
   await asks(world, 'Desativar IA')

@@ -17,6 +17,7 @@ import classes from './Connection.module.css'
 import { ConnectionPicture } from './ConnectionPicture.tsx'
 import { HurdleButton, isSilencing, useHurdle } from './hurdles.tsx'
 import { Refusals } from './Refusals.tsx'
+import { SharedPhone } from './SharedPhone.tsx'
 
 /** Whether the shop's customers are answered; if not, the owner's next step is the brightest thing here. */
 export function Connection() {
@@ -37,6 +38,7 @@ export function Connection() {
             {translate(isConnected ? 'inicioT.conectadoAoWhatsApp' : 'inicioT.desconectadoDoWhatsApp')}
           </Title>
           <Answering phase={phase} hurdle={hurdle} />
+          <SharedPhone />
           <Refusals />
         </div>
         {hurdle && <HurdleButton hurdle={hurdle} />}

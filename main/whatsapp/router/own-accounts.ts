@@ -1,0 +1,14 @@
+import type { WaMessage } from '../../../shared/whatsapp.ts'
+import { hasSentMessagesIds } from '../../bot/sending/index.ts'
+import { socketClients } from '../../state.ts'
+import { phoneOf } from '../notices.ts'
+
+/** Whether another account's assistant wrote a message to this one: the two would answer each other for ever. */
+export const isByAssistant = ({ key }: WaMessage): boolean => !key.fromMe && hasSentMessagesIds(key.id!)
+
+/** Whether another account on the same phone answers its customers, who would otherwise hear everything twice. */
+export function isServedByOther(instanceId: string): boolean {
+  const phone = phoneOf(instanceId)
+  const first = [...socketClients.keys()].find(id => phoneOf(id) === phone)
+  return phone !== null && first !== instanceId
+}
