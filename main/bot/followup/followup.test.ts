@@ -169,6 +169,17 @@ test('a customer who writes while his reminder is being written gets an answer o
   expect(ana.received).toEqual(['Olá!', 'Custa dez reais.'])
 })
 
+test('who leaves the reminders during a drop gets none, though a model was writing it then', async () => {
+  const { ana, passes, services, network } = await shopAndAna({ settings: writtenByGpt })
+  services.script([{ answer: 'Ainda quer o bolo?', delay: 3000 }])
+  const asked = services.requests.length
+  while (services.requests.length === asked) await passes('1s')
+  await network.instances.get('default')!.drops()
+  await ana.writes('Não desejo receber alertas')
+  await passes('5m')
+  expect(ana.received).toEqual(['Olá!', expect.stringContaining('Que pena!')])
+})
+
 test('a step brings its file, and its text alone where the file is gone', async () => {
   const picture = { ...step(1, 'Ainda quer o bolo?', '10'), midia: 'bolo.png' }
   const { ana, passes, home } = await shopAndAna({

@@ -6,12 +6,11 @@ import { tellStaff } from '../notices/index.ts'
 import { afterMinute } from './next-step.ts'
 import { followUps } from './records.ts'
 import { numberOf } from './registration.ts'
-import { sendStep } from './sending.ts'
+import { isUpToDate, sendStep } from './sending.ts'
 
 const INTERVALO_VERIFICACAO_MS = 60_000
 const BATCH_SIZE = 5
 const DELAY_ENTRE_LOTES_MS = 1000
-const CATCHING_UP_MS = 30_000
 
 type Minute = ReturnType<typeof afterMinute>
 
@@ -40,12 +39,6 @@ async function serveLatest(): Promise<void> {
   if (!instance || instance.FOLLOW_UP === 'desabilitada' || !isUpToDate(instanceId) || busy.has(instanceId)) return
   busy.add(instanceId)
   await serve(instanceId, instance).finally(() => busy.delete(instanceId))
-}
-
-/** Whether the account is connected, and has been for long enough to know what customers wrote while it was not. */
-function isUpToDate(instanceId: string): boolean {
-  const { session, openedAt } = lineOf(instanceId)
-  return session !== undefined && Date.now() - openedAt >= CATCHING_UP_MS
 }
 
 async function serve(instanceId: string, instance: InstanceSettings): Promise<void> {

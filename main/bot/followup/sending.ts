@@ -4,7 +4,7 @@ import type { FollowUpStep, InstanceSettings } from '../../../shared/settings.ts
 import { MessageRefused } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { getArquivosFollowUpDir } from '../../storage/index.ts'
-import { hasMessages } from '../chat/index.ts'
+import { hasMessages, lineOf } from '../chat/index.ts'
 import { awaited } from '../dialogue/index.ts'
 import { generateCustomResponseFollowUp, isApology } from '../llm/index.ts'
 import { chat } from '../sending/index.ts'
@@ -35,10 +35,19 @@ export async function sendStep(
   return 'sent'
 }
 
+const CATCHING_UP_MS = 30_000
+
+/** Whether the account is connected, and has been for long enough to know what customers wrote while it was not. */
+export function isUpToDate(instanceId: string): boolean {
+  const { session, openedAt } = lineOf(instanceId)
+  return session !== undefined && Date.now() - openedAt >= CATCHING_UP_MS
+}
+
 /** Nobody has touched the record since the step was chosen, and the customer is neither writing nor busy. */
 function isStillSilent(instanceId: string, record: FollowUpRecord): boolean {
   const address = { instanceId, chatId: record.numero }
-  return !awaited(address) && !hasMessages(address) && followUps.read(instanceId).includes(record)
+  const isFree = !awaited(address) && !hasMessages(address)
+  return isUpToDate(instanceId) && isFree && followUps.read(instanceId).includes(record)
 }
 
 async function send(instanceId: string, record: FollowUpRecord, step: FollowUpStep, text: string): Promise<void> {
