@@ -100,6 +100,25 @@ test.each([
   expect(settings.BLACKLIST_DISPARO_INTELIGENTE).toEqual(blacklist)
 })
 
+test.each<[string, Partial<InstanceSettings>]>([
+  ['has opted out before', { BLACKLIST_DISPARO_INTELIGENTE: ['5511988887777'] }],
+  ['is no VIP, since that list is gone', { LISTA_RESPONDER: 'habilitada', LISTA_SELECIONADA_RESPONDER: 'VIP' }],
+])('nobody is reminded who %s', async (_, settings) => {
+  const { ana, funnel } = await shopAndAna({ settings })
+  expect(ana.received).toEqual(['Olá!'])
+  expect(await funnel()).toEqual([])
+})
+
+test('the customers of the account that connected last are reminded', async () => {
+  const { ana, passes, pair, phone, network } = await shopAndAna()
+  await pair(phone('5521966665555'), 'filial')
+  await passes('80m')
+  expect(ana.received).toEqual(['Olá!'])
+  await network.instances.get('default')!.drops()
+  await passes('15m')
+  expect(ana.received).toHaveLength(2)
+})
+
 test('after a day of sleep each customer gets one step, five at a time', async () => {
   const { ana, passes, sleeps, phone } = await shopAndAna()
   const others = Array.from({ length: 11 }, (_, place) => phone(String(5521977770000 + place)))
