@@ -1,22 +1,7 @@
 import { type BookType, utils, write } from '@e965/xlsx'
 import { expect, test } from 'vitest'
-import { importedNumber, readNumbers } from './import.ts'
+import { readNumbers } from './import.ts'
 import { firstCells } from './sheet.ts'
-
-test.each([
-  ['5511999999999', '5511999999999'],
-  ['11999999999', '5511999999999'],
-  ['+55 (11) 99999-9999', '+5511999999999'],
-  ['(51) 3333-4444', '555133334444'],
-  ['55 99999-9999', '5555999999999'],
-  ['+1 202 555 0123', '+12025550123'],
-  ['351912345678', '351912345678'],
-  ['Ana: 11 98888-7777\r', '5511988887777'],
-  ['99999-9999', undefined],
-  ['+55 1199', undefined],
-  ['Telefone', undefined],
-  ['', undefined],
-])('%j is imported as %s', (written, number) => expect(importedNumber(written)).toBe(number))
 
 test('a text file has one number in a line, whatever its ending looks like', async () => {
   const file = new File(['\uFEFF11999999999\r\n+55 (11) 99999-9999\r\n\r\n12345\r\n11999999999'], 'clientes.TXT')

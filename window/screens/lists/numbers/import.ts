@@ -1,3 +1,5 @@
+import { importedNumber } from '../../../../shared/phone-numbers.ts'
+
 export const endings = ['.txt', '.xls', '.xlsx']
 
 /** The numbers in a text or a spreadsheet of the owner's; fails with what to tell him. */
@@ -9,13 +11,6 @@ export async function readNumbers(file: File): Promise<string[]> {
     throw new Error(`Erro ao ler arquivo ${isText ? 'TXT' : 'Excel'}`)
   })
   return values.map(importedNumber).filter(number => number !== undefined)
-}
-
-/** The number as the lists keep it; nothing when it is none. */
-export function importedNumber(text: string): string | undefined {
-  const digits = text.replace(/[^0-9+]/g, '')
-  const number = /^\d{10,11}$/.test(digits) ? `55${digits}` : digits
-  return number.length < 10 ? undefined : number
 }
 
 const linesOf = async (file: File): Promise<string[]> => (await file.text()).split('\n')
