@@ -2,7 +2,7 @@ import { Button } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { useTranslate } from '../../i18n/index.ts'
 import { Choice } from '../../ui/fields/index.ts'
-import { Missing } from './Missing.tsx'
+import { Missing } from '../../ui/Missing.tsx'
 
 interface Props {
   selected: string

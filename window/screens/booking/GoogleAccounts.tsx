@@ -5,8 +5,8 @@ import type { GoogleAccount } from '../../../shared/settings.ts'
 import { changeSettings, useDashboard, useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { call, send } from '../../shell.ts'
+import { Missing } from '../../ui/Missing.tsx'
 import { AccountChoice } from './AccountChoice.tsx'
-import { Missing } from './Missing.tsx'
 import { setup } from './setup.ts'
 
 const openAccounts = () => send('open-url-google', useDashboard.getState().selectedInstance)

@@ -2,9 +2,9 @@ import { Button } from '@mantine/core'
 import { use } from 'react'
 import { useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
+import { Missing } from '../../ui/Missing.tsx'
 import { AccountChoice } from './AccountChoice.tsx'
 import { addAccount, removeAccount, selectAccount } from './accounts.ts'
-import { Missing } from './Missing.tsx'
 import { setup } from './setup.ts'
 
 /** Chooses the account of the booking service that takes the appointments. */
