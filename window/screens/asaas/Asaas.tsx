@@ -34,6 +34,7 @@ export default function Asaas() {
           </Title>
           <SettingText
             setting="INTENCAO_ASAAS"
+            trimmed
             label={translate('asaasT.intencaoPrincipal')}
             description={translate('asaasT.mensagemIntencaoP')}
             placeholder={translate('asaasT.descricaoPagamento')}

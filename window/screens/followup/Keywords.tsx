@@ -1,4 +1,3 @@
-import { changeSettings, currentSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { SettingSwitch, SettingText } from '../../ui/fields/index.ts'
 import classes from './FollowUp.module.css'
@@ -41,16 +40,10 @@ export function Keywords() {
                 {translate(lead)} <b>{translate(word)}</b>
               </>
             }
-            onBlur={() => dropBlanks(keyword)}
+            trimmed
           />
         </div>
       ))}
     </section>
   )
-}
-
-/** A customer's message comes without blanks around it, and would never be the keyword. */
-function dropBlanks(keyword: (typeof keywords)[number]['keyword']): void {
-  const typed = currentSettings()[keyword]
-  if (typed !== typed.trim()) changeSettings({ [keyword]: typed.trim() })
 }

@@ -8,12 +8,14 @@ interface Props extends Pick<TextInputProps, 'label' | 'description' | 'error' |
   lines?: number
   /** A key or a password, which only shows on request. */
   secret?: boolean
-  onBlur?: () => void
+  /** For words that customers' messages are compared with: those come without blanks around them. */
+  trimmed?: boolean
 }
 
-export function SettingText({ setting, lines, secret, ...texts }: Props) {
+export function SettingText({ setting, lines, secret, trimmed, ...others }: Props) {
   const value = useSetting(setting) ?? ''
   const change = (typed: string) => updateDraftField(setting, typed)
+  const texts = { ...others, onBlur: trimmed ? () => change(value.trim()) : undefined }
   if (lines) {
     return (
       <Textarea {...texts} autosize minRows={lines} maxRows={16} value={value} onChange={e => change(e.target.value)} />
