@@ -656,6 +656,16 @@ export const en: TranslationTable = {
     fixedHelp: 'The customer gets this text as it is.',
     noKey: 'Without a key for {{engine}}, no follow-ups are written.',
   },
+  notices: {
+    noNumbers: 'There are no numbers yet: nobody on your team is notified.',
+    off: 'This is off: no intents are recognized for now.',
+    described: 'The AI also recognizes an intent in other words: describe what the customer wants.',
+    exact: 'An intent is only recognized when the customer writes exactly its text, and nothing else.',
+    messageHelp: 'The customer gets this text as soon as your team is notified.',
+    pauseHelp: 'The AI stays silent in that conversation for as long as after you answer from your phone.',
+    summaryHelp:
+      'Your team gets a summary written by the AI. Without it, they get the message above with the customer’s number and name.',
+  },
   dialogs: {
     folder: 'Folder',
     folderAbove: 'Parent folder',

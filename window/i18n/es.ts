@@ -659,6 +659,16 @@ export const es: TranslationTable = {
     fixedHelp: 'El cliente recibe este texto tal como está.',
     noKey: 'Sin la clave de {{engine}}, no se escribe ningún follow-up.',
   },
+  notices: {
+    noNumbers: 'Todavía no hay números: nadie de tu equipo recibe avisos.',
+    off: 'Está apagada: por ahora no se reconoce ninguna intención.',
+    described: 'La IA reconoce la intención también en otras palabras: describe lo que quiere el cliente.',
+    exact: 'La intención solo se reconoce cuando el cliente escribe exactamente su texto, y nada más.',
+    messageHelp: 'El cliente recibe este texto en cuanto se avisa a tu equipo.',
+    pauseHelp: 'La IA guarda silencio en esa conversación el mismo tiempo que cuando respondes desde el celular.',
+    summaryHelp:
+      'El equipo recibe un resumen escrito por la IA. Sin él, recibe el mensaje de arriba con el número y el nombre del cliente.',
+  },
   dialogs: {
     folder: 'Carpeta',
     folderAbove: 'Carpeta superior',

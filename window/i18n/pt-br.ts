@@ -661,6 +661,16 @@ export const ptBr = {
     fixedHelp: 'O cliente recebe este texto como está.',
     noKey: 'Sem a chave do {{engine}}, nenhum follow-up é escrito.',
   },
+  notices: {
+    noNumbers: 'Ainda não há números: ninguém da sua equipe é avisado.',
+    off: 'Está desligada: por enquanto, nenhuma intenção é reconhecida.',
+    described: 'A IA reconhece a intenção também em outras palavras: descreva o que o cliente quer.',
+    exact: 'A intenção só é reconhecida quando o cliente escreve exatamente o texto dela, e nada mais.',
+    messageHelp: 'O cliente recebe este texto assim que a sua equipe é avisada.',
+    pauseHelp: 'A IA fica em silêncio nessa conversa pelo mesmo tempo de quando você responde pelo celular.',
+    summaryHelp:
+      'A equipe recebe um resumo escrito pela IA. Sem ele, recebe a mensagem acima com o número e o nome do cliente.',
+  },
   dialogs: {
     folder: 'Pasta',
     folderAbove: 'Pasta acima',

@@ -659,6 +659,16 @@ export const ptPt: TranslationTable = {
     fixedHelp: 'O cliente recebe este texto tal como está.',
     noKey: 'Sem a chave do {{engine}}, nenhum follow-up é escrito.',
   },
+  notices: {
+    noNumbers: 'Ainda não há números: ninguém da sua equipa é avisado.',
+    off: 'Está desligada: por enquanto, nenhuma intenção é reconhecida.',
+    described: 'A IA reconhece a intenção também por outras palavras: descreva o que o cliente quer.',
+    exact: 'A intenção só é reconhecida quando o cliente escreve exatamente o texto dela, e nada mais.',
+    messageHelp: 'O cliente recebe este texto assim que a sua equipa é avisada.',
+    pauseHelp: 'A IA fica em silêncio nessa conversa durante o mesmo tempo de quando responde pelo telemóvel.',
+    summaryHelp:
+      'A equipa recebe um resumo escrito pela IA. Sem ele, recebe a mensagem acima com o número e o nome do cliente.',
+  },
   dialogs: {
     folder: 'Pasta',
     folderAbove: 'Pasta acima',

@@ -1,4 +1,5 @@
 import {
+  IconBellRinging,
   IconCalendar,
   IconDiamond,
   IconFiles,
@@ -56,6 +57,12 @@ export const screens: ScreenEntry[] = [
     Screen: lazy(() => import('./followup/FollowUp.tsx')),
   },
   { id: 'followup-2', label: 'gestaoFollowUpT.gestaoClientesFunil', Screen: lazy(() => import('./funnel/Funnel.tsx')) },
+  {
+    id: 'resumo-conversa',
+    label: 'app.resumoconversa',
+    Icon: IconBellRinging,
+    Screen: lazy(() => import('./notices/Notices.tsx')),
+  },
   {
     id: 'configuracoes-asaas',
     label: 'app.asaas',

@@ -1,0 +1,47 @@
+import { useSetting } from '../../dashboard/index.ts'
+import { useTranslate } from '../../i18n/index.ts'
+import { SettingSwitch, SettingText } from '../../ui/fields/index.ts'
+import { Missing } from '../../ui/Missing.tsx'
+import classes from './notices.module.css'
+
+const intents = [1, 2, 3] as const
+
+/** What customers may want that the staff is to hear of. */
+export function Intents() {
+  const translate = useTranslate()
+  const isOn = useSetting('RESUMO_HABILITADO') === true
+  const isByModel = useSetting('IA_PARA_INTENCAO') === true
+  return (
+    <section className={classes.panel}>
+      <div>
+        <SettingSwitch
+          setting="RESUMO_HABILITADO"
+          label={translate('features.RESUMO_HABILITADO')}
+          description={!isOn && <Missing>{translate('notices.off')}</Missing>}
+        />
+        <SettingSwitch
+          setting="IA_PARA_INTENCAO"
+          label={translate('resumoConversaT.iaParaIntencao')}
+          description={translate(isByModel ? 'notices.described' : 'notices.exact')}
+        />
+      </div>
+      <div className={classes.intents}>
+        {intents.map(intent => (
+          <div key={intent}>
+            <SettingText
+              setting={`INTENCAO_${intent}_MENSAGEM`}
+              lines={2}
+              trimmed
+              label={translate(`resumoConversaT.intencao${intent}`)}
+              placeholder={translate(`resumoConversaT.placeholderItencao${intent}`)}
+            />
+            <SettingSwitch
+              setting={`INTENCAO_${intent}_ATIVO`}
+              label={translate(`resumoConversaT.ativarIntencao${intent}`)}
+            />
+          </div>
+        ))}
+      </div>
+    </section>
+  )
+}

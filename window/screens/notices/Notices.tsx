@@ -1,0 +1,62 @@
+import { Text, Title } from '@mantine/core'
+import { useTranslate } from '../../i18n/index.ts'
+import { SettingSwitch, SettingText } from '../../ui/fields/index.ts'
+import { Intents } from './Intents.tsx'
+import classes from './notices.module.css'
+import { StaffNumbers } from './StaffNumbers.tsx'
+
+const events = [
+  { setting: 'AGENDAMENTO_GOOGLE_CALENDAR', label: 'resumoConversaT.agendamentoCalendar' },
+  { setting: 'FUNIL_FOLLOWUP', label: 'resumoConversaT.funilFollowUp' },
+  { setting: 'EVENTO_COMPROU', label: 'resumoConversaT.eventoComprou' },
+  { setting: 'EVENTO_OPT_OUT', label: 'resumoConversaT.eventoOptOut' },
+] as const
+
+/** Who of the shop hears over WhatsApp what customers do and want. */
+export default function Notices() {
+  const translate = useTranslate()
+  return (
+    <div className={classes.notices}>
+      <Title order={1} size="h2">
+        {translate('app.resumoconversa')}
+      </Title>
+      <div className={classes.columns}>
+        <StaffNumbers />
+        <section className={classes.panel}>
+          <Title order={2} size="h4">
+            {translate('resumoConversaT.configEventosNotificacoes')}
+          </Title>
+          <Text size="sm">{translate('resumoConversaT.instrucoes')}</Text>
+          <div>
+            {events.map(({ setting, label }) => (
+              <SettingSwitch key={setting} setting={setting} label={translate(label)} />
+            ))}
+          </div>
+        </section>
+      </div>
+      <Intents />
+      <section className={classes.panel}>
+        <SettingText
+          setting="MENSAGEM_NOTIFICACAO"
+          lines={2}
+          label={translate('resumoConversaT.mensagemNotificacao')}
+          description={translate('notices.messageHelp')}
+          placeholder="Mensagem da notificação"
+        />
+        <div>
+          <SettingSwitch
+            setting="ASSISTENTE_AO_SOLICITAR_RESUMO"
+            label={translate('resumoConversaT.desativarAssistenteAoEnviarNotificacao')}
+            description={translate('notices.pauseHelp')}
+          />
+          {/* Its name says the opposite of what it does. */}
+          <SettingSwitch
+            setting="IA_DESATIVADA"
+            label={translate('resumoConversaT.iaNoEnvioDaNotificacao')}
+            description={translate('notices.summaryHelp')}
+          />
+        </div>
+      </section>
+    </div>
+  )
+}

@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+import { openWindow } from '../../testing.ts'
+
+test('the owner says who hears of what, and the staff does when a customer wants it', async () => {
+  const { world, page } = await openWindow({
+    settings: { OPENAI_KEY: 'key', NUMEROS_NOTIFICACAO: ['+55 11 97777-6666'] },
+  })
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await page.getByRole('navigation').getByRole('button', { name: 'Notificação Inteligente' }).click()
+  const screen = page.getByRole('region', { name: 'Notificação Inteligente' })
+  const newNumber = screen.getByLabel('Digite os números de telefone').first()
+  const add = async (number: string) => {
+    await newNumber.fill(number)
+    await newNumber.press('Enter')
+  }
+  await add('9777')
+  await page.getByText('Por favor, insira um número válido!').waitFor()
+  await add('(11) 97777-6666')
+  await page.getByText('Este número já está na lista!').waitFor()
+  await add('(11) 97777-5555')
+  await screen.getByRole('button', { name: 'Editar 5511977775555' }).click()
+  await screen.getByLabel('Digite os números de telefone').last().fill('11 97777-4444')
+  await screen.getByRole('button', { name: 'Salvar' }).click()
+  await screen.getByRole('button', { name: 'Excluir +55 11 97777-6666' }).click()
+
+  await screen.getByRole('switch', { name: 'Avisa a sua equipe' }).press('Space')
+  await screen.getByLabel('Intenção 2', { exact: true }).fill('Orçamento ')
+  await screen.getByRole('switch', { name: 'Ativar Intenção 2' }).press('Space')
+  await screen.getByLabel('Mensagem de Notificação').fill('Já chamei alguém da loja.')
+  await page.getByRole('button', { name: 'SALVAR CONFIGURAÇÕES' }).click()
+  await page.getByText('Configurações salvas com sucesso!').waitFor()
+
+  const ana = world.phone('5511988887777', 'Ana')
+  await ana.writes('orçamento')
+  await world.passes('30s')
+  expect(ana.received).toEqual(['Já chamei alguém da loja.'])
+  expect(world.phone('5511977774444').received).toEqual([expect.stringContaining('5511988887777')])
+})
