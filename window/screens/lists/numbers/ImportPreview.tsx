@@ -1,18 +1,14 @@
 import { Button, Text } from '@mantine/core'
 import { IconTrash } from '@tabler/icons-react'
 import { formatNumber, useTranslate } from '../../../i18n/index.ts'
+import type { NumberFile } from '../../../ui/numbers/index.ts'
 import { PhoneNumber } from '../../../ui/PhoneNumber.tsx'
 import type { NumberFamily } from '../families.ts'
 import classes from './numbers.module.css'
 
-export interface ImportedFile {
-  name: string
-  numbers: string[]
-}
-
 interface Props {
   family: NumberFamily
-  file: ImportedFile
+  file: NumberFile
   clear: () => void
 }
 

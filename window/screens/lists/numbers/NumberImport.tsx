@@ -1,48 +1,32 @@
-import { Button, FileButton, Text, Title } from '@mantine/core'
-import { IconFileSpreadsheet, IconUpload } from '@tabler/icons-react'
-import { useRef, useState } from 'react'
+import { Button, Text, Title } from '@mantine/core'
+import { IconUpload } from '@tabler/icons-react'
+import { useState } from 'react'
 import { formatNumber, useTranslate } from '../../../i18n/index.ts'
+import { type NumberFile, NumberFileButton } from '../../../ui/numbers/index.ts'
 import { toast } from '../../../ui/toast.ts'
 import type { NumberFamily } from '../families.ts'
 import lists from '../lists.module.css'
 import { changeNumbers } from './editing.ts'
-import { type ImportedFile, ImportPreview } from './ImportPreview.tsx'
+import { ImportPreview } from './ImportPreview.tsx'
 import { endings, readNumbers } from './import.ts'
 import classes from './numbers.module.css'
 
 /** Takes the numbers of a file, once the owner has seen what was found in it. */
 export function NumberImport({ family }: { family: NumberFamily }) {
   const translate = useTranslate()
-  const [file, setFile] = useState<ImportedFile>()
-  const [isReading, setReading] = useState(false)
-  const emptyField = useRef<() => void>(null)
-
-  async function choose(chosen: File | null) {
-    if (!chosen) return
-    setReading(true)
-    try {
-      setFile({ name: chosen.name, numbers: await readNumbers(chosen) })
-    } catch (error) {
-      toast.error(`Erro ao ler arquivo: ${(error as Error).message}`)
-    }
-    setReading(false)
-    // The same file can be chosen once more.
-    emptyField.current?.()
-  }
-
+  const [file, setFile] = useState<NumberFile>()
   return (
     <section className={lists.panel}>
       <Title order={2} size="h4">
         {translate(`${family.texts}.importarNumeros`)}
       </Title>
       <div className={classes.buttons}>
-        <FileButton accept={endings.join()} onChange={choose} resetRef={emptyField}>
-          {button => (
-            <Button {...button} variant="default" loading={isReading} leftSection={<IconFileSpreadsheet size={18} />}>
-              {translate(`${family.texts}.selecionarArquivo`)}
-            </Button>
-          )}
-        </FileButton>
+        <NumberFileButton
+          label={translate(`${family.texts}.selecionarArquivo`)}
+          endings={endings}
+          read={readNumbers}
+          onRead={setFile}
+        />
         <Button
           disabled={!file}
           leftSection={<IconUpload size={18} />}

@@ -1,7 +1,7 @@
 import { type BookType, utils, write } from '@e965/xlsx'
 import { expect, test } from 'vitest'
-import { readNumbers } from './import.ts'
-import { firstCells } from './sheet.ts'
+import { filledCells } from '../../../ui/numbers/sheet.ts'
+import { firstCells, readNumbers } from './import.ts'
 
 test('a text file has one number in a line, whatever its ending looks like', async () => {
   const file = new File(['\uFEFF11999999999\r\n+55 (11) 99999-9999\r\n\r\n12345\r\n11999999999'], 'clientes.TXT')
@@ -19,5 +19,5 @@ test.each<[string, BookType, Cell[][], string[]]>([
   const book = utils.book_new()
   utils.book_append_sheet(book, utils.aoa_to_sheet(rows))
   utils.book_append_sheet(book, utils.aoa_to_sheet([['outra'], [9]]))
-  expect(firstCells(write(book, { type: 'array', bookType }))).toEqual(cells)
+  expect(firstCells(filledCells(write(book, { type: 'array', bookType })), true)).toEqual(cells)
 })

@@ -1,0 +1,2 @@
+export { type NumberFile, NumberFileButton } from './NumberFileButton.tsx'
+export { type Ending, readRows } from './read.ts'

@@ -1,0 +1,40 @@
+const linesOf = async (file: File): Promise<string[]> => (await file.text()).split('\n')
+
+/** What makes rows of cells of each kind of file. */
+const readers = {
+  '.txt': async (file: File) => (await linesOf(file)).map(line => [line]),
+  // Spreadsheets in Portuguese put semicolons between the cells.
+  '.csv': async (file: File) => (await linesOf(file)).map(line => line.split(/[,;\t]/)),
+  '.xls': cellsOf,
+  '.xlsx': cellsOf,
+}
+
+export type Ending = keyof typeof readers
+
+const kinds = new Intl.ListFormat('pt-BR', { type: 'disjunction' })
+
+/** The cells of a file, row by row; a text has one in each line. Fails with what to tell the owner. */
+export async function readRows(file: File, endings: Ending[]): Promise<string[][]> {
+  const ending = endings.find(each => file.name.toLowerCase().endsWith(each))
+  if (!ending) throw new Error(`Use ${kinds.format(endings.map(nameOf))}.`)
+  return readers[ending](file).catch(() => {
+    throw new Error(`Erro ao ler arquivo ${ending.startsWith('.xls') ? 'Excel' : nameOf(ending)}`)
+  })
+}
+
+const nameOf = (ending: Ending): string => ending.slice(1).toUpperCase()
+
+/** In a thread of its own: a large spreadsheet takes seconds. */
+async function cellsOf(file: File): Promise<string[][]> {
+  const bytes = await file.arrayBuffer()
+  const reader = new Worker(new URL('./sheet-reader.ts', import.meta.url), { type: 'module' })
+  try {
+    return await new Promise((resolve, reject) => {
+      reader.onmessage = ({ data }) => resolve(data)
+      reader.onerror = reject
+      reader.postMessage(bytes, [bytes])
+    })
+  } finally {
+    reader.terminate()
+  }
+}
