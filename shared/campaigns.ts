@@ -38,20 +38,6 @@ export interface CampaignRecord {
   mensagensEnviadasNoCiclo?: number
 }
 
-/** The pauses of careful campaigns, one after another and then from the first again. */
-export const stagedPauses: StagedPause[] = [
-  { apos: 20, pausaMin: 180, pausaMax: 600, nome: 'Pausa 1' },
-  { apos: 15, pausaMin: 180, pausaMax: 360, nome: 'Pausa 2' },
-  { apos: 30, pausaMin: 480, pausaMax: 900, nome: 'Pausa 3' },
-  { apos: 35, pausaMin: 1200, pausaMax: 1200, nome: 'Pausa 4' },
-]
-
-/** Between two messages of a careful campaign lie as many seconds, at random. */
-export const carefulRest = { min: 45, max: 200 }
-
-/** How long the other campaigns pause for after every so many messages. */
-export const FIXED_PAUSE_SECONDS = 600
-
 /** The word with which an owner registers a campaign over chat. */
 export const REGISTRATION_WORD = 'disparo'
 

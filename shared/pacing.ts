@@ -13,7 +13,7 @@ const carefulRest = { min: 45, max: 200 }
 /** What every other campaign rests after so many messages as its owner likes, in seconds. */
 const FIXED_PAUSE = 600
 
-type Paced = Pick<CampaignRecord, 'modoConservador'> & Partial<CampaignRecord>
+export type Paced = Pick<CampaignRecord, 'modoConservador'> & Partial<CampaignRecord>
 
 /** Gives a careful campaign its pauses. */
 export function withPauses<T extends Partial<CampaignRecord>>(campaign: T): T {

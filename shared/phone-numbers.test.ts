@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { importedNumber } from './phone-numbers.ts'
+import { importedNumber, withCountry } from './phone-numbers.ts'
 
 test.each([
   ['5511999999999', '5511999999999'],
@@ -15,3 +15,11 @@ test.each([
   ['Telefone', undefined],
   ['', undefined],
 ])('%j is imported as %s', (written, number) => expect(importedNumber(written)).toBe(number))
+
+test.each([
+  ['(11) 99999-9999', '5511999999999'],
+  ['+1 202 555 0123', '12025550123'],
+  ['5511999999999@s.whatsapp.net', '5511999999999'],
+  ['+123456789', undefined],
+  ['1234567890123456', undefined],
+])('%j is %s to WhatsApp', (written, number) => expect(withCountry(written)).toBe(number))

@@ -10,3 +10,20 @@ export function importedNumber(text: string): string | undefined {
   const number = /^\d{10,11}$/.test(digits) ? `55${digits}` : digits
   return number.length < 10 ? undefined : number
 }
+
+/** The same as WhatsApp writes it: 15 digits at most, and no plus sign. */
+export function withCountry(text: string): string | undefined {
+  const digits = importedNumber(text)?.replace(/\D/g, '')
+  return digits && /^\d{10,15}$/.test(digits) ? digits : undefined
+}
+
+/**
+ * The form in which two numbers are compared: the national number without the ninth digit for Brazil, all digits for
+ * other countries.
+ */
+export function normalizePhoneNumber(number: string): string {
+  const digits = number.replace(/\D/g, '')
+  if (!digits.startsWith('55')) return digits
+  const national = digits.slice(2)
+  return national.length === 11 ? national.slice(0, 2) + national.slice(3) : national
+}

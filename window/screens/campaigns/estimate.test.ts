@@ -15,5 +15,5 @@ test.each([
   ['the owner’s own pace', fixed, 25, 50 + 24 * 30 + 2 * 600],
   ['an interval at random', { ...fixed, intervaloMensagens: { min: 20, max: 40 } }, 2, 4 + 30],
 ])('the estimate counts %s', (_, pace, count, seconds) => {
-  expect(estimateCampaignDuration(pace, count)).toBe(seconds)
+  expect(estimateCampaignDuration(pace, count)).toBe(seconds * 1000)
 })
