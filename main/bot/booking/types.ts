@@ -18,7 +18,10 @@ export type Etapa =
 /** One chat's dialogue, from the menu to its end. */
 export interface Booking {
   etapa: Etapa
-  /** It ends with the calendar that it began with, whatever the owner chooses meanwhile. */
+  /**
+   * It ends with the calendar that it began with, whatever the owner chooses meanwhile. "tavrel" is the booking service,
+   * which people know as Quendra.
+   */
   tipoCalendario: 'google' | 'tavrel'
   /** The menu has gone out. */
   firstMessageEnviada: boolean

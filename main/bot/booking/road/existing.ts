@@ -78,12 +78,8 @@ async function takesNew(visit: Visit, refusal: Sentences['invalidDate']): Promis
   if (time && next.novaDataUsuarios) return takesNewHour({ ...visit, booking: next }, time)
   if (!date) return { next: booking, says: await worded(visit, refusal(turn.typedText)) }
   const question = await worded(visit, calendar.sentences.askNewTime(date))
-  return {
-    next: { ...next, etapa: 'remarcar-hora' },
-    says: `${texts.noted(transformarDataEmYMD(date)!)}
-
-${question}`,
-  }
+  const says = `${texts.noted(transformarDataEmYMD(date)!)}\n\n${question}`
+  return { next: { ...next, etapa: 'remarcar-hora' }, says }
 }
 
 async function takesNewHour({ booking, ...visit }: Visit, novaHoraUsuarios: string): Promise<Outcome<Booking>> {
