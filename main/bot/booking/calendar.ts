@@ -46,9 +46,9 @@ export interface Calendar {
 
 /**
  * A sentence as it stands, or what a model writes it from, with the customer's own words where they are of use.
- * `otherwise` is said where the model writes nothing: a question must not become an apology.
+ * `otherwise` is said where the model writes nothing: an apology would tell him nothing.
  */
-export type Sentence = string | { prompt: string; clientMessage?: string; otherwise?: string }
+export type Sentence = string | { prompt: string; clientMessage?: string; otherwise: string }
 
 /** Everything that a calendar says on the common road, in the order of a conversation. */
 export interface Sentences {

@@ -3,7 +3,7 @@ import type { Sentence, Sentences } from './calendar.ts'
 import { HOUR_MS, shownStart } from './rules/clock.ts'
 
 /** A sentence that a model writes in the customer's language, and what is said where it writes nothing. */
-export const written = (task: string, otherwise?: string, clientMessage?: string): Sentence => ({
+export const written = (task: string, otherwise: string, clientMessage?: string): Sentence => ({
   prompt: `Você é o assistente de agendamento e fala com um cliente pelo WhatsApp. ${task} Seja breve, cordial e não cumprimente o cliente.`,
   otherwise,
   clientMessage,
@@ -11,6 +11,28 @@ export const written = (task: string, otherwise?: string, clientMessage?: string
 
 /** An example that nobody has to wait for. */
 export const tomorrow = (): string => shownStart(new Date(Date.now() + 24 * HOUR_MS).toISOString()).slice(0, 10)
+
+/** Said as they stand with Google Calendar, and with the booking service where no model words them. */
+export const plainSentences = {
+  invalidDate: () => `Não reconheci essa data. Digite o dia no formato DD/MM/AAAA, por exemplo ${tomorrow()}.`,
+  invalidTime: () => 'Não reconheci esse horário. Digite a hora no formato HH:mm, por exemplo 14:30.',
+  inBreak: (mensagem: string) => mensagem,
+  tooFar: (limit: string) =>
+    `Essa data está além do prazo em que agendamos, que é de ${limit}. Digite uma data mais próxima no formato DD/MM/AAAA, por exemplo ${tomorrow()}.`,
+  tooSoon: (limit: string) =>
+    `Os agendamentos são feitos com pelo menos ${limit} de antecedência. Por favor, escolha outra data e outro horário.\n\nDigite a data no formato DD/MM/AAAA, por exemplo ${tomorrow()}.`,
+  taken: (time: string, offered: string[]) =>
+    `O horário das ${time} não está disponível. Por favor, escolha outro${offered.length > 0 ? `: ${offered.join(', ')}` : ''}.`,
+  tooEarlyAgain: (pause: string) =>
+    `Você agendou há pouco, e um novo agendamento só é possível depois de ${pause}. Tente de novo após esse período.`,
+
+  invalidChoice: () => 'Não encontrei esse número na lista. Digite o número de um dos agendamentos, ou 0 para sair.',
+  choiceGone: () => 'Não encontrei mais o agendamento escolhido. Escreva *sair* e comece de novo, por favor.',
+  notCancelled: () => 'Não consegui cancelar o agendamento: ele continua marcado. Tente de novo mais tarde, por favor.',
+  cancellingDropped: () => 'Tudo bem, o seu agendamento continua marcado.',
+  notMoved: () => 'Não consegui mudar o agendamento: ele continua no horário de antes.',
+  moveDropped: () => 'Tudo bem, o seu agendamento continua como estava.',
+} satisfies Partial<Sentences>
 
 /** What customers hear with either calendar, in the order of a conversation; the rest stands with each calendar. */
 export const commonSentences = {
@@ -27,6 +49,7 @@ export const commonSentences = {
   notBooked: () =>
     written(
       'Houve um erro, e o agendamento não foi feito. Informe isso ao cliente, peça desculpas e diga que ele pode tentar de novo mais tarde.',
+      'Desculpe, não consegui fazer o agendamento. Tente de novo mais tarde, por favor.',
     ),
 
   appointments: list =>

@@ -7,7 +7,7 @@ export async function worded(visit: Visit, sentence: Sentence): Promise<string> 
   if (typeof sentence === 'string') return sentence
   const { prompt, clientMessage, otherwise } = sentence
   const text = await askModel(visit, prompt, clientMessage)
-  return forWhatsApp(otherwise && isApology(text) ? otherwise : text)
+  return forWhatsApp(isApology(text) ? otherwise : text)
 }
 
 /** A value that the model finds in the customer's words, as the prompt asks for it; undefined where it gives none. */

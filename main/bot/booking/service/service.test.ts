@@ -121,6 +121,14 @@ test('of two customers who want the same hour, one gets it and the other chooses
   expect(booked()).toEqual([booking, '2027-01-14 15:30-16:00 2'])
 })
 
+test('a customer hears that an hour is taken, and which are not, while the models fail', async () => {
+  const { world, ana } = await openShop()
+  world.bookings.appointments = [appointment(1, 14)]
+  world.models.script([{ contains: 'categorias', answer: '1' }, { status: 400 }])
+  const answer = await ana.writesAll('Quero marcar um corte', '1', '2', '1', '1', '14/01/2027', '15:00')
+  expect(answer).toMatch(/15:00 não está disponível.*escolha outro: 09:00, /)
+})
+
 test('a customer whom the service does not know has nothing to cancel, and can book instead', async () => {
   const { ana } = await openShop({}, [])
   expect(await ana.writesAll('Preciso cancelar o agendamento', '3')).toBe(texts.unknownCustomer)

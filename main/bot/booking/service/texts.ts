@@ -1,7 +1,15 @@
 import { config } from '../../../config.ts'
 import type { Sentences } from '../calendar.ts'
 import { shownStart } from '../rules/clock.ts'
-import { commonSentences, confirmed, noneFound, numberIn, tomorrow, written } from '../sentences.ts'
+import {
+  commonSentences,
+  confirmed,
+  noneFound,
+  numberIn,
+  plainSentences as plain,
+  tomorrow,
+  written,
+} from '../sentences.ts'
 import { menuOptions, texts } from '../texts.ts'
 
 /** Also what the customer reads when no model writes the menu. */
@@ -14,6 +22,8 @@ ${menuOptions.replace(/^/gm, '[')}
 Se quiser sair do agendamento, é só escrever *sair*.`
 
 const modes = '1 - Agendar pela página do Quendra\n2 - Agendar aqui pelo WhatsApp'
+
+const chooseAgain = 'Não encontrei essa opção. Digite um número da lista, ou escreva *sair*.'
 
 /** The road up to the day, which only the booking service has. */
 export const questions = {
@@ -57,9 +67,11 @@ export const questions = {
     /^\s*\d+\s*$/.test(typed)
       ? written(
           `O cliente escolheu "${typed.trim()}", e a lista não tem esse número. Peça um número que esteja na lista.`,
+          chooseAgain,
         )
       : written(
           `O cliente respondeu "${typed.trim()}", e isso não é um número. Peça o número de um ${choice} da lista e diga que, para sair do agendamento, basta escrever *sair*.`,
+          chooseAgain,
         ),
   askDate: (service: string) =>
     written(
@@ -86,25 +98,37 @@ export const sentences: Sentences = {
   invalidDate: typed =>
     written(
       `O cliente respondeu "${typed.trim()}", e isso não é uma data válida. Peça a data no formato DD/MM/AAAA, por exemplo ${tomorrow()}.`,
+      plain.invalidDate(),
     ),
   invalidTime: typed =>
-    written(`O cliente respondeu "${typed.trim()}", e isso não é um horário válido. Peça o horário no formato HH:mm.`),
-  inBreak: () => written('Informe ao cliente que o horário pedido fica no intervalo da equipe. Peça outro horário.'),
+    written(
+      `O cliente respondeu "${typed.trim()}", e isso não é um horário válido. Peça o horário no formato HH:mm.`,
+      plain.invalidTime(),
+    ),
+  inBreak: mensagem =>
+    written(
+      'Informe ao cliente que o horário pedido fica no intervalo da equipe. Peça outro horário.',
+      plain.inBreak(mensagem),
+    ),
   tooFar: limit =>
     written(
       `Informe ao cliente que a data pedida está além do prazo em que agendamos, que é de ${limit}. Peça outra data no formato DD/MM/AAAA, por exemplo ${tomorrow()}.`,
+      plain.tooFar(limit),
     ),
   tooSoon: limit =>
     written(
       `Informe ao cliente que os agendamentos são feitos com pelo menos ${limit} de antecedência. Peça outra data no formato DD/MM/AAAA, por exemplo ${tomorrow()}.`,
+      plain.tooSoon(limit),
     ),
   taken: (time, offered) =>
     written(
       `Informe ao cliente que o horário das ${time} não está disponível. Peça outro horário${offered.length > 0 ? ` entre estes: ${offered.join(',')}` : ''}.`,
+      plain.taken(time, offered),
     ),
   tooEarlyAgain: pause =>
     written(
       `O cliente agendou há pouco. Informe a ele que um novo agendamento só é possível depois de ${pause}, e que ele pode voltar depois desse período.`,
+      plain.tooEarlyAgain(pause),
     ),
   askNote: () =>
     written(
@@ -134,20 +158,25 @@ export const sentences: Sentences = {
       noneFound(chatId),
     ),
   invalidChoice: typed =>
-    written(`O cliente escolheu "${typed.trim()}", e isso não é um número da lista. Peça um número que esteja nela.`),
+    written(
+      `O cliente escolheu "${typed.trim()}", e isso não é um número da lista. Peça um número que esteja nela.`,
+      plain.invalidChoice(),
+    ),
   backToMenu: () => 'Tudo bem, voltamos ao início. Quando quiser agendar ou consultar, é só chamar! 😊',
-  choiceGone: () => written('O agendamento que o cliente escolheu não foi encontrado. Informe que houve um erro.'),
+  choiceGone: () =>
+    written('O agendamento que o cliente escolheu não foi encontrado. Informe que houve um erro.', plain.choiceGone()),
 
   confirmCancelling: ({ title, start }) =>
     written(
       `O cliente quer cancelar este agendamento:\n\n- *${title}*: ${start}\n\nRepita-o e ${confirmation}`,
       `Quer cancelar este agendamento? Responda *SIM* ou *NÃO*.\n\n*${title}*: ${start}`,
     ),
-  notCancelled: () => written('Houve um erro, e o cancelamento não foi feito. Informe isso ao cliente.'),
+  notCancelled: () =>
+    written('Houve um erro, e o cancelamento não foi feito. Informe isso ao cliente.', plain.notCancelled()),
   cancellingDropped: () =>
     written(
       'O cliente não confirmou o cancelamento. Informe a ele que o agendamento continua marcado.',
-      'Tudo bem, o seu agendamento continua marcado.',
+      plain.cancellingDropped(),
     ),
 
   askNewDate: ({ title, start }) =>
@@ -160,10 +189,11 @@ export const sentences: Sentences = {
       `O cliente quer mudar um agendamento para este horário:\n\n- *${title}*: ${shownStart(dataInicio)}\n\nRepita-o e ${confirmation}`,
       `Quer mudar o agendamento para este horário? Responda *SIM* ou *NÃO*.\n\n*${title}*: ${shownStart(dataInicio)}`,
     ),
-  notMoved: () => written('Houve um erro, e o agendamento não foi alterado. Informe isso ao cliente.'),
+  notMoved: () =>
+    written('Houve um erro, e o agendamento não foi alterado. Informe isso ao cliente.', plain.notMoved()),
   moveDropped: () =>
     written(
       'O cliente não confirmou a mudança. Informe a ele que o agendamento continua como estava.',
-      'Tudo bem, o seu agendamento continua como estava.',
+      plain.moveDropped(),
     ),
 }
