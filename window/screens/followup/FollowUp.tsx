@@ -1,8 +1,9 @@
-import { Button, Text, Title } from '@mantine/core'
+import { Button, Title } from '@mantine/core'
 import { IconUsersGroup } from '@tabler/icons-react'
 import { showScreen, useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { SettingSwitch } from '../../ui/fields/index.ts'
+import { Missing } from '../../ui/Missing.tsx'
 import classes from './FollowUp.module.css'
 import { Keywords } from './Keywords.tsx'
 import { Messages } from './Messages.tsx'
@@ -25,13 +26,7 @@ export default function FollowUp() {
       <SettingSwitch
         setting="FOLLOW_UP"
         label={translate('features.FOLLOW_UP')}
-        description={
-          !isOn && (
-            <Text component="span" inherit c="orange.4">
-              {translate('followUp.off')}
-            </Text>
-          )
-        }
+        description={!isOn && <Missing>{translate('followUp.off')}</Missing>}
       />
       <Writer />
       <Messages />

@@ -1,8 +1,9 @@
-import { Text, Title } from '@mantine/core'
+import { Title } from '@mantine/core'
 import type { FileList, NumberList } from '../../../shared/settings.ts'
 import { useSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { SettingSwitch } from '../../ui/fields/index.ts'
+import { Missing } from '../../ui/Missing.tsx'
 import type { ListFamily } from './families.ts'
 import { ListChoice } from './ListChoice.tsx'
 import classes from './lists.module.css'
@@ -22,13 +23,7 @@ export function ListHeader({ family }: { family: ListFamily }) {
         <SettingSwitch
           setting={family.feature}
           label={translate(`features.${family.feature}`)}
-          description={
-            isIdle && (
-              <Text component="span" inherit c="orange.4">
-                {translate('lists.off')}
-              </Text>
-            )
-          }
+          description={isIdle && <Missing>{translate('lists.off')}</Missing>}
         />
       </div>
       <ListChoice family={family} />
