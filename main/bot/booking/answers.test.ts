@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Turn } from '../turn.ts'
-import { chosenNumber, isLeaving, isYes } from './answers.ts'
+import { chosenNumber, isLeaving, isYes, wishFrom } from './answers.ts'
 
 const typed = (text: string) => ({ text, messages: [text] }) as Partial<Turn> as Turn
 const spoken = (text: string) =>
@@ -28,4 +28,15 @@ test('only the word itself confirms or leaves, and a transcript may end it with 
   expect(['sim.', 'sim!', 'sim, pode ser.'].map(spoken).map(isYes)).toEqual([true, true, false])
   const leaving = [typed('sair'), spoken('sair.'), typed('esquece\nsair'), typed('quero sair')]
   expect(leaving.map(isLeaving)).toEqual([true, true, true, false])
+})
+
+test.each([
+  ['14/01/2027 15:00', { date: '14/01/2027', time: '15:00' }],
+  ['14/01/2027, às 15:00.', { date: '14/01/2027', time: '15:00' }],
+  ['Data: 14/01/2027', { date: '14/01/2027' }],
+  ['15:00', { time: '15:00' }],
+  ['31/02/2027 25:00', {}],
+  ['não', {}],
+])('a model that answers "%s" has found %o', (answer, wish) => {
+  expect(wishFrom(answer)).toEqual(wish)
 })

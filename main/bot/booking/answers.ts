@@ -77,13 +77,14 @@ export async function readWish(visit: Visit, message: string, situation: string)
   const typed = extrairDataDaMensagem(text)
   const isAlone = typed && !/\d/.test(text.replace(typed, ''))
   if (isAlone) return validarData(typed) ? { date: typed } : {}
-  const answer = await extracted(visit, wishGiven(text, situation))
-  const [, date = '', time = ''] = /^(\d\d\/\d\d\/\d{4})?(?:^|$| )(\d\d:\d\d)?$/.exec(answer ?? '') ?? []
-  return {
-    ...(validarData(date) && { date }),
-    ...(validarHora(time) && { time }),
-    isQuestion: answer === QUESTION,
-  }
+  const answer = (await extracted(visit, wishGiven(text, situation))) ?? ''
+  return { ...wishFrom(answer), isQuestion: answer === QUESTION }
+}
+
+/** Models put "às", a comma or a line break between the day and the hour, whatever they are told. */
+export function wishFrom(answer: string): Wish {
+  const parts = answer.split(/[^\d/:]+/)
+  return { date: parts.find(validarData), time: parts.find(validarHora) }
 }
 
 const wishGiven = (message: string, situation: string): string =>
