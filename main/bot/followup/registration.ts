@@ -2,7 +2,7 @@ import type { FollowUpRecord } from '../../../shared/followups.ts'
 import { settings } from '../../state.ts'
 import { normalizePhoneNumber } from '../../whatsapp/client/index.ts'
 import type { Turn } from '../turn.ts'
-import { getCurrentFormattedDate, getFormattedNumbers } from '../util/index.ts'
+import { getCurrentFormattedDate, getFormattedNumbers, hasOptedOut } from '../util/index.ts'
 import { followUps, stage } from './records.ts'
 
 export const numberOf = (chatId: string): string => chatId.split('@')[0]!
@@ -34,10 +34,6 @@ function isFollowed(instanceId: string, chatId: string): boolean {
   const hasVips = settings.get(instanceId)!.LISTA_RESPONDER === 'habilitada'
   return !excludedNumbersFormatted.has(number) && (!hasVips || allowedNumbersFormatted.has(number))
 }
-
-/** Also when the owner has taken him off the list since. */
-const hasOptedOut = (instanceId: string, chatId: string): boolean =>
-  settings.get(instanceId)!.BLACKLIST_DISPARO_INTELIGENTE.includes(numberOf(chatId))
 
 function refreshed(record: FollowUpRecord, { chatName }: Turn): FollowUpRecord {
   const isWaitedFor = record.etapa === stage.waiting || record.etapa === stage.inFunnel

@@ -3,25 +3,36 @@ import { inBackground } from '../../timing.ts'
 import { awaited } from '../dialogue/index.ts'
 import { chat } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
-import { farewellIn } from '../util/index.ts'
-import { isSurveyOn, stopWatching, watchSilence } from './silence.ts'
-import { survey } from './survey.ts'
+import { farewellIn, hasOptedOut, isOnlyThanks } from '../util/index.ts'
+import { isSurveyOn, isWatched, stopWatching, watchSilence } from './silence.ts'
+import { surveyAnswer } from './survey.ts'
 
 /** Takes a customer's grade and its reason. Every other turn begins the wait for his silence, in which he is asked. */
 export const rating: Stage = async turn => {
+  if (await gradeAnswer(turn)) return true
   const { instanceId, chatId } = turn
-  if (!hasPrecedence(turn) && (await survey.answers(turn))) {
-    stopWatching(turn)
-    return true
-  }
-  if (isSurveyOn(instanceId)) {
+  if (isSurveyOn(instanceId) && !isGoodbye(turn)) {
     inBackground(`A pesquisa de satisfação de ${chatId} parou`, () => watchSilence(chat(instanceId, chatId)))
   }
   return false
 }
 
-/** Who is in the middle of something else answers that, and who wants no more reminders gives no reason for a grade. */
-function hasPrecedence(turn: Turn): boolean {
-  const { isOptOut, isBought } = farewellIn(turn.text, settings.get(turn.instanceId)!)
-  return isOptOut || isBought || awaited(turn) !== undefined
+/** Takes a grade and its reason, and ends the wait for the silence of whoever takes his leave. */
+export const gradeAnswer: Stage = async turn => {
+  const hasLeft = isFarewell(turn)
+  // Who is in the middle of something else answers that, and who wants no more reminders gives no reason for a grade.
+  const isTaken = !hasLeft && awaited(turn) === undefined && (await surveyAnswer(turn))
+  if (hasLeft || isTaken) stopWatching(turn)
+  return isTaken
+}
+
+function isFarewell({ instanceId, text }: Turn): boolean {
+  const { isOptOut, isBought } = farewellIn(text, settings.get(instanceId)!)
+  return isOptOut || isBought
+}
+
+/** Thanks after the end of a conversation begin no other one, and who has opted out is left alone for good. */
+function isGoodbye(turn: Turn): boolean {
+  const { instanceId, chatId, text } = turn
+  return isFarewell(turn) || hasOptedOut(instanceId, chatId) || (isOnlyThanks(text) && !isWatched(turn))
 }

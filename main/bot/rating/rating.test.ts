@@ -77,6 +77,62 @@ test('what is no grade is answered by the assistant, and the survey waits', asyn
   expect(await ratings()).toMatchObject([{ nota: 4, motivo: 'Bom preço' }])
 })
 
+test('a number answers what the customer was asked last, and after a day nobody waits for a grade', async () => {
+  const { world, ana, answersTo } = await createShop()
+  await answersTo('Oi')
+  await world.passes('31m')
+  expect(ana.received.at(-1)).toEqual(isRequest)
+  world.models.script(['Quantos?', 'Dois, então.'])
+  expect(await answersTo('Quero bolos')).toEqual(['Quantos?'])
+  expect(await answersTo('2')).toEqual(['Dois, então.'])
+  await world.passes('31m')
+  expect(ana.received.at(-1)).toEqual(isRequest)
+  await world.passes('24h')
+  world.models.script(['Olá!'])
+  expect(await answersTo('5')).toEqual(['Olá!'])
+})
+
+test('whoever asks something in place of a reason is answered, and so is who orders an hour later', async () => {
+  const { world, ratings, answersTo } = await createShop()
+  await answersTo('Oi')
+  await world.passes('31m')
+  expect(await answersTo('5')).toEqual([expect.stringContaining('motivo')])
+  world.models.script(['Abrimos, sim.', 'Anotado!'])
+  expect(await answersTo('Vocês abrem amanhã?')).toEqual(['Abrimos, sim.'])
+  await world.passes('1h')
+  expect(await answersTo('Então quero um bolo')).toEqual(['Anotado!'])
+  expect(await ratings()).toEqual([])
+})
+
+test('who says thanks, has bought or wants no more messages is left alone', async () => {
+  const { world, ana, answersTo } = await createShop({
+    FOLLOW_UP: 'habilitada',
+    OPT_OUT_FOLLOWUP: 'habilitada',
+    TEMPO_INATIVIDADE_FOLLOW_UP: 40,
+    TABEL_FOLLOW_UP: [],
+  })
+  const hearsNothing = async () => {
+    const { length } = ana.received
+    await world.passes('2h')
+    expect(ana.received.slice(length)).toEqual([])
+  }
+  world.models.script(['Olá!', 'De nada!', 'Claro!', 'Aos domingos, não.'])
+  await answersTo('Oi')
+  await world.passes('31m')
+  expect(await answersTo('Muito obrigada! 😊')).toEqual(['De nada!'])
+  await hearsNothing()
+  expect(await answersTo('já comprei')).toEqual([expect.stringContaining('Você já comprou')])
+  await hearsNothing()
+  await answersTo('Quero outro')
+  await world.passes('31m')
+  expect(ana.received.at(-1)).toEqual(isRequest)
+
+  const { adicionarNumeroNaBlacklist } = await import('../../settings/index.ts')
+  adicionarNumeroNaBlacklist(ana.number, 'default')
+  expect(await answersTo('Abrem no domingo?')).toEqual(['Aos domingos, não.'])
+  await hearsNothing()
+})
+
 test('who is booking answers the booking, and is asked for a rating afterwards', async () => {
   const { world, ana, ratings, answersTo } = await createShop({
     ANALYTICS_TEMPO_INATIVIDADE_AVISO: 1,
@@ -103,7 +159,7 @@ test('who is booking answers the booking, and is asked for a rating afterwards',
 
 test('nobody is in a survey whose question has not reached him', async () => {
   const { settings } = await import('../../state.ts')
-  const { askForRating, survey } = await import('./survey.ts')
+  const { askForRating, surveyAnswer } = await import('./survey.ts')
   settings.set('loja', newSettings())
   const say = vi.fn().mockRejectedValueOnce(new Error('refused'))
   const ana = {
@@ -113,9 +169,9 @@ test('nobody is in a survey whose question has not reached him', async () => {
     msg: { key: {}, message: { conversation: '5' } },
   } as Partial<Turn> as Turn
   await expect(askForRating(ana)).rejects.toThrow('refused')
-  expect(await survey.answers(ana)).toBe(false)
+  expect(await surveyAnswer(ana)).toBe(false)
   await askForRating(ana)
-  expect(await survey.answers(ana)).toBe(true)
+  expect(await surveyAnswer(ana)).toBe(true)
 })
 
 const instance = newSettings()

@@ -1,7 +1,7 @@
 import type { NumericValue } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
-import { type ChatAddress, ChatMap, hasMessages } from '../chat/index.ts'
+import { type ChatAddress, ChatMap, hasMessages, silentSince } from '../chat/index.ts'
 import { awaited } from '../dialogue/index.ts'
 import type { Chat } from '../sending/index.ts'
 import { askForRating } from './survey.ts'
@@ -13,6 +13,8 @@ const USUAL_MINUTES_TO_END = '20'
 
 /** The latest wait for each customer's silence; one that is no longer here is over. */
 const watches = new ChatMap<object>()
+
+export const isWatched = ({ instanceId, chatId }: ChatAddress): boolean => watches.has(instanceId, chatId)
 
 export function stopWatching({ instanceId, chatId }: ChatAddress): void {
   if (!watches.has(instanceId, chatId)) return
@@ -32,19 +34,28 @@ export async function watchSilence(to: Chat): Promise<void> {
   const { ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE } = settings.get(instanceId)!
   const untilWarning = minutes(ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE, USUAL_MINUTES_TO_WARNING)
   console.log(`⏱️ Monitoramento iniciado para ${chatId}:\n   - Aviso em: ${untilWarning} minutos`)
-  await delay(untilWarning * MINUTE_MS)
+  await silence(to, watch, untilWarning * MINUTE_MS)
   if (isOver()) return
   if (isSurveyOn(instanceId)) await warn(to)
   if (isOver()) return
 
   const untilEnd = minutes(settings.get(instanceId)!.ANALYTICS_TEMPO_INATIVIDADE_ENCERRAMENTO, USUAL_MINUTES_TO_END)
   console.log(`   - Encerramento em: ${untilEnd} minutos (após aviso)`)
-  await delay(untilEnd * MINUTE_MS)
+  await silence(to, watch, untilEnd * MINUTE_MS)
   // A customer in the middle of something would take the request for a part of that.
   while (awaited(to)) await delay(MINUTE_MS)
   if (isOver()) return
   watches.delete(instanceId, chatId)
   if (isSurveyOn(instanceId)) await askForRating(to)
+}
+
+/** Waits until nobody has written for so long, neither the customer nor a person who looks after him. */
+async function silence({ instanceId, chatId }: ChatAddress, watch: object, milliseconds: number): Promise<void> {
+  let left = milliseconds
+  while (left > 0 && watches.get(instanceId, chatId) === watch) {
+    await delay(left)
+    left = silentSince(instanceId, chatId) + milliseconds - Date.now()
+  }
 }
 
 export const isSurveyOn = (instanceId: string): boolean => Boolean(settings.get(instanceId)?.ANALYTICS_HABILITADO)

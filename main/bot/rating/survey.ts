@@ -1,31 +1,43 @@
 import { settings } from '../../state.ts'
-import { ChatMap } from '../chat/index.ts'
+import { ChatMap, latestWordsIn } from '../chat/index.ts'
 import { dialogue } from '../dialogue/index.ts'
 import { getTextFromMessage } from '../media/index.ts'
 import type { Chat } from '../sending/index.ts'
+import type { Stage, Turn } from '../turn.ts'
+import { choiceIn, gradeIn } from './number.ts'
 import { registrarAvaliacao } from './ratings.ts'
 import { ratingRequest, reasonsFor, reasonsQuestion, texts } from './texts.ts'
 
-type Survey = { etapa: 'aguardando_nota' } | { etapa: 'aguardando_motivo'; nota: number }
+/** `until` is when nobody expects the answer any more, in milliseconds since 1970; `asked` is the question. */
+type Survey = { until: number; asked?: string } & (
+  | { etapa: 'aguardando_nota' }
+  | { etapa: 'aguardando_motivo'; nota: number }
+)
+
+const HOUR_MS = 3_600_000
+const PATIENCE_MS = { aguardando_nota: 24 * HOUR_MS, aguardando_motivo: HOUR_MS }
 
 const estadosAvaliacao = new ChatMap<Survey>()
 
 /** Asks for a grade, then for its reason. Whatever is no answer goes on to the assistant, and the survey waits. */
-export const survey = dialogue<Survey>({
+const survey = dialogue<Survey>({
   chats: estadosAvaliacao,
   steps: {
-    async aguardando_nota({ instanceId, chatId, msg }) {
-      const nota = Number.parseInt(getTextFromMessage(msg) ?? '', 10)
-      if (!(nota >= 1 && nota <= 5)) return undefined
+    async aguardando_nota(turn, { asked }) {
+      const { instanceId, chatId, msg } = turn
+      const nota = gradeIn(getTextFromMessage(msg) ?? '')
+      if (!nota || answersOther(turn, asked)) return undefined
       console.log(`⭐ Nota recebida: ${nota} estrelas de ${chatId}`)
       const options = reasonsFor(nota, settings.get(instanceId)!)
-      return { next: { etapa: 'aguardando_motivo', nota }, says: reasonsQuestion(options) }
+      const until = Date.now() + PATIENCE_MS.aguardando_motivo
+      return { next: { etapa: 'aguardando_motivo', nota, until }, says: reasonsQuestion(options) }
     },
 
     async aguardando_motivo({ instanceId, chatId, msg, typedText }, { nota }) {
-      if (!getTextFromMessage(msg)) return undefined
+      // Who asks something wants an answer, not thanks.
+      if (!getTextFromMessage(msg) || typedText.trim().endsWith('?')) return undefined
       const instance = settings.get(instanceId)!
-      const chosen = reasonsFor(nota, instance)[Number.parseInt(typedText, 10) - 1]
+      const chosen = reasonsFor(nota, instance)[choiceIn(typedText) - 1]
       const motivo = chosen ?? typedText
       console.log(`📝 Motivo recebido: ${motivo} de ${chatId}`)
       registrarAvaliacao(instanceId, { numero: chatId.replace('@s.whatsapp.net', ''), nota, motivo })
@@ -37,12 +49,29 @@ export const survey = dialogue<Survey>({
   evenIfTakenOver: true,
 })
 
+/** A bare number answers whatever the customer was asked last: how many cakes, perhaps. */
+function answersOther({ instanceId, chatId, text }: Turn, asked = ''): boolean {
+  const latest = latestWordsIn(instanceId, chatId)
+  return /^\W*\d\W*$/.test(text) && latest !== asked.trim() && latest.includes('?')
+}
+
+/** Takes an answer to the survey that a chat is in, as long as one is expected. */
+export const surveyAnswer: Stage = async turn => {
+  const { instanceId, chatId } = turn
+  const progress = estadosAvaliacao.get(instanceId, chatId)
+  if (progress && Date.now() > progress.until) estadosAvaliacao.delete(instanceId, chatId)
+  return survey.answers(turn)
+}
+
 /** Closes the conversation and asks for a rating. Nobody is in a survey whose question has not reached him. */
 export async function askForRating(to: Chat): Promise<void> {
   console.log(`🔚 Encerrando atendimento para ${to.chatId}`)
   try {
     const says = ratingRequest(settings.get(to.instanceId)!)
-    await survey.begins(to, { next: { etapa: 'aguardando_nota' }, says })
+    await survey.begins(to, {
+      next: { etapa: 'aguardando_nota', until: Date.now() + PATIENCE_MS.aguardando_nota },
+      says,
+    })
     console.log(`📊 Mensagem de avaliação enviada para ${to.chatId}`)
   } catch (error) {
     estadosAvaliacao.delete(to.instanceId, to.chatId)

@@ -1,4 +1,5 @@
 import type { FollowUpSettings } from '../../../shared/settings.ts'
+import { settings } from '../../state.ts'
 
 /** Whether a text is one of the words with which customers end their reminders. An emptied one is none. */
 export function farewellIn(text: string, settings: FollowUpSettings): { isOptOut: boolean; isBought: boolean } {
@@ -10,3 +11,19 @@ export function farewellIn(text: string, settings: FollowUpSettings): { isOptOut
     isBought: isTyped(settings.PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP),
   }
 }
+
+/** Whether a customer wants to hear nothing more of the shop's own accord, also where no record tells it any more. */
+export const hasOptedOut = (instanceId: string, chatId: string): boolean =>
+  settings.get(instanceId)?.BLACKLIST_DISPARO_INTELIGENTE.includes(chatId.split('@')[0]!) ?? false
+
+const thanks = [
+  'muit[oa]s?',
+  'obrigad[oa]s?|brigad[oa]|obg|valeu|vlw|gracias|thanks|thank you',
+  '(de|por) nada|igualmente',
+  'ok|okay|certo|beleza|blz|combinado|perfeito|t[áa] bom|está bem',
+  'até (mais|logo|breve|amanhã)|tchau|bye',
+]
+const inThanks = new RegExp(`(?<!\\p{L})(${thanks.join('|')})(?!\\p{L})`, 'giu')
+
+/** Whether somebody only says thanks or goodbye, in words or with a picture of them. */
+export const isOnlyThanks = (text: string): boolean => !/[\p{L}\p{N}?]/u.test(text.replace(inThanks, ''))

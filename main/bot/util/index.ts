@@ -1,5 +1,5 @@
 export { getFormattedNumbers, isAllowedToProcess } from './answer-lists.ts'
-export { farewellIn } from './farewell.ts'
+export { farewellIn, hasOptedOut, isOnlyThanks } from './farewell.ts'
 export { preprocessAudio } from './ffmpeg.ts'
 export { pictureAddress, pictureType, recordingFile } from './formats.ts'
 export { shouldReplyToMessage } from './reply-filter.ts'
