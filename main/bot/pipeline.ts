@@ -4,10 +4,10 @@ import { booking } from './booking/index.ts'
 import { type ChatAddress, ChatMap, floorOf, type Waiting, wordsOf } from './chat/index.ts'
 import { passwordAnswer } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
-import { followUpKeywords } from './followup/index.ts'
+import { followUpKeywords, funnelExit } from './followup/index.ts'
 import { imageCommand } from './images/index.ts'
 import { intents } from './intents/index.ts'
-import { rating } from './rating/index.ts'
+import { gradeAnswer, rating } from './rating/index.ts'
 import { reply } from './reply/index.ts'
 import { type Chat, chat } from './sending/index.ts'
 import { fileTriggers } from './triggers/index.ts'
@@ -26,6 +26,9 @@ export const stages: Stage[] = [
   flowGate,
   reply,
 ]
+
+/** What a customer can still tell the application while a person looks after his chat. */
+const stagesBesidePerson: Stage[] = [gradeAnswer, funnelExit]
 
 /** What a chat wants answered. */
 export interface Question extends ChatAddress {
@@ -58,6 +61,12 @@ export async function processMessage(question: Question, afterwards: () => void)
     ends()
     floor.leaves()
   }
+}
+
+/** Hears what a customer writes to the person who looks after his chat; the assistant itself stays silent. */
+export async function listen(question: Question): Promise<void> {
+  const turn: Turn = { ...chat(question.instanceId, question.chatId), ...contentOf(question), ends() {} }
+  for (const stage of stagesBesidePerson) if (await stage(turn)) return
 }
 
 function contentOf({ AI_SELECTED, waiting }: Question): Omit<Turn, keyof Chat | 'ends' | 'lastly'> {

@@ -132,6 +132,23 @@ test('after a day of sleep each customer gets one step, five at a time', async (
   expect(times[5]! - times[4]!).toBeGreaterThanOrEqual(1000)
 })
 
+test('nobody is reminded in the middle of a talk with the owner, and he can opt out there', async () => {
+  const { ana, owner, passes, funnel, services } = await shopAndAna()
+  await passes('65m')
+  await owner.to(ana).writes('Oi Ana, sou eu!')
+  await passes('9m')
+  await owner.to(ana).writes('Ainda temos dois.')
+  await passes('9m')
+  expect(ana.received.at(-1)).toBe('Ainda temos dois.')
+  await passes('3m')
+  expect(ana.received.at(-1)).toBe(reminders[0] + hint)
+  await ana.writes('Não desejo receber alertas')
+  await passes('24h')
+  expect(ana.received.at(-1)).toContain('não receber mais alertas')
+  expect(await funnel()).toMatchObject([{ status: 'OPT-OUT' }])
+  expect(services.requests).toHaveLength(1)
+})
+
 test('a restart in the middle changes nothing', async () => {
   const { ana, passes, crashes } = await shopAndAna({ settings: { AUTO_CONNECT_WHATSAPP: true } })
   await passes('73m')

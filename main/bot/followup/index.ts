@@ -1,2 +1,2 @@
-export { followUpKeywords } from './keywords.ts'
+export { followUpKeywords, funnelExit } from './keywords.ts'
 export { startFollowUps } from './monitor.ts'

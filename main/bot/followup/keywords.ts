@@ -1,4 +1,3 @@
-import type { FollowUpRecord } from '../../../shared/followups.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { adicionarNumeroNaBlacklist } from '../../settings/index.ts'
 import { settings } from '../../state.ts'
@@ -30,14 +29,18 @@ type Exit = (typeof exits)[keyof typeof exits]
 
 /** Counts a customer's silence from here on, and lets him leave the funnel with one of its two keywords. */
 export const followUpKeywords: Stage = async turn => {
+  if (settings.get(turn.instanceId)!.FOLLOW_UP !== 'habilitada') return false
+  withFile(turn, () => updateFollowUp(turn))
+  return funnelExit(turn)
+}
+
+/** Lets a customer leave the funnel with one of its two keywords. */
+export const funnelExit: Stage = async turn => {
   const { instanceId, chatId } = turn
   const instance = settings.get(instanceId)!
-  if (instance.FOLLOW_UP !== 'habilitada') return false
-  const record = registered(turn)
-  if (!record || awaited(turn)) return false
   const farewell = farewellIn(turn.text, instance)
   const exit = exitBy(farewell, instance)
-  if (!exit || !isReminded(record)) return false
+  if (!exit || awaited(turn) || !isReminded(turn)) return false
 
   changeRecord(instanceId, chatId, atStage(exit.etapa))
   console.log(`[FOLLOW-UP] ${chatId} ${exit.left}`)
@@ -50,19 +53,21 @@ export const followUpKeywords: Stage = async turn => {
   return true
 }
 
-/** The customer's record; nothing for those who are not followed. A file out of reach costs nobody his answer. */
-function registered(turn: Turn): FollowUpRecord | undefined {
+/** A file out of reach costs nobody his answer. */
+function withFile<T>({ chatId }: Turn, work: () => T): T | undefined {
   try {
-    updateFollowUp(turn)
-    return followUps.read(turn.instanceId).find(({ numero }) => numero === turn.chatId)
+    return work()
   } catch (error) {
-    console.error(`[FOLLOW-UP] ❌ ${turn.chatId} não foi registrado:`, error)
+    console.error(`[FOLLOW-UP] ❌ ${chatId} não foi registrado:`, error)
     return undefined
   }
 }
 
 /** The last step may be answered as well as those before it. */
-const isReminded = ({ etapa }: FollowUpRecord): boolean => etapa === stage.inFunnel || etapa === stage.finished
+function isReminded(turn: Turn): boolean {
+  const record = withFile(turn, () => followUps.read(turn.instanceId).find(({ numero }) => numero === turn.chatId))
+  return record?.etapa === stage.inFunnel || record?.etapa === stage.finished
+}
 
 function exitBy({ isOptOut, isBought }: ReturnType<typeof farewellIn>, settings: InstanceSettings): Exit | undefined {
   if (isOptOut && settings.OPT_OUT_FOLLOWUP === 'habilitada') return exits.optout
@@ -71,7 +76,7 @@ function exitBy({ isOptOut, isBought }: ReturnType<typeof farewellIn>, settings:
 
 async function answer(turn: Turn, { says }: Exit): Promise<void> {
   try {
-    await turn.say(says)
+    await turn.say(says, { evenIfTakenOver: true })
   } catch (error) {
     console.error(`[FOLLOW-UP] ❌ A resposta a ${turn.chatId} não foi enviada:`, error)
   }

@@ -1,7 +1,7 @@
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
 import { delay, inBackground } from '../../timing.ts'
-import { lineOf } from '../chat/index.ts'
+import { lineOf, silentSince } from '../chat/index.ts'
 import { tellStaff } from '../notices/index.ts'
 import { afterMinute } from './next-step.ts'
 import { followUps } from './records.ts'
@@ -42,7 +42,8 @@ async function serveLatest(): Promise<void> {
 }
 
 async function serve(instanceId: string, instance: InstanceSettings): Promise<void> {
-  const { records, entered, due } = afterMinute(followUps.read(instanceId), instance, new Date())
+  const latestMessage = (chatId: string) => silentSince(instanceId, chatId)
+  const { records, entered, due } = afterMinute(followUps.read(instanceId), instance, new Date(), latestMessage)
   // What cannot be stored would be sent again and again.
   if (!followUps.write(instanceId, records)) return
   inBackground('[FOLLOW-UP] Avisos', () => announce(instanceId, instance, entered))

@@ -3,6 +3,7 @@ import type { FollowUpStep, InstanceSettings } from '../../../shared/settings.ts
 import { convertToISODate, getCurrentFormattedDate } from '../util/index.ts'
 import { atStage, stage } from './records.ts'
 
+const SECOND_MS = 1000
 const MINUTE_MS = 60_000
 
 /**
@@ -46,11 +47,25 @@ interface Minute {
   due: { record: FollowUpRecord; step: FollowUpStep }[]
 }
 
-/** What a minute brings: silent customers come into the funnel, and those who have had every step leave it. */
-export function afterMinute(records: readonly FollowUpRecord[], settings: InstanceSettings, now: Date): Minute {
+/**
+ * What a minute brings: silent customers come into the funnel, and those who have had every step leave it. Where a
+ * person speaks with a customer no turn keeps the record up to date: `latestMessage` tells when one of them last wrote.
+ */
+export function afterMinute(
+  records: readonly FollowUpRecord[],
+  settings: InstanceSettings,
+  now: Date,
+  latestMessage: (numero: string) => number | undefined = () => undefined,
+): Minute {
   const entered: Minute['entered'] = []
   const due: Minute['due'] = []
   const data = getCurrentFormattedDate(now)
+
+  function heard(record: FollowUpRecord): FollowUpRecord {
+    const latest = latestMessage(record.numero)
+    if (!latest || !(latest >= convertToISODate(record.data).getTime() + SECOND_MS)) return record
+    return { ...record, data: getCurrentFormattedDate(new Date(latest)) }
+  }
 
   function comesIn(record: FollowUpRecord): FollowUpRecord {
     const minutes = Math.floor((now.getTime() - convertToISODate(record.data).getTime()) / MINUTE_MS)
@@ -72,7 +87,8 @@ export function afterMinute(records: readonly FollowUpRecord[], settings: Instan
   }
 
   const after = records.map(old => {
-    const record = old.etapa === stage.waiting ? comesIn(old) : old
+    const current = old.etapa === stage.waiting || old.etapa === stage.inFunnel ? heard(old) : old
+    const record = current.etapa === stage.waiting ? comesIn(current) : current
     return record.etapa === stage.inFunnel ? waits(record) : record
   })
   const isSame = after.every((record, index) => record === records[index])

@@ -7,14 +7,15 @@ import {
   isActive,
   takeMessages,
 } from '../../bot/chat/index.ts'
-import { isSaid } from '../../bot/media/index.ts'
+import { getTextFromMessage, isSaid } from '../../bot/media/index.ts'
+import { listen } from '../../bot/pipeline.ts'
 import { hasSentMessagesIds } from '../../bot/sending/index.ts'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
 import { type Arrival, lowerCaseText } from './arrival.ts'
 import { switchedOff, switchedOn } from './texts.ts'
 
-/** Leaves a chat to the person who looks after it, and switches the assistant off and on by word. */
+/** Lets a person take a chat over, and switches the assistant off and on by word. */
 export function obeyPeople(arrival: Arrival): boolean {
   const { chatId, instanceId, msg } = arrival
   const order = orderIn(
@@ -27,7 +28,17 @@ export function obeyPeople(arrival: Arrival): boolean {
     settings.get(instanceId)!,
   )
   if (order) actions[order](arrival)
-  return order !== undefined
+  return order !== undefined && order !== 'staySilent'
+}
+
+/** No model hears what a customer writes to a person; his grade for the service counts all the same. */
+export function leaveToPerson(arrival: Arrival): boolean {
+  const { instanceId, chatId, msg } = arrival
+  if (!hasExcludedNumbersByIntervention(instanceId, chatId)) return false
+  const { AI_SELECTED } = settings.get(instanceId)!
+  const waiting = [{ msg, content: getTextFromMessage(msg) ?? '' }]
+  inBackground(`A mensagem ${msg.key.id} não foi ouvida`, () => listen({ instanceId, chatId, AI_SELECTED, waiting }))
+  return true
 }
 
 interface Situation {
@@ -84,7 +95,7 @@ const actions: Record<Order, (arrival: Arrival) => void> = {
   },
 
   staySilent({ chatId }) {
-    console.log(`🙋 A conversa ${chatId} está com uma pessoa: mensagem ignorada`)
+    console.log(`🙋 A conversa ${chatId} está com uma pessoa: o assistente não responde`)
   },
 }
 

@@ -1,15 +1,15 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
-import { setExpiration } from '../../bot/chat/index.ts'
+import { breakSilence, rememberWords, setExpiration } from '../../bot/chat/index.ts'
 import { awaited } from '../../bot/dialogue/index.ts'
 import { runFlows } from '../../bot/flows/index.ts'
-import { expirationOf } from '../../bot/media/index.ts'
+import { expirationOf, getTextFromMessage, isSaid } from '../../bot/media/index.ts'
 import { hasSentMessagesIds, storeMessageIdTracking } from '../../bot/sending/index.ts'
 import { isAllowedToProcess, shouldReplyToMessage } from '../../bot/util/index.ts'
 import { inBackground } from '../../timing.ts'
 import { type Arrival, arrivalOf, lowerCaseText, messagesIdsAlreadyAnswered, type NewMessages } from './arrival.ts'
 import { readContent } from './content.ts'
 import { holdFirstMessage } from './first-message.ts'
-import { obeyPeople } from './people.ts'
+import { leaveToPerson, obeyPeople } from './people.ts'
 import { createQueues } from './queues.ts'
 import { askAgain } from './unreadable.ts'
 
@@ -18,12 +18,14 @@ type Step = (arrival: Arrival) => boolean | Promise<boolean>
 
 const steps: Step[] = [
   learnExpiration,
+  learnWords,
   holdFirstMessage,
   tellFlows,
   obeyPeople,
   leaveOutByList,
   askAgain,
   leaveOutByKind,
+  leaveToPerson,
   readContent,
 ]
 
@@ -49,6 +51,14 @@ async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
 function learnExpiration({ instanceId, chatId, msg }: Arrival): boolean {
   const seconds = expirationOf(msg)
   if (seconds !== undefined) setExpiration(instanceId, chatId, seconds)
+  return false
+}
+
+/** Neither side is silent then, and a customer may answer what the owner has asked. */
+function learnWords({ instanceId, chatId, msg, since }: Arrival): boolean {
+  if (!isSaid(msg)) return false
+  breakSilence(instanceId, chatId, since)
+  if (msg.key.fromMe) rememberWords(instanceId, chatId, getTextFromMessage(msg) ?? '')
   return false
 }
 
