@@ -48,7 +48,7 @@ test('a week after the conversations: reminders, a purchase, an opt-out, two sta
   await passes('30s')
   expect(await file('avaliacoes.json')).toMatchObject([{ numero: davi.number, nota: 2, motivo: 'Demorou' }])
 
-  await passes('3h')
+  await passes('4h')
   expect(customers.map(reminders)).toEqual(customers.map(() => ['Ainda quer o bolo?']))
   await bia.writes('Já comprei')
   await caio.writes('1')
