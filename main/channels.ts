@@ -1,4 +1,5 @@
 import { bookingChannels } from './bot/booking/channels.ts'
+import { campaignChannels } from './bot/campaigns/channels.ts'
 import { followUpChannels } from './bot/followup/channels.ts'
 import { assistantChannels } from './bot/llm/channels.ts'
 import { ratingChannels } from './bot/rating/channels.ts'
@@ -17,6 +18,7 @@ const features = [
   connectionChannels,
   assistantChannels,
   bookingChannels,
+  campaignChannels,
   followUpChannels,
   ratingChannels,
 ]

@@ -38,6 +38,25 @@ export interface CampaignRecord {
   mensagensEnviadasNoCiclo?: number
 }
 
+const fileKinds = {
+  image: ['jpg', 'jpeg', 'png', 'gif', 'webp'],
+  video: ['mp4', 'mkv', 'avi', 'mov'],
+  audio: ['mp3', 'wav', 'ogg', 'm4a'],
+  document: ['pdf', 'doc', 'docx', 'txt'],
+} as const
+
+export type CampaignFileKind = keyof typeof fileKinds
+
+/** The endings of all files that campaigns can send, without their dots. */
+export const campaignFileEndings: string[] = Object.values(fileKinds).flat()
+
+/** As what a campaign sends a file of this name; nothing for a kind that it cannot send. */
+export function campaignFileKind(name: string): CampaignFileKind | undefined {
+  const ending = /[^.]\.([^.]+)$/.exec(name)?.[1]?.toLowerCase()
+  const kinds = Object.keys(fileKinds) as CampaignFileKind[]
+  return kinds.find(kind => fileKinds[kind].some(known => known === ending))
+}
+
 /** The word with which an owner registers a campaign over chat. */
 export const REGISTRATION_WORD = 'disparo'
 

@@ -66,3 +66,12 @@ function restBetween({ modoConservador, intervaloMensagens = 0 }: Paced, draw: D
   const rest = modoConservador ? carefulRest : intervaloMensagens
   return typeof rest === 'object' ? draw(rest.min, rest.max) : Number(rest) || 0
 }
+
+/** "1h 2m 5s", as the log writes how long something takes. */
+export function formatarTempo(milliseconds: number): string {
+  const seconds = Math.floor(milliseconds / 1000)
+  const minutes = Math.floor(seconds / 60)
+  const hours = Math.floor(minutes / 60)
+  if (hours > 0) return `${hours}h ${minutes % 60}m ${seconds % 60}s`
+  return minutes > 0 ? `${minutes}m ${seconds % 60}s` : `${seconds}s`
+}

@@ -1,3 +1,4 @@
+import { startCampaigns } from './campaigns/index.ts'
 import { startFluxoInactivityMonitor } from './flows/index.ts'
 import { startFollowUps } from './followup/index.ts'
 
@@ -5,7 +6,7 @@ import { startFollowUps } from './followup/index.ts'
 type Start = (instanceId: string) => () => void
 
 /** What runs from an account's first connection to its log-out, also through drops. */
-const works: Start[] = [startFluxoInactivityMonitor, startFollowUps]
+const works: Start[] = [startFluxoInactivityMonitor, startFollowUps, startCampaigns]
 
 /** What cannot begin costs only itself. Gives what ends all of it. */
 export function startBackground(instanceId: string): () => void {

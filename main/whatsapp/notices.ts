@@ -57,6 +57,9 @@ export function reportLimit(instanceId: string, limit: Limit): void {
   })
 }
 
+/** What keeps the account from writing to new customers now. */
+export const limitOf = (instanceId: string): Limit | undefined => states.get(instanceId)?.limit
+
 /** An answer that WhatsApp refused is the owner's to give, until the customer gets one again. */
 export function reportRefusal(instanceId: string, chatId: string, isRefused: boolean): void {
   const others = (states.get(instanceId) ?? start).refused.filter(other => other !== chatId)

@@ -43,7 +43,7 @@ async function sendPix(turn: Turn, key: string, payment: Payment): Promise<void>
   await turn.say(pixCode(payload), { evenIfTakenOver })
   if (!encodedImage) return
   try {
-    await turn.sendPicture(Buffer.from(encodedImage, 'base64'), '', { evenIfTakenOver })
+    await turn.send({ image: Buffer.from(encodedImage, 'base64') }, { evenIfTakenOver })
   } catch (error) {
     // The text before it is enough to pay.
     console.error('❌ A imagem do PIX não foi enviada:', error)

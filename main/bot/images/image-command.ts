@@ -18,7 +18,7 @@ async function sendPicture(turn: Turn, prompt: string, draw: NonNullable<Engine[
   try {
     await turn.say(drawing)
     const image = await draw({ prompt, instanceId })
-    if (await turn.sendPicture(image, caption(prompt))) console.log(`🖼️ Imagem enviada para ${chatId}`)
+    if (await turn.send({ image, caption: caption(prompt) })) console.log(`🖼️ Imagem enviada para ${chatId}`)
   } catch (error) {
     console.error('❌ Erro ao gerar a imagem:', error)
     await turn.say(failed)

@@ -1,3 +1,4 @@
+import type { AnyMessageContent } from 'baileys'
 import { type Floor, lineOf } from '../chat/index.ts'
 import { sendFile } from './files.ts'
 import { type Manner, post, type Recipient } from './post.ts'
@@ -17,7 +18,8 @@ export interface Chat extends Recipient {
   speak(answer: string, messageId?: string | null): Promise<boolean>
   /** False also when the file is missing or refused. */
   sendFile(filePath: string, relatedMessage?: string, manner?: Manner): Promise<boolean>
-  sendPicture(image: Buffer, caption: string, manner?: Manner): Promise<boolean>
+  /** Sends any other content. Raises when WhatsApp refuses it. */
+  send(content: AnyMessageContent, manner?: Manner): Promise<boolean>
 }
 
 /** For what belongs to an earlier moment, `since` says when that was. */
@@ -29,6 +31,6 @@ export function chat(instanceId: string, chatId: string, since = Date.now(), flo
     answer: (answer, manner) => sendSplitMessages({ ...to, ...manner, answer }),
     speak: (answer, messageId) => sendAudioWithAI({ ...to, answer, messageId }),
     sendFile: (filePath, relatedMessage, manner) => sendFile({ ...to, ...manner, filePath, relatedMessage }),
-    sendPicture: (image, caption, manner) => post({ ...to, ...manner }, { image, caption }),
+    send: (content, manner) => post({ ...to, ...manner }, content),
   }
 }

@@ -1,0 +1,50 @@
+import { type CampaignRecord, pendingNumbers } from '../../../shared/campaigns.ts'
+import { onMessage } from '../../shell/index.ts'
+import { addCampanha, campaigns, deleteCampanha, getCampanhaById, showCampaigns, updateCampanha } from './store.ts'
+
+/** The owner's look at the campaigns, and what he does with them. */
+export function campaignChannels(): void {
+  onMessage('LOAD_CAMPANHAS', (page, instanceId) => {
+    page.send('LOAD_CAMPANHAS_reply', campaigns.read(instanceId), instanceId)
+  })
+  onMessage('ADD_CAMPANHA', (page, { instanceId, campanha }) => {
+    page.send(
+      'ADD_CAMPANHA_reply',
+      outcomeOf(instanceId, () => addCampanha(instanceId, campanha)),
+    )
+  })
+  onMessage('UPDATE_CAMPANHA', (page, { instanceId, campanha }) => {
+    page.send(
+      'UPDATE_CAMPANHA_reply',
+      outcomeOf(instanceId, () => edit(instanceId, campanha)),
+    )
+  })
+  onMessage('DELETE_CAMPANHA', (page, { instanceId, campanhaId }) => {
+    page.send(
+      'DELETE_CAMPANHA_reply',
+      outcomeOf(instanceId, () => deleteCampanha(instanceId, campanhaId)),
+    )
+  })
+  onMessage('GET_CAMPANHA_BY_ID', (page, { instanceId, campanhaId }) => {
+    page.send('GET_CAMPANHA_BY_ID_reply', { success: true, campanha: getCampanhaById(instanceId, campanhaId) ?? null })
+  })
+}
+
+function outcomeOf(instanceId: string, change: () => boolean): { success: boolean; error?: string } {
+  try {
+    if (!change()) return { success: false, error: 'a lista de campanhas não pôde ser gravada' }
+    showCampaigns(instanceId)
+    return { success: true }
+  } catch (error) {
+    return { success: false, error: (error as Error).message }
+  }
+}
+
+/** How far the campaign has come, the page may know less well. */
+const edit = (instanceId: string, edited: CampaignRecord): boolean =>
+  updateCampanha(instanceId, edited.id, current => {
+    const { numerosDisparado, totalEnviadas, cicloAtual, mensagensNoCiclo, status } = current
+    const changes = { ...edited, numerosDisparado, totalEnviadas, cicloAtual, mensagensNoCiclo, status }
+    const goesOn = status === 'concluido' && pendingNumbers(changes).length > 0
+    return goesOn ? { ...changes, status: 'em aguardo' } : changes
+  })

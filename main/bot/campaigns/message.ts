@@ -1,0 +1,61 @@
+import { statSync } from 'node:fs'
+import { extname, join } from 'node:path'
+import type { AnyMessageContent } from 'baileys'
+import { lookup } from 'mime-types'
+import { type CampaignFileKind, type CampaignRecord, campaignFileKind } from '../../../shared/campaigns.ts'
+import { settings } from '../../state.ts'
+import { getArquivosDisparoInteligenteDir, isPlainFileName } from '../../storage/index.ts'
+import { generateCustomResponseDisparoInteligente } from '../llm/index.ts'
+import { chat } from '../sending/index.ts'
+import { forWhatsApp } from '../util/index.ts'
+
+/** Whether there is anything to send: a text, or at least a file. */
+export const hasContent = (instanceId: string, campaign: CampaignRecord): boolean =>
+  Boolean(campaign.mensagem?.trim() || fileOf(instanceId, campaign))
+
+/**
+ * Sends a campaign to one number. Raises when it did not arrive; a file that fails does not count where a text went out.
+ */
+export async function sendTo(instanceId: string, campaign: CampaignRecord, number: string): Promise<void> {
+  const to = chat(instanceId, `${number}@s.whatsapp.net`)
+  // Killed before the number was recorded, the application sends to it again, and the phone shows it once.
+  const manner = { evenIfTakenOver: true, once: `campanha ${campaign.id} ${number}` }
+  const text = campaign.mensagem?.trim() && (await textOf(instanceId, campaign))
+  if (text) await to.say(text, manner)
+  const file = fileOf(instanceId, campaign)
+  if (!text && !file) throw new Error('o arquivo da campanha não foi encontrado')
+  if (!file) return
+  try {
+    await to.send(file, manner)
+  } catch (error) {
+    if (!text) throw error
+    console.error(`❌ [CAMPANHA] O arquivo não chegou a ${number}:`, (error as Error).message)
+  }
+}
+
+/** Everybody gets the text in words of his own where a model writes it. */
+async function textOf(instanceId: string, { tipo, mensagem }: CampaignRecord): Promise<string> {
+  if (tipo !== 'ia') return mensagem
+  const AI_SELECTED = settings.get(instanceId)!.IA_DISPARO_INTELIGENTE || 'GPT'
+  return forWhatsApp(await generateCustomResponseDisparoInteligente({ prompt: mensagem, instanceId, AI_SELECTED }))
+}
+
+/** A file that is gone, or of a kind that cannot be sent, is none. */
+function fileOf(instanceId: string, { midia }: CampaignRecord): AnyMessageContent | undefined {
+  const kind = midia && isPlainFileName(midia) && campaignFileKind(midia)
+  if (!kind) return undefined
+  const path = join(getArquivosDisparoInteligenteDir(instanceId), midia)
+  return statSync(path, { throwIfNoEntry: false })?.isFile() ? contentOf(kind, path, midia) : undefined
+}
+
+/** The file is read while it is sent, so that it never lies in memory as a whole. */
+function contentOf(kind: CampaignFileKind, path: string, fileName: string): AnyMessageContent {
+  const file = { url: path }
+  const contents: Record<CampaignFileKind, AnyMessageContent> = {
+    image: { image: file },
+    video: { video: file },
+    audio: { audio: file, mimetype: 'audio/mpeg' },
+    document: { document: file, fileName, mimetype: lookup(extname(fileName)) || 'application/octet-stream' },
+  }
+  return contents[kind]
+}

@@ -1,0 +1,106 @@
+import { type CampaignRecord, pendingNumbers } from '../../../shared/campaigns.ts'
+import { formatarTempo, restAfter } from '../../../shared/pacing.ts'
+import { MessageRefused } from '../../../shared/whatsapp.ts'
+import { settings } from '../../state.ts'
+import { delay } from '../../timing.ts'
+import { normalizePhoneNumber } from '../../whatsapp/client/index.ts'
+import { limitOf } from '../../whatsapp/notices.ts'
+import { type Line, lineOf } from '../chat/index.ts'
+import { verificarSeCampanhaDeveExecutar } from './due.ts'
+import { hasContent, sendTo } from './message.ts'
+import { campaigns, getCampanhaById, showCampaigns, updateCampanha } from './store.ts'
+
+/** An account for as long as it is paired. */
+export interface Account {
+  instanceId: string
+  line: Line
+}
+
+/** Sends the campaigns that are due, one after another: side by side they would go out twice as fast as is careful. */
+export async function sendDueCampaigns(account: Account): Promise<void> {
+  const { instanceId, line } = account
+  for (const { id } of campaigns.read(instanceId)) {
+    const campaign = getCampanhaById(instanceId, id)
+    if (campaign && line.session && maySend(account) && isDue(instanceId, campaign)) await run(account, campaign)
+  }
+}
+
+const isPaired = ({ instanceId, line }: Account): boolean => lineOf(instanceId) === line
+
+/** The owner wants campaigns to go out, and WhatsApp does not mind. */
+const maySend = (account: Account): boolean =>
+  isPaired(account) &&
+  Boolean(settings.get(account.instanceId)?.DISPARO_INTELIGENTE_ATIVO) &&
+  !limitOf(account.instanceId)
+
+/** The complaint is repeated for an edited campaign only, since that is another record. */
+const complained = new WeakSet<CampaignRecord>()
+
+function isDue(instanceId: string, campaign: CampaignRecord): boolean {
+  if (campaign.instanceId !== instanceId || !verificarSeCampanhaDeveExecutar(campaign, new Date())) return false
+  if (hasContent(instanceId, campaign)) return true
+  if (!complained.has(campaign))
+    console.error(`❌ [CAMPANHA] ${campaign.id} não tem texto, nem um arquivo que se envie`)
+  complained.add(campaign)
+  return false
+}
+
+async function run(account: Account, { id, modoConservador }: CampaignRecord): Promise<void> {
+  const { instanceId } = account
+  console.log(`📣 [CAMPANHA] ${id} começa`)
+  // Without careful pacing, pauses are counted from the begin of each run.
+  const counters = modoConservador ? {} : { mensagensNoCiclo: 0 }
+  updateCampanha(instanceId, id, () => ({ ...counters, status: 'em execução' }))
+  showCampaigns(instanceId)
+  try {
+    await sendToAll(account, id)
+  } catch (error) {
+    console.error(`❌ [CAMPANHA] ${id} para aqui e continua mais tarde:`, (error as Error).message)
+  }
+  // Otherwise the next account to be paired may be sending it already.
+  if (isPaired(account)) finish(instanceId, id)
+}
+
+/** Each number is chosen from the campaign as it stands then: it may have been edited or deleted meanwhile. */
+async function sendToAll(account: Account, id: number): Promise<void> {
+  const { instanceId } = account
+  for (;;) {
+    const campaign = getCampanhaById(instanceId, id)
+    const [number, ...others] = campaign ? numbersLeft(instanceId, campaign) : []
+    if (!campaign || !number || !maySend(account)) return
+    await sendOrSkip(instanceId, campaign, number)
+    const { counters, milliseconds } = restAfter(campaign, others.length === 0)
+    updateCampanha(instanceId, id, ({ numerosDisparado = [] }) => ({
+      ...counters,
+      numerosDisparado: [...numerosDisparado, number],
+    }))
+    console.log(`📣 [CAMPANHA] ${id}: faltam ${others.length}; espera de ${formatarTempo(milliseconds)}`)
+    await delay(milliseconds)
+  }
+}
+
+/** Whom WhatsApp refuses for himself holds up nobody else, and is not tried again. */
+async function sendOrSkip(instanceId: string, campaign: CampaignRecord, number: string): Promise<void> {
+  try {
+    await sendTo(instanceId, campaign, number)
+  } catch (error) {
+    if (!(error instanceof MessageRefused) || error.limit) throw error
+    console.error(`❌ [CAMPANHA] ${number} não recebe ${campaign.id}:`, error.message)
+  }
+}
+
+/** The pending numbers without those that want no campaigns. */
+function numbersLeft(instanceId: string, campaign: CampaignRecord): string[] {
+  const blocked = new Set(settings.get(instanceId)?.BLACKLIST_DISPARO_INTELIGENTE?.map(normalizePhoneNumber))
+  return pendingNumbers(campaign).filter(number => !blocked.has(normalizePhoneNumber(number)))
+}
+
+function finish(instanceId: string, id: number): void {
+  updateCampanha(instanceId, id, campaign => {
+    if (numbersLeft(instanceId, campaign).length > 0) return { status: 'em aguardo' }
+    const { numeros, numerosDisparado = [] } = campaign
+    return { status: 'concluido', numerosDisparado: [...new Set([...numerosDisparado, ...numeros])] }
+  })
+  console.log(`📣 [CAMPANHA] ${id}: ${getCampanhaById(instanceId, id)?.status ?? 'excluída'}`)
+  showCampaigns(instanceId)
+}
