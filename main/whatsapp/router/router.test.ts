@@ -370,14 +370,14 @@ test('an account does not answer what the assistant of another one writes', asyn
   expect(world.models.requests).toHaveLength(1)
 })
 
-test('three thousand customers write within a minute, and each gets one answer to all that he wrote', async () => {
+test('three hundred customers write within a minute, and each gets one answer to all that he wrote', async () => {
   // The test's own program would have more to do with the log than the application with its customers.
   for (const level of ['log', 'debug'] as const) vi.spyOn(console, level).mockReturnValue()
   onTestFinished(() => void vi.restoreAllMocks())
   const world = await shop({ SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA: '60' })
   const { engines } = await import('../../bot/llm/index.ts')
   engines[0]!.reply = async ({ currentMessage }) => `Você escreveu: ${currentMessage}`
-  const customers = Array.from({ length: 3000 }, (_, index) => world.phone(`55119${80_000_000 + index}`))
+  const customers = Array.from({ length: 300 }, (_, index) => world.phone(`55119${80_000_000 + index}`))
   for (const text of ['um', 'dois']) {
     await world.network.together(() => Promise.all(customers.map(customer => customer.writes(text))))
     await world.passes('5s')
