@@ -195,9 +195,13 @@ test('a model writes the reminder; while it fails nobody gets one, and then all 
   expect(ana.received).toEqual(['Olá!', 'Ana, separei um *bolo* para você!'])
 })
 
-test('a customer who writes while his reminder is being written gets an answer only', async () => {
-  const { ana, passes, services } = await shopAndAna({ settings: writtenByGpt })
-  services.script([{ contains: 'follow-up', answer: 'Ainda quer o bolo?', delay: 30_000 }, 'Custa dez reais.'])
+test('a customer who writes while his reminder is being written gets an answer only, however long that takes', async () => {
+  const { ana, passes, services } = await shopAndAna({ settings: { ...writtenByGpt, AGENDAMENTO_FLAG: true } })
+  services.script([
+    { contains: 'follow-up', answer: 'Ainda quer o bolo?', delay: 30_000 },
+    { contains: 'categorias', answer: '0', delay: 60_000 },
+    'Custa dez reais.',
+  ])
   const earlier = services.requests.length
   while (services.requests.length === earlier) await passes('5s')
   await ana.writes('Quanto custa?')

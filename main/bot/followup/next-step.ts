@@ -38,6 +38,10 @@ export function getTempoRestanteFollowUp(milliseconds: number): string {
   return hours < 24 ? `em ${hours} horas` : `em ${Math.floor(hours / 24)} dias`
 }
 
+/** Whether a message has broken the silence that a record counts from a whole second on. */
+export const isBroken = ({ data }: FollowUpRecord, wroteAt: number): boolean =>
+  wroteAt >= convertToISODate(data).getTime() + SECOND_MS
+
 interface Minute {
   /** The same list when nothing has changed. */
   records: readonly FollowUpRecord[]
@@ -55,7 +59,7 @@ export function afterMinute(
   records: readonly FollowUpRecord[],
   settings: InstanceSettings,
   now: Date,
-  latestMessage: (numero: string) => number | undefined = () => undefined,
+  latestMessage: (numero: string) => number = () => 0,
 ): Minute {
   const entered: Minute['entered'] = []
   const due: Minute['due'] = []
@@ -63,8 +67,7 @@ export function afterMinute(
 
   function heard(record: FollowUpRecord): FollowUpRecord {
     const latest = latestMessage(record.numero)
-    if (!latest || !(latest >= convertToISODate(record.data).getTime() + SECOND_MS)) return record
-    return { ...record, data: getCurrentFormattedDate(new Date(latest)) }
+    return isBroken(record, latest) ? { ...record, data: getCurrentFormattedDate(new Date(latest)) } : record
   }
 
   function comesIn(record: FollowUpRecord): FollowUpRecord {

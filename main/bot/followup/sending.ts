@@ -4,11 +4,12 @@ import type { FollowUpStep, InstanceSettings } from '../../../shared/settings.ts
 import { MessageRefused } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { getArquivosFollowUpDir } from '../../storage/index.ts'
-import { hasMessages, lineOf } from '../chat/index.ts'
+import { lineOf, silentSince } from '../chat/index.ts'
 import { awaited } from '../dialogue/index.ts'
 import { generateCustomResponseFollowUp, isApology } from '../llm/index.ts'
 import { chat } from '../sending/index.ts'
 import { forWhatsApp, getCurrentFormattedDate } from '../util/index.ts'
+import { isBroken } from './next-step.ts'
 import { changeRecord, followUps } from './records.ts'
 
 /** Sends a customer the step that is due. After "stop" nobody else can get a text for now either. */
@@ -43,11 +44,11 @@ export function isUpToDate(instanceId: string): boolean {
   return session !== undefined && Date.now() - openedAt >= CATCHING_UP_MS
 }
 
-/** Nobody has touched the record since the step was chosen, and the customer is neither writing nor busy. */
+/** Nobody has written or touched the record since the step was chosen, and the customer is in no dialogue. */
 function isStillSilent(instanceId: string, record: FollowUpRecord): boolean {
-  const address = { instanceId, chatId: record.numero }
-  const isFree = !awaited(address) && !hasMessages(address)
-  return isUpToDate(instanceId) && isFree && followUps.read(instanceId).includes(record)
+  const { numero } = record
+  const isSilent = !isBroken(record, silentSince(instanceId, numero)) && !awaited({ instanceId, chatId: numero })
+  return isUpToDate(instanceId) && isSilent && followUps.read(instanceId).includes(record)
 }
 
 async function send(instanceId: string, record: FollowUpRecord, step: FollowUpStep, text: string): Promise<void> {
