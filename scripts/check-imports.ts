@@ -25,7 +25,7 @@ const order = [
 ]
 
 /** Where the bot's features meet: none of them knows another one's room. */
-const meetingRooms = ['chat', 'sending', 'dialogue', 'notices', 'flows', 'llm', 'media', 'util']
+const meetingRooms = ['chat', 'sending', 'dialogue', 'notices', 'flows', 'llm', 'media', 'numbers', 'util']
 
 const botRoomOf = (file: string): string | undefined => /^main\/bot\/([^/]+)\//.exec(file)?.[1]
 

@@ -1,5 +1,6 @@
 import { type CampaignRecord, pendingNumbers } from '../../../shared/campaigns.ts'
-import { onMessage } from '../../shell/index.ts'
+import { onCall, onMessage } from '../../shell/index.ts'
+import { accountsOf } from '../numbers/index.ts'
 import { addCampanha, campaigns, deleteCampanha, getCampanhaById, showCampaigns, updateCampanha } from './store.ts'
 
 /** The owner's look at the campaigns, and what he does with them. */
@@ -28,6 +29,9 @@ export function campaignChannels(): void {
   onMessage('GET_CAMPANHA_BY_ID', (page, { instanceId, campanhaId }) => {
     page.send('GET_CAMPANHA_BY_ID_reply', { success: true, campanha: getCampanhaById(instanceId, campanhaId) ?? null })
   })
+  onCall('check-whatsapp-numbers', (page, { instanceId, numbers }) =>
+    accountsOf(instanceId, numbers, (done, total) => page.send('numbers-checked', { instanceId, done, total })),
+  )
 }
 
 function outcomeOf(instanceId: string, change: () => boolean): { success: boolean; error?: string } {

@@ -1,0 +1,1 @@
+export { accountsOf } from './accounts.ts'
