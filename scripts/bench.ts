@@ -46,6 +46,12 @@ const figures: Figure[] = [
     measure: async () => (await answeringCosts()).bytesPerChat,
     plain: { name: 'a timer', measure: async () => (await answeringCosts()).bytesPerTimer },
   },
+  {
+    name: "a campaign's number, 10,000 left",
+    unit: 'ms',
+    measure: async () => (await answeringCosts()).perCampaignNumber,
+    plain: { name: 'the send itself', measure: async () => (await answeringCosts()).perMessage },
+  },
 ]
 
 for (const { name, unit, measure, plain } of figures) {

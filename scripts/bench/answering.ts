@@ -1,9 +1,15 @@
 // Lets customers write to the application where sessions, models and pauses take no time, and reports what it costs.
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { startCampaigns } from '../../main/bot/campaigns/index.ts'
 import { lineOf } from '../../main/bot/chat/index.ts'
 import { engines } from '../../main/bot/llm/index.ts'
+import { chat } from '../../main/bot/sending/index.ts'
 import { defaultSettings } from '../../main/settings/index.ts'
 import { captureConsole } from '../../main/shell/index.ts'
 import { settings } from '../../main/state.ts'
+import { getAuthDir, getCampanhasFilePath, makeFolder, writeJson } from '../../main/storage/index.ts'
 import { handleMessagesUpsert } from '../../main/whatsapp/router/index.ts'
 import type { WaSession } from '../../shared/whatsapp.ts'
 
@@ -87,6 +93,37 @@ async function bytesEach(make: (number: number) => unknown): Promise<number> {
   return ((await inUse()) - before) / MANY
 }
 
+/** The milliseconds for each of the first messages that something sends; it may go on with more. */
+async function millisecondsEach(send: () => void): Promise<number> {
+  const start = performance.now()
+  await new Promise<void>(resolve => {
+    let left = QUESTIONS
+    session.sendMessage = async () => {
+      if (--left === 0) resolve()
+    }
+    send()
+  })
+  return (performance.now() - start) / QUESTIONS
+}
+
+async function sendToMany(): Promise<void> {
+  for (let number = 0; number < QUESTIONS; number++) await chat('default', `${number}@s.whatsapp.net`).say('R$ 10')
+}
+
+/** Begins a campaign, in a home folder that goes with this process. */
+function sendCampaign(): void {
+  const home = mkdtempSync(join(tmpdir(), 'pexaro-bench-'))
+  process.on('exit', () => rmSync(home, { recursive: true }))
+  process.env.HOME = home
+  makeFolder(getAuthDir('default'))
+  const numeros = Array.from({ length: MANY }, (_, number) => String(5511900000000 + number))
+  const campaign = { id: 1, instanceId: 'default', mensagem: 'R$ 10', numeros }
+  writeJson(getCampanhasFilePath('default'), [campaign])
+  settings.get('default')!.DISPARO_INTELIGENTE_ATIVO = true
+  globalThis.setInterval = withoutPauses as unknown as typeof setInterval
+  startCampaigns('default')
+}
+
 await answer(FEW)
 const withFew = await answer(FEW)
 const bytesPerChat = await bytesEach(number => asks(FEW + number, handleMessagesUpsert))
@@ -99,5 +136,7 @@ process.send!({
   withManyChats: withMany.microsecondsOfWork,
   bytesPerChat,
   bytesPerTimer: await bytesEach(() => void setTimeout(() => {}, DAY_MS)),
+  perMessage: await millisecondsEach(sendToMany),
+  perCampaignNumber: await millisecondsEach(sendCampaign),
 })
 process.exit()

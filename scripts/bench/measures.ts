@@ -66,6 +66,9 @@ interface AnsweringCosts {
   withManyChats: number
   bytesPerChat: number
   bytesPerTimer: number
+  /** Milliseconds for a message that is sent, and for one that a campaign to 10,000 sends. */
+  perMessage: number
+  perCampaignNumber: number
 }
 
 let answering: Promise<AnsweringCosts> | undefined
