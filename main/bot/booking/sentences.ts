@@ -1,4 +1,4 @@
-import { readableNumber } from '../../../shared/phone-numbers.ts'
+import { numberOf, readableNumber } from '../../../shared/phone-numbers.ts'
 import type { Sentence, Sentences } from './calendar.ts'
 import { HOUR_MS, shownStart } from './rules/clock.ts'
 
@@ -89,7 +89,7 @@ export const confirmed = (date: string, time: string, meetLink = ''): string =>
   `Pronto, o seu agendamento está confirmado para ${date} às ${time}! ✅ ${meetLink}`.trim()
 
 /** A customer's own number, as people write it. */
-export const numberIn = (chatId: string): string => readableNumber(chatId.split('@')[0]!)
+export const numberIn = (chatId: string): string => readableNumber(numberOf(chatId))
 
 export const noneFound = (chatId: string): string =>
   `Não encontrei nenhum agendamento futuro para o número ${numberIn(chatId)}.`

@@ -1,3 +1,4 @@
+import { numberOf } from '../../../shared/phone-numbers.ts'
 import { settings } from '../../state.ts'
 import { ChatMap, latestWordsIn } from '../chat/index.ts'
 import { dialogue } from '../dialogue/index.ts'
@@ -40,7 +41,7 @@ const survey = dialogue<Survey>({
       const chosen = reasonsFor(nota, instance)[choiceIn(typedText) - 1]
       const motivo = chosen ?? typedText
       console.log(`📝 Motivo recebido: ${motivo} de ${chatId}`)
-      registrarAvaliacao(instanceId, { numero: chatId.replace('@s.whatsapp.net', ''), nota, motivo })
+      registrarAvaliacao(instanceId, { numero: numberOf(chatId), nota, motivo })
       return { next: 'end', says: instance.ANALYTICS_MENSAGEM_AGRADECIMENTO || texts.thanks }
     },
   },
