@@ -1,6 +1,7 @@
 import { numberOf, readableNumber } from '../../../shared/phone-numbers.ts'
+import { HOUR_MS } from '../../../shared/units.ts'
 import type { Sentence, Sentences } from './calendar.ts'
-import { HOUR_MS, shownStart } from './rules/clock.ts'
+import { shownStart } from './rules/clock.ts'
 
 /** A sentence that a model writes in the customer's language, and what is said where it writes nothing. */
 export const written = (task: string, otherwise: string, clientMessage?: string): Sentence => ({
