@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { CampaignRecord } from './campaigns.ts'
-import { restAfter, stagedPauses, withPauses } from './pacing.ts'
+import { formatarTempo, restAfter, stagedPauses, withPauses } from './pacing.ts'
 
 const shortest = (min: number) => min
 
@@ -49,3 +49,10 @@ test('rests are whole seconds between both bounds', () => {
   const last = withPauses({ modoConservador: true, pausaAtual: 3, mensagensNoCiclo: stagedPauses[3]!.apos })
   expect(restAfter(last, true).milliseconds).toBe(1_200_000)
 })
+
+test.each([
+  [999, '0s'],
+  [125_000, '2m 5s'],
+  [3_600_000, '1h 0m 0s'],
+  [90_061_000, '25h 1m 1s'],
+])('%i milliseconds are %s', (milliseconds, text) => expect(formatarTempo(milliseconds)).toBe(text))

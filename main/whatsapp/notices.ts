@@ -6,6 +6,8 @@ import { after } from '../timing.ts'
 import { endsPairing, extractPhoneNumber } from './client/index.ts'
 
 const MOST_REFUSED = 20
+/** How long a limit holds for which WhatsApp names no end: the shortest that it is known to set. */
+const USUAL_LIMIT_MS = 24 * 3_600_000
 
 /** How an instance's connection stands. */
 interface State {
@@ -50,9 +52,9 @@ export function reportStatus(instanceId: string, status: ConnectionStatus, closi
 
 export function reportLimit(instanceId: string, limit: Limit): void {
   change(instanceId, { limit: limit.isActive ? limit : undefined })
-  if (!limit.isActive || !limit.until) return
+  if (!limit.isActive) return
   // WhatsApp tells of the end only where it finds the account online.
-  after(limit.until - Date.now(), () => {
+  after(limit.until ? limit.until - Date.now() : USUAL_LIMIT_MS, () => {
     if (states.get(instanceId)?.limit === limit) change(instanceId, { limit: undefined })
   })
 }

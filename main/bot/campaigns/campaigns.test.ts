@@ -129,6 +129,17 @@ const changes: [what: string, change: (shop: Shop) => unknown, reached: number[]
   ],
   ['WhatsApp refuses a number for itself', ({ customers }) => refuses(customers[2]!.number), [1, 1, 0, 1]],
   [
+    'WhatsApp limits the account, and names no end',
+    async ({ customers, passes }) => {
+      const { reportLimit } = await import('../../whatsapp/notices.ts')
+      reportLimit('default', { isActive: true })
+      await passes('23h')
+      expect(received(customers)).toEqual([1, 1, 0, 0])
+      await passes('1h')
+    },
+    [1, 1, 1, 1],
+  ],
+  [
     'the line is gone for an hour',
     async ({ network, passes }) => {
       await network.goesDown()
