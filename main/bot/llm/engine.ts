@@ -24,6 +24,8 @@ export interface Engine {
   /** Answers a customer's file. */
   readPdf?(file: ReceivedFile): Promise<string | undefined>
   readVideo?(file: ReceivedFile): Promise<string | undefined>
+  /** Takes an answered file into the chat's conversation, whichever engine has read it. */
+  rememberFile?(exchange: FileExchange): void
   /** Draws a picture. */
   drawImage?(order: { prompt: string; instanceId: string }): Promise<Buffer>
 
@@ -66,6 +68,15 @@ export interface ReceivedFile {
   fileName?: string
   /** What the customer wrote with it. */
   caption: string
+  chatId: string
+  instanceId: string
+}
+
+/** What stays of a file: the file itself would be charged again with every later message. */
+export interface FileExchange {
+  /** Stands for the file, with what the customer wrote. */
+  said: string
+  answer: string
   chatId: string
   instanceId: string
 }

@@ -1,7 +1,6 @@
 import { settings } from '../../state.ts'
 
-/** Goes with a customer's picture or PDF; each engine adds the language of the answer at the end. */
-export const fileReplyPrompt = `# PERSONA E OBJETIVO
+const fileReplyPrompt = `# PERSONA E OBJETIVO
 Você é um assistente inteligente de atendimento ao cliente no WhatsApp. Seu objetivo é oferecer um suporte fluido, humano e que resolva problemas.
 
 # INSTRUÇÕES CRÍTICAS PARA ARQUIVOS (IMAGENS E PDFS)
@@ -37,6 +36,10 @@ IA: "Perfeito! Recebi o seu comprovante de 100 reais. Vou registrar o pagamento 
 # DIRETRIZES FINAIS
 - Se o arquivo enviado não tiver nada a ver com a conversa, pergunte educadamente ao usuário qual é o contexto dele.
 - Mantenha o tom de uma conversa de WhatsApp: breve, objetivo e cordial.`
+
+/** Goes with a customer's picture or PDF; each engine adds the language of the answer at the end. */
+export const promptForFile = (caption: string): string =>
+  caption ? `${fileReplyPrompt}\n\n# MENSAGEM QUE VEIO COM O ARQUIVO\n${caption}` : fileReplyPrompt
 
 /** The owner's fixed answer to every PDF, where he wants none to be read. */
 export function fixedPdfAnswer(instanceId: string): string | undefined {

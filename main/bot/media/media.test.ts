@@ -113,9 +113,10 @@ const gemini = {
     ...gemini.settings,
     contents: [{ role: 'user', parts: [{ inlineData: { mimeType, data: inBase64(file) } }, { text: saying(words) }] }],
   }),
+  instructions: { systemInstruction: { role: 'user', parts: [{ text: someText }] } },
   answer: (words: string) => ({
     ...gemini.settings,
-    systemInstruction: { role: 'user', parts: [{ text: someText }] },
+    ...gemini.instructions,
     contents: [{ role: 'user', parts: [{ text: saying(words) }] }],
   }),
 }
@@ -138,10 +139,10 @@ const asked = {
     video: [openai.answer(`${videosOnlyWithGemini.toLowerCase()}\nolhe isto`)],
   },
   GEMINI: {
-    picture: [gemini.read('image/png', picture)],
+    picture: [{ ...gemini.read('image/png', picture), ...gemini.instructions }],
     'voice note': [gemini.read('audio/ogg', note), gemini.answer('quanto custa o bolo?')],
-    PDF: [gemini.read('application/pdf', pdf)],
-    video: [gemini.read('video/mp4', video, 'Olhe isto')],
+    PDF: [{ ...gemini.read('application/pdf', pdf), ...gemini.instructions }],
+    video: [{ ...gemini.read('video/mp4', video, 'Olhe isto'), ...gemini.instructions }],
   },
   GROK: {
     picture: [
@@ -175,6 +176,33 @@ test.each(combinations as [keyof typeof engines, keyof typeof media][])('%s: a %
   await passes('20s')
   expect(ana.received).toEqual(fixedAnswers[medium] ?? ['Uma boa resposta'])
   expect(models.requests.map(({ body }) => body)).toEqual(asked[engine][medium as 'picture'] ?? [])
+})
+
+test.each<[keyof typeof engines, 'picture' | 'PDF', context: string]>([
+  ['GPT', 'PDF', '"previous_response_id":"resp_'],
+  ['GEMINI', 'picture', 'vou pagar hoje'],
+  ['GEMINI', 'PDF', 'vou pagar hoje'],
+  ['GROK', 'picture', 'vou pagar hoje'],
+  // Another service reads it, which does not know the conversation.
+  ['GROK', 'PDF', ''],
+])('%s: a %s belongs to the conversation, and so does what the customer wrote with it', async (...row) => {
+  const [engine, medium, context] = row
+  const { ana, passes, models } = await customerOf(engine)
+  models.script(['Combinado!', 'O total é de R$ 120.', 'Está, sim.'])
+  for (const message of ['Vou pagar hoje', media[medium], 'Está certo?']) {
+    await (typeof message === 'string' ? ana.writes(message) : ana.sends(message))
+    await passes('20s')
+  }
+  expect(ana.received).toEqual(['Combinado!', 'O total é de R$ 120.', 'Está, sim.'])
+  const [, reading, question] = models.requests.map(({ body }) => JSON.stringify(body))
+  const { caption } = media[medium]
+  expect(reading).toContain(context)
+  expect(reading).toContain(caption)
+  const [before, after] = question!.split('O total é de R$ 120.')
+  expect([before, after]).toEqual([saying(caption), saying('está certo?')])
+  // Every later message would be charged for the file.
+  expect(question).not.toContain('base64')
+  expect(question).not.toContain('inlineData')
 })
 
 test('an engine that does not hear apologises for a voice note', async () => {

@@ -1,11 +1,11 @@
-import { apologies, isApology } from '../llm/index.ts'
+import { apologies, engineNamed, isApology } from '../llm/index.ts'
 import type { MessageTypeResult } from '../turn.ts'
 import { getTextFromMessage, partOf } from './content.ts'
 import { processDocumentMessage } from './documents.ts'
 import { whenThereIsRoom } from './download.ts'
 import { generateImageResponse, processVideoMessage } from './pictures.ts'
 import { captionOf, type Received } from './received.ts'
-import { documentFailed, onlyOnPhone } from './texts.ts'
+import { documentFailed, fileNote, onlyOnPhone } from './texts.ts'
 import { readVoiceNote } from './voice-notes.ts'
 
 type Reader = (received: Received) => Promise<MessageTypeResult | undefined>
@@ -44,9 +44,15 @@ async function readFile(received: Received, part: Part): Promise<MessageTypeResu
     if (!result) return undefined
     const words = result.responseAI || result.textContent
     if (isApology(words)) return { ...unread, responseAI: words }
+    if (result.responseAI) remember(received, result.responseAI)
     return words ? result : unread
   } catch (error) {
     console.error('❌ O arquivo recebido não pôde ser lido:', error)
     return unread
   }
+}
+
+/** The customer's next message may be about the file. */
+function remember({ msg, aiSelected, chatId, instanceId }: Received, answer: string): void {
+  engineNamed(aiSelected)?.rememberFile?.({ said: fileNote(captionOf(msg)), answer, chatId, instanceId })
 }

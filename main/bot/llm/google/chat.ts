@@ -3,7 +3,7 @@ import { settings } from '../../../state.ts'
 import { saoPauloTime } from '../../util/index.ts'
 import { apologies } from '../apologies.ts'
 import { timeoutFor } from '../clients.ts'
-import type { ChatMessage, Question } from '../engine.ts'
+import type { ChatMessage, FileExchange, Question } from '../engine.ts'
 import { Declined } from '../requests.ts'
 import { inConversation } from '../sessions.ts'
 import { generateText } from './service.ts'
@@ -36,17 +36,26 @@ async function goOn(instanceId: string, session: GeminiChatSession, message: Mes
   const text = frame(message)
   console.log(`💬 Mensagem para ${model}:`, text)
   const said: Content = { role: 'user', parts: [{ text }] }
-  const ask = () =>
-    generateText(instanceId, {
-      model,
-      contents: [...session.history, said],
-      systemInstruction: instructions(settings.get(instanceId)!.GEMINI_PROMPT),
-      httpOptions: { timeout: timeoutFor(text) },
-    })
-  const answer = await inConversation(ask, () => session.history.splice(0).length > 0)
+  const answer = await answerNext(instanceId, session, said, timeoutFor(text))
   remember(session, said, answer)
   console.log(`✅ Resposta de ${model}: ${answer.slice(0, 100)}...`)
   return answer
+}
+
+/** The answer to what comes next in a conversation, a text or a file. What is kept of it is the caller's choice. */
+export function answerNext(instanceId: string, session: GeminiChatSession, said: Content, timeout: number) {
+  const ask = () =>
+    generateText(instanceId, {
+      model: session.model,
+      contents: [...session.history, said],
+      systemInstruction: instructions(settings.get(instanceId)!.GEMINI_PROMPT),
+      httpOptions: { timeout },
+    })
+  return inConversation(ask, () => session.history.splice(0).length > 0)
+}
+
+export function rememberFile({ said, answer, chatId, instanceId }: FileExchange): void {
+  remember(getOrCreateChatSession(instanceId, chatId), { role: 'user', parts: [{ text: said }] }, answer)
 }
 
 /** Tells the model who says something and when. */

@@ -1,11 +1,13 @@
+import type { Content } from '@google/genai'
 import { settings } from '../../../state.ts'
 import { pictureType, recordingFile } from '../../util/index.ts'
 import { apologies } from '../apologies.ts'
 import { READING_TIMEOUT_MS } from '../clients.ts'
 import type { ReceivedFile, Recording } from '../engine.ts'
-import { fileReplyPrompt, fixedPdfAnswer, videoTooLarge } from '../file-reply.ts'
+import { fixedPdfAnswer, promptForFile, videoTooLarge } from '../file-reply.ts'
+import { answerNext } from './chat.ts'
 import { generateText } from './service.ts'
-import { getOrCreateChatSession } from './sessions.ts'
+import { getOrCreateChatSession, newSession } from './sessions.ts'
 
 /** How one kind of file is read: all that differs between them. */
 interface Reading {
@@ -44,7 +46,7 @@ const voiceNote: Reading = {
 const image: Reading = {
   task: 'análise da imagem',
   declare: content => as(pictureType(content))(content),
-  prompt: () => `${fileReplyPrompt}\n\nIdioma:`,
+  prompt: caption => `${promptForFile(caption)}\n\nIdioma:`,
   apology: apologies.image,
   shown: 50,
 }
@@ -73,7 +75,7 @@ const pdf: Reading = {
 
 type GivenFile = Pick<ReceivedFile, 'content' | 'instanceId'> & Partial<ReceivedFile>
 
-/** Has one kind of file read, outside the chat's conversation; a failure is answered with an apology. */
+/** Has one kind of file read, within the conversation of the chat that it comes from; an apology answers a failure. */
 const reader =
   (reading: Reading) =>
   async (file: GivenFile): Promise<string> => {
@@ -88,19 +90,21 @@ const reader =
 /** The service, too, may name the limit when it refuses a file. */
 const isTooLarge = (error: unknown) => error instanceof Error && error.message.includes('20MB')
 
-async function read(reading: Reading, { content, caption = '', chatId = '', instanceId }: GivenFile): Promise<string> {
+async function read(reading: Reading, { content, caption = '', chatId, instanceId }: GivenFile): Promise<string> {
   if (content.length === 0) throw new Error('O arquivo está vazio')
   if (reading.tooLarge && content.length > MOST_BYTES) throw new Error('O arquivo passa do máximo de 20MB')
   const ready = reading.answerUnread?.(instanceId)
   if (ready) return ready
-  const { model } = getOrCreateChatSession(instanceId, chatId)
   const inlineData = await reading.declare(content)
   const text = `${reading.prompt(caption)} ${settings.get(instanceId)!.LANG || 'Português'}`
-  const answer = await generateText(instanceId, {
-    model,
-    contents: [{ role: 'user', parts: [{ inlineData }, { text }] }],
-    httpOptions: { timeout: READING_TIMEOUT_MS },
-  })
+  const said: Content = { role: 'user', parts: [{ inlineData }, { text }] }
+  const answer = await (chatId
+    ? answerNext(instanceId, getOrCreateChatSession(instanceId, chatId), said, READING_TIMEOUT_MS)
+    : generateText(instanceId, {
+        model: newSession(instanceId).model,
+        contents: [said],
+        httpOptions: { timeout: READING_TIMEOUT_MS },
+      }))
   console.log(`✅ Concluída a ${reading.task}: ${answer.slice(0, reading.shown)}...`)
   return answer
 }

@@ -175,27 +175,26 @@ const pdf = Buffer.from('%PDF-1.7')
 
 describe('a file', () => {
   test.each([
-    ['image', image, 'image/png', /^# PERSONA(?!.*Tem desse\?).*\n\nIdioma: pt_br$/s],
+    ['image', image, 'image/png', /^# PERSONA.*\nTem desse\?\n\nIdioma: pt_br$/s],
     ['video', video, 'video/mp4', /"Tem desse\?"\. .* Idioma: pt_br$/],
-    ['pdf', pdf, 'application/pdf', /^# PERSONA(?!.*Tem desse\?).*\n\nIdioma: pt_br$/s],
+    ['pdf', pdf, 'application/pdf', /^# PERSONA.*\nTem desse\?\n\nIdioma: pt_br$/s],
     ['audio', voiceNote('Oi'), 'audio/ogg', /^Transcreva.* Idioma: pt_br$/],
-  ] as const)(
-    'is read with a prompt of its kind, outside the conversation: %s',
-    async (kind, content, mimeType, prompt) => {
-      const answer = ' Temos sim! '
-      const { gemini, bodies } = await geminiWith({ answers: [{ answer }, { kind: 'transcription', answer }] })
-      expect(await readersOf(gemini)[kind](content)).toBe(answer)
-      await gemini.reply(says('Oi'))
-      const inlineData = { mimeType, data: content.toString('base64') }
-      expect(bodies()).toEqual([
-        {
-          ...answering,
-          contents: [{ role: 'user', parts: [{ inlineData }, { text: expect.stringMatching(prompt) }] }],
-        },
-        { ...answering, contents: [user('Oi')], systemInstruction: expect.anything() },
-      ])
-    },
-  )
+  ] as const)('is read with a prompt of its kind: %s', async (kind, content, mimeType, prompt) => {
+    const answer = ' Temos sim! '
+    const { gemini, bodies } = await geminiWith({ answers: [{ answer }, { kind: 'transcription', answer }] })
+    expect(await readersOf(gemini)[kind](content)).toBe(answer)
+    await gemini.reply(says('Oi'))
+    const inlineData = { mimeType, data: content.toString('base64') }
+    expect(bodies()).toEqual([
+      {
+        ...answering,
+        contents: [{ role: 'user', parts: [{ inlineData }, { text: expect.stringMatching(prompt) }] }],
+        // A voice note is written down, not answered.
+        ...(kind !== 'audio' && { systemInstruction: expect.anything() }),
+      },
+      { ...answering, contents: [user('Oi')], systemInstruction: expect.anything() },
+    ])
+  })
 
   const MOST_BYTES = 20 * 2 ** 20
   const padded = (file: Buffer, size: number) => Buffer.concat([file, Buffer.alloc(size - file.length)])

@@ -1,5 +1,5 @@
 import type { Engine } from '../engine.ts'
-import { ask, mainGoogle } from './chat.ts'
+import { ask, mainGoogle, rememberFile } from './chat.ts'
 import {
   convertAndTranscriptionAudioGemini,
   processImageMessageGemini,
@@ -22,6 +22,7 @@ export const gemini = {
   describeImage: processImageMessageGemini,
   readPdf: processPdfMessageGemini,
   readVideo: processVideoMessageGemini,
+  rememberFile,
   drawImage: generateImageGemini,
   ask,
 } satisfies Engine

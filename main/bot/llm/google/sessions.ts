@@ -22,12 +22,12 @@ const activeChats = createSessions<GeminiChatSession>()
 setInterval(cleanupInactiveSessions, CLEANUP_PERIOD_MS).unref()
 
 export async function initializeNewAIChatSessionGemini(instanceId: string, chatId: string): Promise<void> {
+  geminiKey(instanceId)
   getOrCreateChatSession(instanceId, chatId)
 }
 
 /** The chat's session; one that has answered its share of messages makes room for a new one. */
 export function getOrCreateChatSession(instanceId: string, chatId: string): GeminiChatSession {
-  geminiKey(instanceId)
   const sessions = activeChats.of(instanceId)
   const known = sessions.get(chatId)
   const session = known && known.messageCount < MAX_MESSAGES_PER_SESSION ? known : newSession(instanceId)

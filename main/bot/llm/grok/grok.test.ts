@@ -42,13 +42,14 @@ test('a chat goes on where it was, in writing, by voice and with pictures, until
   expect(await grok.reply(says('Oi'))).toBe(' Olá!\n')
   await saveSettings({ GROK_PROMPT: 'Você atende na Padaria Lua.' })
   expect(await grok.image!.read({ ...ana, content: picture, caption: 'Que bolo é este?' })).toBe('É de fubá.')
+  grok.rememberFile!({ ...ana, said: 'Que bolo é este?', answer: 'É de fubá.' })
   await grok.replyToVoice!(says('Quanto custa'))
   await grok.clearSessions!('default')
   await grok.reply({ ...says('Oi'), chatName: 'Ana' })
 
   const url = `data:image/png;base64,${picture.toString('base64')}`
   const greeted = [instructions, user('Oi'), assistant(' Olá!\n')]
-  const seen = [...greeted, { role: 'user', content: '[O cliente enviou uma imagem]' }, assistant('É de fubá.')]
+  const seen = [...greeted, { role: 'user', content: 'Que bolo é este?' }, assistant('É de fubá.')]
   expect(bodies()).toEqual([
     { ...written, messages: [instructions, user('Oi')] },
     {
@@ -59,7 +60,7 @@ test('a chat goes on where it was, in writing, by voice and with pictures, until
           role: 'user',
           content: [
             { type: 'image_url', image_url: { url, detail: 'high' } },
-            { type: 'text', text: expect.stringMatching(/^# .* en$/s) },
+            { type: 'text', text: expect.stringMatching(/^# .*Que bolo é este\?\n\n.* en$/s) },
           ],
         },
       ],

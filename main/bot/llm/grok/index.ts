@@ -1,7 +1,7 @@
 import { settings } from '../../../state.ts'
 import { formatMessageForAI } from '../../util/index.ts'
-import type { ChatMessage, Engine, Question, ReceivedFile } from '../engine.ts'
-import { fileReplyPrompt } from '../file-reply.ts'
+import type { ChatMessage, Engine, FileExchange, Question, ReceivedFile } from '../engine.ts'
+import { promptForFile } from '../file-reply.ts'
 import { clearActiveChatsGrok, newConversation, openConversation, remember } from './conversations.ts'
 import { answerPicture, answerWords, orFail } from './service.ts'
 import { convertAndTranscriptionAudioGrok } from './voice.ts'
@@ -17,6 +17,7 @@ export const grok: Engine = {
   transcribe: convertAndTranscriptionAudioGrok,
   image: { read: processImageMessageGrok, gives: 'answer', answersWhole: true },
   describeImage: processImageMessageGrokTREINAMENTOIA,
+  rememberFile,
   ask,
 }
 
@@ -30,15 +31,22 @@ async function mainGrok({ currentMessage, chatId, instanceId, chatName }: ChatMe
   return answer
 }
 
-/** Answers a customer's picture. The conversation keeps a note in its place. */
-async function processImageMessageGrok({ content, chatId, instanceId }: ReceivedFile): Promise<string | undefined> {
+/** Answers a customer's picture within the chat's conversation. */
+async function processImageMessageGrok({
+  content,
+  caption,
+  chatId,
+  instanceId,
+}: ReceivedFile): Promise<string | undefined> {
   const conversation = openConversation(instanceId, chatId)
-  const question = `${fileReplyPrompt}\n\nEscreva a sua resposta no idioma ${settings.get(instanceId)!.LANG}`
-  const answer = await orFail('Não foi possível processar a imagem com o Grok', () =>
+  const question = `${promptForFile(caption)}\n\nEscreva a sua resposta no idioma ${settings.get(instanceId)!.LANG}`
+  return orFail('Não foi possível processar a imagem com o Grok', () =>
     answerPicture(instanceId, conversation, content, question),
   )
-  remember(conversation, '[O cliente enviou uma imagem]', answer)
-  return answer
+}
+
+function rememberFile({ said, answer, chatId, instanceId }: FileExchange): void {
+  remember(openConversation(instanceId, chatId), said, answer)
 }
 
 async function processImageMessageGrokTREINAMENTOIA({

@@ -1,12 +1,30 @@
+import type { OpenAI } from 'openai'
 import { settings } from '../../../state.ts'
 import { formatMessageForAI } from '../../util/index.ts'
 import { apologies } from '../apologies.ts'
-import type { ChatMessage, Question } from '../engine.ts'
+import type { ChatMessage, FileExchange, Question } from '../engine.ts'
 import { createSessions, inConversation } from '../sessions.ts'
 import { extractResponseText, getContextConfig, respond } from './service.ts'
 
-/** The id of each chat's last response: the service keeps the conversations and goes on from there. */
-const activeChats = createSessions<string>()
+/** The service keeps a chat's conversation and goes on from its last response. */
+interface Conversation {
+  lastResponse?: string
+  /** What was said about files since then: the next request tells the service. */
+  untold: string
+}
+
+const activeChats = createSessions<Conversation>()
+
+export function openConversation(instanceId: string, chatId: string): Conversation {
+  const chats = activeChats.of(instanceId)
+  const conversation = chats.get(chatId) ?? { untold: '' }
+  chats.set(chatId, conversation)
+  return conversation
+}
+
+export function rememberFile({ said, answer, chatId, instanceId }: FileExchange): void {
+  openConversation(instanceId, chatId).untold += `${said}\n[Você respondeu]\n${answer}\n\n`
+}
 
 export async function clearActiveChatsOpenAI(instanceId: string): Promise<void> {
   activeChats.forget(instanceId)
@@ -41,19 +59,33 @@ export async function generateTextResponse({ currentMessage, chatId, instanceId 
 
 /** Says the next thing in a chat's conversation. The instructions count where the owner has given none. */
 async function goOn(instanceId: string, chatId: string, said: { input: string; instructions: string }) {
-  const responses = activeChats.of(instanceId)
+  const conversation = openConversation(instanceId, chatId)
+  const { untold } = conversation
+  const response = await answerNext(instanceId, conversation, { ...said, input: untold + said.input })
+  conversation.lastResponse = response.id
+  // Another file may have been answered meanwhile.
+  conversation.untold = conversation.untold.slice(untold.length)
+  return extractResponseText(response)
+}
+
+type Said = Pick<OpenAI.Responses.ResponseCreateParamsNonStreaming, 'input' | 'instructions'>
+
+/** The answer to what comes next in a conversation, a text or a file. What is kept of it is the caller's choice. */
+export function answerNext(instanceId: string, conversation: Conversation, { input, instructions }: Said) {
   const { DEFAULT_MODEL, DEFAULT_TEMPERATURE } = getContextConfig(instanceId)
   const ask = () =>
     respond(instanceId, {
       model: DEFAULT_MODEL,
-      input: said.input,
-      previous_response_id: responses.get(chatId),
-      instructions: settings.get(instanceId)!.OPENAI_ASSISTANT_INSTRUCTIONS || said.instructions,
+      input,
+      previous_response_id: conversation.lastResponse,
+      instructions: settings.get(instanceId)!.OPENAI_ASSISTANT_INSTRUCTIONS || instructions,
       temperature: DEFAULT_TEMPERATURE,
     })
-  const response = await inConversation(ask, () => responses.delete(chatId))
-  responses.set(chatId, response.id)
-  return extractResponseText(response)
+  return inConversation(ask, () => {
+    const hadBegun = Boolean(conversation.lastResponse)
+    conversation.lastResponse = undefined
+    return hadBegun
+  })
 }
 
 export async function ask({ text, instanceId, instructions, model, temperature, neutral }: Question) {

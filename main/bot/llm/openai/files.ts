@@ -2,13 +2,14 @@ import { pdfReaders } from '../../../../shared/models.ts'
 import { settings } from '../../../state.ts'
 import { apologies } from '../apologies.ts'
 import type { ReceivedFile } from '../engine.ts'
-import { fileReplyPrompt, fixedPdfAnswer } from '../file-reply.ts'
-import { extractResponseText, getContextConfig, look, respond } from './service.ts'
+import { fixedPdfAnswer, promptForFile } from '../file-reply.ts'
+import { answerNext, openConversation } from './chat.ts'
+import { extractResponseText, getContextConfig, look } from './service.ts'
 
 /** Describes a customer's picture to the model that answers the chat. */
 export async function transcriptionImageOpenAI({ content, caption, instanceId }: ReceivedFile): Promise<string> {
   const { LANG } = settings.get(instanceId)!
-  const description = await look(instanceId, content, `${fileReplyPrompt}\n\nResponda no idioma: ${LANG}`)
+  const description = await look(instanceId, content, `${promptForFile(caption)}\n\nResponda no idioma: ${LANG}`)
   const said = caption && `Junto com a imagem, o cliente enviou este texto: ${caption}`
   return `Responda sobre a imagem recebida, que outro modelo já descreveu para você: ${description}\n${said}\nResponda no idioma: ${LANG}\n`
 }
@@ -35,28 +36,27 @@ export async function processPdfWithOpenAI(file: ReceivedFile): Promise<string> 
   }
 }
 
-async function readPdf({ content, fileName = 'document', instanceId }: ReceivedFile): Promise<string> {
-  const { DEFAULT_MODEL: model, DEFAULT_TEMPERATURE: temperature } = getContextConfig(instanceId)
+async function readPdf({ content, fileName = 'document', caption, chatId, instanceId }: ReceivedFile): Promise<string> {
+  const { DEFAULT_MODEL: model } = getContextConfig(instanceId)
   if (!pdfReaders.some(name => model.includes(name))) {
     console.warn(`⚠️ O modelo ${model} pode não ler arquivos PDF. Recomendados: ${pdfReaders.join(', ')}`)
   }
-  const instructions = `Analise o conteúdo do arquivo que o usuário enviou.\n\n${fileReplyPrompt} Responda no idioma ${settings.get(instanceId)!.LANG}.`
+  const instructions = `Analise o conteúdo do arquivo que o usuário enviou.\n\n${promptForFile(caption)}\n\nResponda no idioma ${settings.get(instanceId)!.LANG}.`
   const file_data = `data:application/pdf;base64,${content.toString('base64')}`
   console.log(`📤 Enviando o PDF para a OpenAI (modelo ${model}, ${file_data.length} caracteres):`, instructions)
-  const response = await respond(instanceId, {
-    model,
+  const conversation = openConversation(instanceId, chatId)
+  const response = await answerNext(instanceId, conversation, {
     input: [
       {
         role: 'user',
         content: [
           { type: 'input_file', filename: fileName, file_data },
-          { type: 'input_text', text: instructions },
+          { type: 'input_text', text: conversation.untold + instructions },
         ],
       },
     ],
-    temperature,
   })
-  console.log('Resposta da OpenAI:', JSON.stringify(response, null, 2))
+  console.log('Resposta da OpenAI:', JSON.stringify(response.output, null, 2))
   const answer = extractResponseText(response)?.trim()
   if (!answer) throw new Error('A resposta da OpenAI veio vazia')
   return answer

@@ -61,6 +61,20 @@ test('an answer that was under way when the instance was reset does not bring th
   expect(bodies().map(({ previous_response_id }) => previous_response_id)).toEqual([undefined, responseId, undefined])
 })
 
+test('what was said about a file is told once, with the next message', async () => {
+  const { openai, bodies } = await openaiWith({ answers: ['Olá!'] })
+  openai.rememberFile({ ...ana, said: '[boleto]', answer: 'Recebi!' })
+  const reply = openai.reply(says('Está certo?'))
+  openai.rememberFile({ ...ana, said: '[comprovante]', answer: 'Obrigado!' })
+  await reply
+  for (const words of ['E este?', 'Oi']) await openai.reply(says(words))
+  expect(bodies().map(({ input }) => input)).toEqual([
+    expect.stringMatching(/^\[boleto\]\n.*\nRecebi!\n\n.*: Está certo\?$/),
+    expect.stringMatching(/^\[comprovante\]\n.*\nObrigado!\n\n.*: E este\?$/),
+    expect.stringMatching(/^Mensagem.*: Oi$/),
+  ])
+})
+
 test('a conversation that the service has forgotten begins anew', async () => {
   const { openai, passes, bodies } = await openaiWith({ answers: ['Olá!'] })
   await openai.reply(says('Oi'))
@@ -212,7 +226,7 @@ describe('a PDF file', () => {
     const { openai, bodies } = await openaiWith({ answers: [' Recebi o boleto.\n'] })
     expect(await openai.readPdf(pdf)).toBe('Recebi o boleto.')
     const file = { type: 'input_file', filename: 'boleto.pdf', file_data: 'data:application/pdf;base64,JVBERi0xLjc=' }
-    const instructions = { type: 'input_text', text: expect.stringMatching(/^(?!.*Já paguei).* pt_br\.$/s) }
+    const instructions = { type: 'input_text', text: expect.stringMatching(/Já paguei\n\n.* pt_br\.$/) }
     expect(bodies()).toEqual([
       {
         model: 'gpt-6-luna',
