@@ -1,7 +1,7 @@
 import type { ChatAddress } from '../chat/index.ts'
 import type { Stage } from '../turn.ts'
 
-/** A file is read by no model first, and a password reaches nobody but the step that has asked for it. */
+/** What a dialogue waits for. No model reads a file before it, and nobody but the step that asked gets a password. */
 export type Awaited = 'text' | 'file' | 'password'
 
 interface Listener {

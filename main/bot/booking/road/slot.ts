@@ -25,7 +25,7 @@ export const time: BookingStep = visit => takes(visit, visit.calendar.sentences.
 /** Takes another day or hour from a customer who was asked for something else. */
 export const otherTime: BookingStep = visit => date({ ...visit, booking: { ...visit.booking, etapa: 'data' } })
 
-/** Takes the day and the hour of a new appointment, together or one after the other; either may change the other's mind. */
+/** Takes the day and the hour of a new appointment, together or one after the other. Each can be named anew at any time. */
 async function takes(visit: Visit, refusal: Sentences['invalidDate']): Promise<Outcome<Booking> | undefined> {
   const { booking, turn } = visit
   const { date, time, isQuestion } = await wishIn(visit)
