@@ -626,6 +626,7 @@ export const en: TranslationTable = {
     positive: '{{positive}} of {{total}} ratings',
     total: 'ratings',
     noDays: 'No data available',
+    showAll: 'Show all {{count}} ratings',
     noReasons: 'Waiting for ratings with reasons',
     reason: 'Reason',
     gradesHelp: 'The request for a rating shows the grades {{grades}}. With both groups off, it shows all of them.',

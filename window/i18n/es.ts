@@ -628,6 +628,7 @@ export const es: TranslationTable = {
     positive: '{{positive}} de {{total}} valoraciones',
     total: 'valoraciones',
     noDays: 'No hay datos disponibles',
+    showAll: 'Mostrar las {{count}} valoraciones',
     noReasons: 'A la espera de valoraciones con motivos',
     reason: 'Motivo',
     gradesHelp:

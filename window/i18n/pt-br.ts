@@ -631,6 +631,7 @@ export const ptBr = {
     positive: '{{positive}} de {{total}} avaliações',
     total: 'avaliações',
     noDays: 'Sem dados disponíveis',
+    showAll: 'Mostrar as {{count}} avaliações',
     noReasons: 'Aguardando avaliações com motivos',
     reason: 'Motivo',
     gradesHelp: 'O pedido de avaliação mostra as notas {{grades}}. Com os dois grupos desligados, mostra todas.',

@@ -629,6 +629,7 @@ export const ptPt: TranslationTable = {
     positive: '{{positive}} de {{total}} avaliações',
     total: 'avaliações',
     noDays: 'Sem dados disponíveis',
+    showAll: 'Mostrar as {{count}} avaliações',
     noReasons: 'À espera de avaliações com motivos',
     reason: 'Motivo',
     gradesHelp: 'O pedido de avaliação mostra as notas {{grades}}. Com os dois grupos desligados, mostra todas.',

@@ -1,9 +1,9 @@
-import { Text, TextInput, Title } from '@mantine/core'
+import { Button, Text, TextInput, Title } from '@mantine/core'
 import { useState } from 'react'
-import { useTranslate } from '../../i18n/index.ts'
+import { formatNumber, useTranslate } from '../../i18n/index.ts'
 import { today } from '../../ui/today.ts'
 import classes from './History.module.css'
-import { historyOf, type Ratings } from './summary.ts'
+import { daysOf, historyOf, type Ratings } from './summary.ts'
 
 /** The good and the bad grades of each day. */
 export function History({ ratings }: { ratings: Ratings }) {
@@ -12,6 +12,12 @@ export function History({ ratings }: { ratings: Ratings }) {
   const [to, setTo] = useState(today)
   const days = historyOf(ratings, from, to)
   const most = Math.max(1, ...days.flatMap(({ notas1a3, notas4a5 }) => [notas1a3, notas4a5]))
+  const hidesAll = ratings.length > 0 && days.every(({ notas1a3, notas4a5 }) => notas1a3 + notas4a5 === 0)
+  const showAll = () => {
+    const { first, last } = daysOf(ratings)
+    setFrom(first)
+    setTo(last)
+  }
   const bar = (name: string, count: number) => {
     const text = `${name}: ${count}`
     return (
@@ -45,6 +51,11 @@ export function History({ ratings }: { ratings: Ratings }) {
         </div>
       </header>
       {days.length === 0 && <Text c="dark.2">{translate('ratings.noDays')}</Text>}
+      {hidesAll && (
+        <Button variant="default" size="compact-sm" onClick={showAll}>
+          {translate('ratings.showAll', { count: formatNumber(ratings.length) })}
+        </Button>
+      )}
       <ol>
         {days.map(({ data, notas4a5, notas1a3 }) => (
           <li key={data}>
