@@ -57,7 +57,7 @@ test('a silent customer gets each step at its time, and none after the last', as
 
 test.each([
   {
-    typed: ' não desejo receber ALERTAS ',
+    typed: ' não desejo receber ALERTAS. ',
     answer: 'Que pena! Você optou por não receber mais alertas. Até mais 😕',
     left: { etapa: 4, status: 'OPT-OUT' },
     event: { tipoEvento: 'optout', followUpFunilOptOut: true, followUpFunilComprou: false },
