@@ -4,7 +4,7 @@ import { awaited } from '../dialogue/index.ts'
 import { chat } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { farewellIn, hasOptedOut, isOnlyThanks } from '../util/index.ts'
-import { isSurveyOn, isWatched, stopWatching, watchSilence } from './silence.ts'
+import { isSurveyOn, stopWatching, watchSilence } from './silence.ts'
 import { surveyAnswer } from './survey.ts'
 
 /** Takes a customer's grade and its reason. Every other turn begins the wait for his silence, in which he is asked. */
@@ -31,8 +31,6 @@ function isFarewell({ instanceId, text }: Turn): boolean {
   return isOptOut || isBought
 }
 
-/** Thanks after the end of a conversation begin no other one, and who has opted out is left alone for good. */
-function isGoodbye(turn: Turn): boolean {
-  const { instanceId, chatId, text } = turn
-  return isFarewell(turn) || hasOptedOut(instanceId, chatId) || (isOnlyThanks(text) && !isWatched(turn))
-}
+/** Thanks begin no conversation and bring no second warning, and who has opted out is left alone for good. */
+const isGoodbye = (turn: Turn): boolean =>
+  isFarewell(turn) || hasOptedOut(turn.instanceId, turn.chatId) || isOnlyThanks(turn.text)

@@ -14,8 +14,6 @@ const USUAL_MINUTES_TO_END = '20'
 /** The latest wait for each customer's silence; one that is no longer here is over. */
 const watches = new ChatMap<object>()
 
-export const isWatched = ({ instanceId, chatId }: ChatAddress): boolean => watches.has(instanceId, chatId)
-
 export function stopWatching({ instanceId, chatId }: ChatAddress): void {
   if (!watches.has(instanceId, chatId)) return
   watches.delete(instanceId, chatId)
