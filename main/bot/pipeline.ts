@@ -1,6 +1,7 @@
 import type { AiEngine } from '../../shared/settings.ts'
 import { billing } from './billing/index.ts'
 import { booking } from './booking/index.ts'
+import { registration } from './campaigns/index.ts'
 import { type ChatAddress, ChatMap, floorOf, type Waiting, wordsOf } from './chat/index.ts'
 import { passwordAnswer } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
@@ -18,6 +19,7 @@ export const stages: Stage[] = [
   passwordAnswer,
   rating,
   imageCommand,
+  registration,
   billing,
   intents,
   booking,

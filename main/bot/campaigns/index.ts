@@ -1,3 +1,5 @@
+export { registration } from './registration/dialogue.ts'
+
 import { inBackground } from '../../timing.ts'
 import { lineOf } from '../chat/index.ts'
 import { sendDueCampaigns } from './run.ts'

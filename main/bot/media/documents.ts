@@ -1,7 +1,8 @@
+import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { completeEngine } from '../llm/index.ts'
 import type { MessageTypeResult } from '../turn.ts'
 import { isSheet, partOf } from './content.ts'
-import { download } from './download.ts'
+import { download, whenThereIsRoom } from './download.ts'
 import { fileOf, type Received } from './received.ts'
 import { phoneNumbersIn } from './sheets/index.ts'
 import { noContacts, sheetFailed, sheetPreview } from './texts.ts'
@@ -24,10 +25,15 @@ async function answerPdf(received: Received): Promise<string | undefined> {
 
 const MOST_SHEET_BYTES = 20 * 2 ** 20
 
+const readSheet = async (msg: WaMessage): Promise<string[]> => phoneNumbersIn(await download(msg, MOST_SHEET_BYTES))
+
+/** The phone numbers in the sheet that somebody has sent, as they are written. */
+export const contactsIn = (msg: WaMessage): Promise<string[]> => whenThereIsRoom(msg, () => readSheet(msg))
+
 async function previewSheet({ msg, chatId }: Received): Promise<string> {
   try {
     console.log(`📊 Processando a planilha da conversa ${chatId}`)
-    const numbers = await phoneNumbersIn(await download(msg, MOST_SHEET_BYTES))
+    const numbers = await readSheet(msg)
     return numbers.length > 0 ? sheetPreview(numbers) : noContacts
   } catch (error) {
     console.error('❌ Erro ao processar o arquivo Excel:', error)

@@ -1,4 +1,6 @@
-export { expirationOf, getTextFromMessage, isSaid } from './content.ts'
+export { expirationOf, getTextFromMessage, isSaid, isSheet, partOf } from './content.ts'
+export { contactsIn } from './documents.ts'
+export { download, FileTooLarge, whenThereIsRoom } from './download.ts'
 export { processNonTextMessage } from './locations.ts'
 export { processMessageType } from './message-type.ts'
 export { generateAudioResponseT, generateImageResponseT } from './training.ts'

@@ -163,9 +163,11 @@ const asked = {
   },
 }
 
+const hint = 'Para usar estes contatos em uma campanha, digite *disparo* e comece o cadastro.'
+
 const fixedAnswers: Record<string, string[]> = {
   location: ['Desculpe! Eu ainda não sou capaz de entender esse tipo de mensagem'],
-  'contact sheet': ['✅ Arquivo processado com sucesso!', 'Contatos encontrados: 1\n\n+55 (11) 98888-7777'],
+  'contact sheet': ['✅ Arquivo processado com sucesso!', `Contatos encontrados: 1\n\n+55 (11) 98888-7777\n\n${hint}`],
 }
 
 const combinations = Object.keys(engines).flatMap(engine => Object.keys(media).map(medium => [engine, medium]))
@@ -221,7 +223,7 @@ test('a contact sheet shows ten of its numbers, as they are written, and counts 
   await ana.sends({ document: contactSheet(...others), mimetype, fileName: 'nomes.xlsx' })
   await passes('20s')
   const shown = numbers.slice(0, 10).join('\n')
-  expect(ana.received.join(' ')).toContain(`Contatos encontrados: 11\n\n${shown}... ${noContacts}`)
+  expect(ana.received.join(' ')).toContain(`Contatos encontrados: 11\n\n${shown}... ${hint} ${noContacts}`)
 })
 
 test('of any other document only the caption counts', async () => {

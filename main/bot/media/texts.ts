@@ -1,3 +1,5 @@
+import { REGISTRATION_WORD } from '../../../shared/campaigns.ts'
+
 // What stands for a message in the chat's turn. The customer may read it, and so may the model.
 export const videosOnlyWithGemini = '[Vídeo recebido: no momento, vídeos só são suportados com o Gemini]'
 
@@ -16,5 +18,6 @@ const MOST_SHOWN = 10
 export function sheetPreview(numbers: string[]): string {
   const shown = numbers.slice(0, MOST_SHOWN).join('\n')
   const more = numbers.length > MOST_SHOWN ? '...' : ''
-  return `✅ Arquivo processado com sucesso! Contatos encontrados: ${numbers.length}\n\n${shown}${more}`
+  const hint = `Para usar estes contatos em uma campanha, digite *${REGISTRATION_WORD}* e comece o cadastro.`
+  return `✅ Arquivo processado com sucesso! Contatos encontrados: ${numbers.length}\n\n${shown}${more}\n\n${hint}`
 }

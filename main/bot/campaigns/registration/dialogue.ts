@@ -1,0 +1,71 @@
+import { REGISTRATION_WORD } from '../../../../shared/campaigns.ts'
+import { inBackground } from '../../../timing.ts'
+import { type ChatAddress, ChatMap } from '../../chat/index.ts'
+import { dialogue } from '../../dialogue/index.ts'
+import { accountsOf } from '../../numbers/index.ts'
+import { chat } from '../../sending/index.ts'
+import type { Stage, Turn } from '../../turn.ts'
+import { type CampaignDraft, newDraft, type Registration, type RegistrationOutcome } from './draft.ts'
+import * as steps from './steps.ts'
+import { texts } from './texts.ts'
+
+const estadosCadastroCampanha = new ChatMap<Registration>()
+
+const assistant = dialogue<Registration>({
+  chats: estadosCadastroCampanha,
+  steps: {
+    senha: steps.password,
+    'arquivo-resposta': steps.hasFile,
+    arquivo: steps.file,
+    texto: steps.text,
+    'opcao-texto': steps.textOption,
+    async contatos(turn, progress) {
+      const { draft } = progress
+      const numbers = await steps.numbersIn(turn)
+      if (typeof numbers === 'string') return { next: progress, says: numbers }
+      // Thousands of numbers take an hour, in which the owner can still begin anew.
+      turn.lastly = async () => inBackground('Verificação de contatos', () => checkContacts(turn, draft, numbers))
+      return steps.goesTo('verificacao', draft, texts.checking(numbers.length))
+    },
+    verificacao: async (_turn, progress) => ({ next: progress, says: texts.stillChecking }),
+    'data-hora': steps.startTime,
+    'opcao-intervalo': steps.pace,
+    intervalo: steps.interval,
+    pausa: steps.pause,
+    responsabilidade: steps.responsibility,
+    confirmacao: steps.confirmation,
+  },
+  inAnyStage: async turn => (isOpening(turn) ? opens(turn) : undefined),
+  afterFailure: progress => ({ next: progress, says: texts.tryAgain }),
+  awaits: { senha: 'password', arquivo: 'file', contatos: 'file', verificacao: 'file' },
+  evenIfTakenOver: true,
+})
+
+const isOpening = ({ text }: Turn): boolean => text.trim() === REGISTRATION_WORD
+
+const opens = ({ instanceId }: Turn): RegistrationOutcome => steps.goesTo('senha', newDraft(instanceId), texts.password)
+
+async function checkContacts({ instanceId, chatId }: ChatAddress, draft: CampaignDraft, numbers: string[]) {
+  const outcome = await outcomeOf(instanceId, draft, numbers)
+  const isStillWanted = estadosCadastroCampanha.get(instanceId, chatId)?.draft === draft
+  if (isStillWanted) await assistant.begins(chat(instanceId, chatId), outcome)
+}
+
+async function outcomeOf(instanceId: string, draft: CampaignDraft, numbers: string[]): Promise<RegistrationOutcome> {
+  try {
+    const numeros = await accountsOf(instanceId, numbers)
+    if (numeros.length === 0) return steps.goesTo('contatos', draft, texts.noAccounts)
+    return steps.goesTo('data-hora', { ...draft, numeros }, texts.contactsFound(numbers.length, numeros.length))
+  } catch (error) {
+    console.error('❌ Os contatos da campanha não puderam ser verificados:', error)
+    return steps.goesTo('contatos', draft, texts.checkFailed)
+  }
+}
+
+/** Registers a campaign for the owner, wherever he is: a word opens the dialogue, and a password leads into it. */
+export const registration: Stage = async turn => {
+  if (await assistant.answers(turn)) return true
+  if (!isOpening(turn)) return false
+  await assistant.begins(turn, opens(turn))
+  return true
+}

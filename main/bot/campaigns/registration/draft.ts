@@ -1,0 +1,50 @@
+import type { CampaignRecord } from '../../../../shared/campaigns.ts'
+import type { Outcome, Step } from '../../dialogue/index.ts'
+
+/** The campaign as far as its owner has described it. */
+export interface CampaignDraft extends Omit<CampaignRecord, 'id'> {
+  /** The size of its file in bytes. */
+  tamanho?: number
+}
+
+export const newDraft = (instanceId: string): CampaignDraft => ({
+  tipo: 'ia',
+  mensagem: '',
+  numeros: [],
+  dataHoraInicio: '',
+  midia: '',
+  intervaloMensagens: 30,
+  pausaAposMensagens: 10,
+  modoConservador: false,
+  instanceId,
+  numerosDisparado: [],
+  status: 'em aguardo',
+  totalEnviadas: 0,
+  cicloAtual: 1,
+  mensagensNoCiclo: 0,
+})
+
+/** What the owner is asked for, in this order. */
+export type Etapa =
+  | 'senha'
+  | 'arquivo-resposta'
+  | 'arquivo'
+  | 'texto'
+  | 'opcao-texto'
+  | 'contatos'
+  /** Nothing: WhatsApp is asked which of the contacts have an account. */
+  | 'verificacao'
+  | 'data-hora'
+  | 'opcao-intervalo'
+  | 'intervalo'
+  | 'pausa'
+  | 'responsabilidade'
+  | 'confirmacao'
+
+export interface Registration {
+  etapa: Etapa
+  draft: CampaignDraft
+}
+
+export type RegistrationStep = Step<Registration>
+export type RegistrationOutcome = Outcome<Registration>

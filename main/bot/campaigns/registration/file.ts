@@ -1,0 +1,59 @@
+import { existsSync } from 'node:fs'
+import { extname, join, parse } from 'node:path'
+import { extension } from 'mime-types'
+import { campaignFileKind } from '../../../../shared/campaigns.ts'
+import type { WaMessage } from '../../../../shared/whatsapp.ts'
+import { getArquivosDisparoInteligenteDir, isPlainFileName, makeFolder, replaceFile } from '../../../storage/index.ts'
+import { download, partOf, whenThereIsRoom } from '../../media/index.ts'
+import type { CampaignDraft } from './draft.ts'
+
+const MOST_BYTES = 16 * 2 ** 20
+
+/** Under which name a campaign keeps the file of a message; nothing where there is none that it can send. */
+export function fileNameIn(msg: WaMessage): string | undefined {
+  const name = nameOf(msg)
+  return name && campaignFileKind(name) ? name : undefined
+}
+
+function nameOf(msg: WaMessage): string | undefined {
+  const document = partOf(msg, 'documentMessage')
+  if (document) return documentName(document)
+  if (partOf(msg, 'imageMessage')) return `imagem_${Date.now()}.jpg`
+  if (partOf(msg, 'videoMessage')) return `video_${Date.now()}.mp4`
+  return partOf(msg, 'audioMessage') ? `audio_${Date.now()}.ogg` : undefined
+}
+
+function documentName({ fileName, mimetype }: { fileName?: string | null; mimetype?: string | null }): string {
+  const received = fileName?.split(/[/\\]/).at(-1) ?? ''
+  const name = isSafe(received) ? received : `documento_${Date.now()}`
+  return extname(name) ? name : `${name}.${extension(mimetype ?? '') || ''}`
+}
+
+const MOST_NAME_BYTES = 200
+
+/** Whether every system takes a name as it stands. */
+const isSafe = (name: string): boolean =>
+  isPlainFileName(name) &&
+  Buffer.byteLength(name) <= MOST_NAME_BYTES &&
+  !/[\p{Cc}<>:"|?*]|[. ]$|^(con|prn|aux|nul|com\d|lpt\d)(\.|$)/iu.test(name)
+
+/** Keeps the file of a message for a campaign. The file of another one with the same name stays. */
+export async function keepFile(
+  instanceId: string,
+  msg: WaMessage,
+  name: string,
+): Promise<Required<Pick<CampaignDraft, 'midia' | 'tamanho'>>> {
+  const content = await whenThereIsRoom(msg, () => download(msg, MOST_BYTES))
+  const folder = getArquivosDisparoInteligenteDir(instanceId)
+  makeFolder(folder)
+  const midia = freeName(folder, name)
+  replaceFile(join(folder, midia), content)
+  return { midia, tamanho: content.length }
+}
+
+function freeName(folder: string, wanted: string): string {
+  const { name, ext } = parse(wanted)
+  let free = wanted
+  for (let copy = 2; existsSync(join(folder, free)); copy++) free = `${name} (${copy})${ext}`
+  return free
+}

@@ -1,0 +1,111 @@
+import { REGISTRATION_WORD } from '../../../../shared/campaigns.ts'
+import { stagedPauses } from '../../../../shared/pacing.ts'
+import type { CampaignDraft } from './draft.ts'
+import type { StartFault } from './start-time.ts'
+
+const numbersLookLikeThis = '5511999999999\n5521988888888'
+const askForStart =
+  'Agora envie a data e a hora em que o envio deve começar, no formato *DD/MM/AAAA HH:MM*, por exemplo 25/12/2029 14:30:'
+const askForText = 'Digite o texto da mensagem que será enviada na campanha:'
+
+/** The conversation from top to bottom. */
+export const texts = {
+  password: '📣 *Cadastro de campanha*\n\nDigite a senha de disparos:',
+  wrongPassword: '❌ Senha incorreta. O cadastro foi encerrado.',
+
+  hasFile: 'Esta campanha terá um arquivo?\nDigite *sim* ou *não*.',
+  hasFileAgain: 'Resposta inválida. Digite *sim* ou *não*:',
+  file: 'Envie o arquivo da campanha: uma imagem (.png, .jpg), um vídeo, um áudio ou um documento (PDF, .docx, .txt), de até 16 MB.',
+  fileAgain: 'Por favor, envie um arquivo válido (documento em PDF, .doc ou .txt, imagem, vídeo ou áudio):',
+  fileTooLarge: '❌ O arquivo tem mais de 16 MB. Envie um menor:',
+  fileFailed: '❌ Não foi possível processar o arquivo. Tente enviá-lo de novo:',
+  fileReceived: (name: string) => `✅ Arquivo "${name}" recebido e salvo!\n\n${askForText}`,
+
+  text: askForText,
+  textOption:
+    'Como o texto deve ser enviado?\n\n*1* - Enviar a mensagem exatamente como foi escrita\n*2* - Criar uma nova versão da mensagem para cada contato (recomendado)\n\nResponda com 1 ou 2.',
+  oneOrTwo: 'Opção inválida. Digite *1* ou *2*:',
+
+  contacts: `Envie a lista de contatos, um número por linha, com código do país e DDD:\n\n${numbersLookLikeThis}\n\nSe preferir, envie uma planilha do Excel com os contatos na primeira coluna.`,
+  contactsAgain: `Envie os números neste formato, um por linha:\n\n${numbersLookLikeThis}\n\nou uma planilha do Excel com os contatos.`,
+  noContacts: `Nenhum contato válido foi encontrado. Envie os números neste formato, um por linha:\n\n${numbersLookLikeThis}`,
+  noContactsInSheet: `❌ Não foi possível extrair contatos válidos da planilha. Envie os números digitados, um por linha:\n\n${numbersLookLikeThis}`,
+  sheetFailed: `❌ Não foi possível processar a planilha. Envie os números digitados, um por linha:\n\n${numbersLookLikeThis}`,
+  checking: (count: number) => `🔎 Verificando no WhatsApp: ${count} ${count === 1 ? 'número' : 'números'}...`,
+  stillChecking: `🔎 Ainda estou verificando os números e aviso quando terminar. Para começar de novo, digite *${REGISTRATION_WORD}*.`,
+  checkFailed: '❌ Ocorreu um erro ao verificar os contatos. Envie a lista de novo:',
+  noAccounts: 'Nenhum dos números tem WhatsApp. Confira-os e envie a lista de novo:',
+  contactsFound: (received: number, found: number) =>
+    `✅ Contatos processados com sucesso!\n\n📊 Números recebidos: ${received}\n✅ Com WhatsApp: ${found}\n\n${askForStart}`,
+
+  pace: '✅ Data e hora aceitas!\n\nComo deve ser o ritmo do envio?\n\n*1* - Definir os intervalos manualmente\n*2* - Usar o modelo conservador (recomendado)\n\nO modelo conservador espera um tempo variável entre as mensagens e faz pausas mais longas, para proteger o seu número.',
+  interval: 'Digite o intervalo entre as mensagens, em segundos:',
+  intervalAgain: 'Intervalo inválido. Digite um número válido:',
+  pause: 'Depois de quantas mensagens o sistema deve fazer uma pausa?',
+  pauseAgain: 'Número inválido. Digite um número válido:',
+
+  confirmAgain: 'Resposta inválida. Digite *1* para confirmar ou *2* para cancelar.',
+  risks: [
+    '⚠️ *Atenção!*\n',
+    'Campanhas no WhatsApp estão sujeitas às regras da plataforma, e o envio em massa traz riscos para o seu número. O sistema tem proteções contra eles:',
+    '• variação das mensagens por IA',
+    '• pausas entre os envios',
+    '• intervalos variáveis',
+    '• verificação dos números antes do envio\n',
+    'Esses cuidados reduzem o risco, mas não o eliminam por completo.\n',
+    'Ao continuar, *a responsabilidade por prosseguir e pelos envios realizados é inteiramente do usuário.*\n',
+    'Deseja prosseguir com o envio? Responda apenas *SIM* ou *NÃO*',
+  ].join('\n'),
+  yesOrNo: 'Resposta inválida. Digite apenas *SIM* ou *NÃO*:',
+
+  saved: '✅ Campanha cadastrada com sucesso!',
+  notSaved: '❌ Ocorreu um erro ao salvar a campanha. Tente cadastrá-la de novo.',
+  cancelled: 'O cadastro da campanha foi cancelado.',
+  tryAgain: '❌ Ocorreu um erro. Envie a sua última resposta de novo:',
+}
+
+export const startFaults: Record<StartFault, string> = {
+  format: '❌ Formato de data inválido. Use, por exemplo: 25/12/2029 14:30',
+  day: '❌ Dia inválido. Use um dia de 1 a 31.',
+  month: '❌ Mês inválido. Use um mês de 01 a 12.',
+  year: '❌ Ano inválido. Use um ano de 2024 a 2030.',
+  hour: '❌ Hora inválida. Use uma hora de 00 a 23.',
+  minute: '❌ Minutos inválidos. Use minutos de 00 a 59.',
+  calendar: '❌ Data inválida. Confira se esse dia existe no mês.',
+  past: '❌ A data e a hora devem estar no futuro. Envie um momento posterior a agora.',
+}
+
+const range = (min: number, max: number) => (min === max ? `${min}` : `${min} a ${max}`)
+
+export const carefulModel = [
+  '🛡️ Modo conservador ativado! Configurações:\n',
+  '• Intervalo variável entre as mensagens: 30 a 240 segundos\n',
+  '*Pausas:*',
+  ...stagedPauses.map(
+    ({ nome, apos, pausaMin, pausaMax }) =>
+      `• ${nome}: após ${apos} mensagens, ${range(pausaMin / 60, pausaMax / 60)} minutos`,
+  ),
+  '\n🔄 *A sequência se repete até o fim do envio.*',
+].join('\n')
+
+const MOST_SHOWN = 50
+
+export function summary(draft: CampaignDraft): string {
+  const { midia, tamanho = 0, mensagem, tipo, numeros, intervaloMensagens: interval, pausaAposMensagens } = draft
+  const more = mensagem.length > MOST_SHOWN ? '...' : ''
+  // The cut may leave half of an emoji.
+  const begin = mensagem.slice(0, MOST_SHOWN).replace(/[\ud800-\udbff]$/, '')
+  const [date, time] = draft.dataHoraInicio.split('T') as [string, string]
+  const seconds = typeof interval === 'object' ? `${interval.min}-${interval.max}` : interval
+  return [
+    '*📋 Resumo da campanha*\n',
+    midia ? `📁 Arquivo: ${midia} (${(tamanho / 1024).toFixed(1)} KB)` : '📁 Sem arquivo',
+    `💬 Texto: ${begin}${more}`,
+    `✍️ Opção: ${tipo === 'ia' ? 'Variação por IA' : 'Texto fixo'}`,
+    `👥 Lista: ${numeros.length} contatos`,
+    `📅 Início: ${date.split('-').reverse().join('/')} ${time}`,
+    `⏱️ Intervalo: ${seconds} segundos`,
+    `⏸️ Pausa após: ${pausaAposMensagens} mensagens`,
+    '\nDigite *1* para confirmar a campanha ou *2* para cancelar.',
+  ].join('\n')
+}
