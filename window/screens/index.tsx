@@ -7,6 +7,7 @@ import {
   IconMessageForward,
   type IconProps,
   IconReceipt,
+  IconSpeakerphone,
   IconStar,
   IconUserOff,
 } from '@tabler/icons-react'
@@ -62,6 +63,12 @@ export const screens: ScreenEntry[] = [
     label: 'app.resumoconversa',
     Icon: IconBellRinging,
     Screen: lazy(() => import('./notices/Notices.tsx')),
+  },
+  {
+    id: 'disparo-inteligente',
+    label: 'campaigns.title',
+    Icon: IconSpeakerphone,
+    Screen: lazy(() => import('./campaigns/Campaigns.tsx')),
   },
   {
     id: 'configuracoes-asaas',

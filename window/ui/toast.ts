@@ -46,7 +46,7 @@ export const toast = {
 }
 
 /** Tells why something cannot be done; an action that answers whether it was done ends with it. */
-export function refuse(reason: string): false {
+export function refuse(reason: string | string[]): false {
   toast.error(reason)
   return false
 }

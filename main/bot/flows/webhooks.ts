@@ -1,4 +1,3 @@
-import { numberOf } from '../../../shared/phone-numbers.ts'
 import type { FlowRecord } from '../../../shared/settings.ts'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { inBackground } from '../../timing.ts'
@@ -50,7 +49,7 @@ function bodyFor(flow: FlowRecord, { instanceId, chatId, messageType, msg }: Mes
   const { id, nome, palavraChave, apenasWebhookSaida, gatilhoPorConversaIniciada } = flow
   return {
     instanceId,
-    chatId: numberOf(chatId),
+    chatId: chatId.split('@')[0],
     fromMe: key.fromMe,
     messageType,
     timestamp: messageTimestamp,

@@ -2,10 +2,9 @@ import { Title } from '@mantine/core'
 import { forbidsAnother } from '../../../shared/limits.ts'
 import { updateDraftField, useSetting, useSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
-import { SettingSwitch, SettingText } from '../../ui/fields/index.ts'
+import { SettingSwitch, SettingText, TimeField } from '../../ui/fields/index.ts'
 import classes from './booking.module.css'
 import { Limit } from './Limit.tsx'
-import { TimeField } from './TimeField.tsx'
 import { lengthOf } from './times.ts'
 
 /** What a customer may book: how soon, how far ahead, for how long and how often. */

@@ -2,10 +2,9 @@ import { Button, Checkbox, Text } from '@mantine/core'
 import type { Weekday } from '../../../shared/settings.ts'
 import { changeSettings, useSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
+import { TimeField, timeOf } from '../../ui/fields/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
 import classes from './booking.module.css'
-import { TimeField } from './TimeField.tsx'
-import { timeOf } from './times.ts'
 import { fillHours, hoursFault, modelDay, weekdays } from './week.ts'
 
 /** When the shop is open, and when it takes a break. */

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { newSettings } from '../../../shared/defaults.ts'
 import type { WeekdayHours } from '../../../shared/settings.ts'
-import { lengthOf, timeOf } from './times.ts'
+import { timeOf } from '../../ui/fields/times.ts'
+import { lengthOf } from './times.ts'
 import { hoursFault } from './week.ts'
 
 test.each([

@@ -1,3 +1,4 @@
+import type { CallArguments } from '../../../shared/channels.ts'
 import { translate } from '../../i18n/index.ts'
 import { call } from '../../shell.ts'
 import { toast } from '../toast.ts'
@@ -7,9 +8,11 @@ export interface PickedFile {
   name: string
 }
 
-/** Has the owner choose a file of his computer. */
-export async function pickFile(): Promise<PickedFile | undefined> {
-  const picked = await call('open-file-dialog', null).catch(() => undefined)
+export type FileFilters = CallArguments<'open-file-dialog'>[0]
+
+/** Has the owner choose a file of his computer, of any kind unless there are filters. */
+export async function pickFile(filters: FileFilters = null): Promise<PickedFile | undefined> {
+  const picked = await call('open-file-dialog', filters).catch(() => undefined)
   if (picked?.error === false) return { path: picked.path, name: picked.path.split(/[\\/]/).at(-1)! }
   if (picked === undefined) toast.error('Erro ao selecionar o arquivo.')
   else if (picked === null) toast.error('Nenhum arquivo selecionado.')

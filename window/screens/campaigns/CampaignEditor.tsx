@@ -1,0 +1,131 @@
+import { Button, Progress, Text, Textarea, TextInput, Title } from '@mantine/core'
+import { type FormEvent, useState } from 'react'
+import { type CampaignRecord, campaignFileEndings } from '../../../shared/campaigns.ts'
+import { formatNumber, useTranslate } from '../../i18n/index.ts'
+import { Segments, TimeField, timeOf } from '../../ui/fields/index.ts'
+import { FileField } from '../../ui/files/index.ts'
+import { toast } from '../../ui/toast.ts'
+import { acceptsRisks, type Checked, submitCampaign } from './actions.ts'
+import classes from './campaigns.module.css'
+import { type CampaignForm, emptyForm } from './form.ts'
+import { NumberEntry } from './NumberEntry.tsx'
+import { Pace } from './Pace.tsx'
+
+interface Props {
+  form: CampaignForm
+  /** The campaign that gets what is written; without one it becomes a new one. */
+  edited: CampaignRecord | undefined
+  onChange: (changes: Partial<CampaignForm>) => void
+  onEnd: () => void
+}
+
+const texts = {
+  'texto-fixo': { label: 'Mensagem:', placeholder: 'Digite a mensagem...' },
+  ia: {
+    label: 'Mensagem base para a IA:',
+    placeholder: 'Digite aqui a mensagem base que a IA ira utilizar para criar variações',
+  },
+}
+
+const fileFilters = [{ name: 'Imagens, vídeos, áudios e documentos', extensions: campaignFileEndings }]
+
+/** Takes a campaign in the order in which one thinks of it: what, to whom, when and how fast. */
+export function CampaignEditor({ form, edited, onChange, onEnd }: Props) {
+  const translate = useTranslate()
+  const [isSubmitting, setSubmitting] = useState(false)
+  const [checked, setChecked] = useState<Checked>()
+
+  async function submit(event: FormEvent) {
+    event.preventDefault()
+    if (!(await acceptsRisks())) {
+      onChange(emptyForm)
+      return toast.info('Campanha cancelada e formulário limpo.')
+    }
+    setSubmitting(true)
+    const isStored = await submitCampaign(form, edited, setChecked)
+    setSubmitting(false)
+    setChecked(undefined)
+    if (isStored) onEnd()
+  }
+
+  return (
+    // 5000 seconds may be typed.
+    <form className={classes.panel} noValidate onSubmit={submit}>
+      <Title order={2} size="h4">
+        {translate(edited ? 'campaigns.edited' : 'campaigns.new')}
+      </Title>
+      <fieldset className={classes.fields} disabled={isSubmitting}>
+        <Segments
+          label="Tipo da Mensagem:"
+          value={form.tipo}
+          options={[
+            { value: 'texto-fixo', label: 'Texto Fixo' },
+            { value: 'ia', label: 'IA' },
+          ]}
+          onChoose={tipo => onChange({ tipo: tipo as CampaignForm['tipo'] })}
+        />
+        <Textarea
+          {...texts[form.tipo]}
+          autosize
+          minRows={4}
+          maxRows={12}
+          value={form.mensagem}
+          onChange={event => onChange({ mensagem: event.target.value })}
+        />
+        <FileField
+          label="Arquivo de Mídia (opcional):"
+          invitation="Selecionar Arquivo"
+          value={form.picked?.name ?? form.midia ?? undefined}
+          filters={fileFilters}
+          onPick={picked => onChange({ picked })}
+          onRemove={() => onChange({ picked: undefined, midia: null })}
+        />
+        <NumberEntry numbers={form.numeros} onChange={numeros => onChange({ numeros })} />
+        <div className={classes.start}>
+          <TextInput
+            type="date"
+            label="Data e Hora de Início:"
+            value={form.dia}
+            onChange={event => onChange({ dia: event.target.value })}
+          />
+          <TimeField
+            aria-label={translate('campaigns.hour')}
+            value={form.hora}
+            read={timeOf}
+            onChange={hora => onChange({ hora })}
+          />
+          <Text size="xs" c="dimmed">
+            {translate('campaigns.startHelp')}
+          </Text>
+        </div>
+        <Pace form={form} onChange={onChange} />
+      </fieldset>
+      {checked && <LookUp {...checked} />}
+      <div className={classes.buttons}>
+        {edited && !isSubmitting && (
+          <Button variant="default" onClick={onEnd}>
+            Cancelar Edição
+          </Button>
+        )}
+        <Button type="submit" loading={isSubmitting}>
+          {edited ? 'Atualizar' : 'Adicionar Campanha'}
+        </Button>
+      </div>
+    </form>
+  )
+}
+
+function LookUp({ done, total }: Checked) {
+  const translate = useTranslate()
+  return (
+    <div className={classes.lookUp} role="status">
+      <Text>
+        Validados {formatNumber(done)}/{formatNumber(total)} números...
+      </Text>
+      <Progress value={(100 * done) / total} aria-hidden />
+      <Text size="sm" c="dimmed">
+        {translate('campaigns.checking')}
+      </Text>
+    </div>
+  )
+}

@@ -1,0 +1,123 @@
+import { ActionIcon, Progress, Text } from '@mantine/core'
+import { IconFileText, IconPencil, IconX } from '@tabler/icons-react'
+import { type CampaignRecord, type CampaignStatus, pendingNumbers } from '../../../shared/campaigns.ts'
+import { useConnection, useDashboard } from '../../dashboard/index.ts'
+import { formatMoment, formatNumber, useTranslate } from '../../i18n/index.ts'
+import { deleteCampaign } from './actions.ts'
+import classes from './campaigns.module.css'
+import { estimateCampaignDuration } from './estimate.ts'
+import { type Wait, waitOf } from './waiting.ts'
+
+const badges: Record<CampaignStatus, string> = {
+  'em execução': 'EXECUTANDO',
+  'em aguardo': 'EM AGUARDO',
+  pausado: 'PAUSADO',
+  concluido: 'CONCLUÍDO',
+}
+
+interface Props {
+  campaigns: readonly CampaignRecord[]
+  edited: CampaignRecord | undefined
+  onEdit: (campaign: CampaignRecord) => void
+}
+
+/** How far each campaign is, the one that is sent now first. */
+export function CampaignList({ campaigns, edited, onEdit }: Props) {
+  const translate = useTranslate()
+  const running = campaigns.find(({ status }) => status === 'em execução')
+  const shown = campaigns.toSorted((one, other) => rankOf(one) - rankOf(other))
+  if (campaigns.length === 0) return <Text c="dark.1">{translate('campaigns.none')}</Text>
+  return (
+    <ul className={classes.list} aria-label="Campanhas de Disparo Inteligente">
+      {shown.map(campaign => (
+        <li key={campaign.id} aria-current={campaign === edited || undefined}>
+          <Campaign campaign={campaign} isAnotherRunning={running !== undefined && running !== campaign} />
+          <div>
+            <ActionIcon variant="subtle" color="gray" aria-label="Editar" onClick={() => onEdit(campaign)}>
+              <IconPencil size={18} />
+            </ActionIcon>
+            <ActionIcon variant="subtle" color="gray" aria-label="Excluir" onClick={() => deleteCampaign(campaign)}>
+              <IconX size={18} />
+            </ActionIcon>
+          </div>
+        </li>
+      ))}
+    </ul>
+  )
+}
+
+const order = ['em execução', 'em aguardo', 'pausado', 'concluido']
+const rankOf = ({ status = 'em aguardo' }: CampaignRecord): number => order.indexOf(status)
+
+function Campaign({ campaign, isAnotherRunning }: { campaign: CampaignRecord; isAnotherRunning: boolean }) {
+  const { status = 'em aguardo', mensagem, midia, numeros } = campaign
+  const total = new Set(numeros).size
+  const done = total - pendingNumbers(campaign).length
+  const translate = useTranslate()
+  return (
+    <div className={classes.campaign}>
+      <p className={classes.state}>
+        <span className={classes.badge} data-status={status}>
+          {badges[status] ?? badges['em aguardo']}
+        </span>
+        <span>{translate('campaigns.progress', { done: formatNumber(done), total: formatNumber(total) })}</span>
+      </p>
+      <Progress value={total && (100 * done) / total} color={status === 'concluido' ? 'gray' : undefined} aria-hidden />
+      <p className={classes.message}>{mensagem}</p>
+      {midia && (
+        <p className={classes.file}>
+          <IconFileText size={18} aria-hidden />
+          {midia}
+        </p>
+      )}
+      <Timing campaign={campaign} left={total - done} isAnotherRunning={isAnotherRunning} />
+    </div>
+  )
+}
+
+/** When a campaign began or begins, what holds it up, and when it will be done. */
+function Timing({
+  campaign,
+  left,
+  isAnotherRunning,
+}: {
+  campaign: CampaignRecord
+  left: number
+  isAnotherRunning: boolean
+}) {
+  const translate = useTranslate()
+  const { phase, reason, until } = useConnection()
+  const isOn = useDashboard(({ drafts, selectedInstance }) =>
+    Boolean(drafts.get(selectedInstance)?.saved.DISPARO_INTELIGENTE_ATIVO),
+  )
+  const now = Date.now()
+  const start = Date.parse(campaign.dataHoraInicio)
+  const wait = waitOf(campaign, {
+    isOn,
+    isConnected: phase === 'connected',
+    isLimited: reason === 'limited',
+    isAnotherRunning,
+    now,
+  })
+  return (
+    <p className={classes.timing}>
+      {start > 0 && <span>{translate('campaigns.start', { time: formatMoment(start) })}</span>}
+      {wait && wait !== 'hour' && (
+        <span data-wait={wait}>{translate(textOf(wait, until), { until: formatMoment(until) })}</span>
+      )}
+      {left > 0 && isUnderWay(campaign, wait) && (
+        <span>
+          {translate('campaigns.end', {
+            time: formatMoment(Math.max(now, start || 0) + estimateCampaignDuration(campaign, left)),
+          })}
+        </span>
+      )}
+    </p>
+  )
+}
+
+const isUnderWay = ({ status }: CampaignRecord, wait?: Wait): boolean =>
+  wait ? wait === 'hour' || wait === 'moment' : status === 'em execução'
+
+const textOf = (wait: Exclude<Wait, 'hour'>, until?: number) =>
+  wait === 'limit' && until ? 'campaigns.limitUntil' : (`campaigns.${wait}` as const)

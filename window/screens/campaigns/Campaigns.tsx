@@ -1,0 +1,61 @@
+import { Title } from '@mantine/core'
+import { useState } from 'react'
+import type { CampaignRecord } from '../../../shared/campaigns.ts'
+import { useAccountData, useDashboard, useSetting } from '../../dashboard/index.ts'
+import { useTranslate } from '../../i18n/index.ts'
+import { SettingSwitch } from '../../ui/fields/index.ts'
+import { Missing } from '../../ui/Missing.tsx'
+import { CampaignEditor } from './CampaignEditor.tsx'
+import { CampaignList } from './CampaignList.tsx'
+import classes from './campaigns.module.css'
+import { emptyForm, formOf } from './form.ts'
+import { Options } from './Options.tsx'
+
+const none: readonly CampaignRecord[] = []
+
+/** One text to many customers: how the campaigns stand, and below them a new one. */
+export default function Campaigns() {
+  const translate = useTranslate()
+  const instanceId = useDashboard(state => state.selectedInstance)
+  const isOn = useSetting('DISPARO_INTELIGENTE_ATIVO')
+  const campaigns = useAccountData('LOAD_CAMPANHAS', 'LOAD_CAMPANHAS_reply') ?? none
+  const [form, setForm] = useState(emptyForm)
+  const [editing, setEditing] = useState<{ instanceId: string; id: number }>()
+  // A campaign that is gone or another account's is edited no more; what was typed stays.
+  const edited = editing?.instanceId === instanceId ? campaigns.find(({ id }) => id === editing.id) : undefined
+
+  function edit(campaign: CampaignRecord) {
+    setEditing({ instanceId, id: campaign.id })
+    setForm(formOf(campaign))
+  }
+
+  function end() {
+    setEditing(undefined)
+    setForm(emptyForm)
+  }
+
+  return (
+    <div className={classes.campaigns}>
+      <header>
+        <Title order={1} size="h2" mb="sm">
+          Campanhas de Disparo Inteligente
+        </Title>
+        <SettingSwitch
+          setting="DISPARO_INTELIGENTE_ATIVO"
+          label="Disparo Inteligente"
+          description={
+            isOn ? translate('features.DISPARO_INTELIGENTE_ATIVO') : <Missing>{translate('campaigns.off')}</Missing>
+          }
+        />
+      </header>
+      <CampaignList campaigns={campaigns} edited={edited} onEdit={edit} />
+      <CampaignEditor
+        form={form}
+        edited={edited}
+        onChange={changes => setForm(current => ({ ...current, ...changes }))}
+        onEnd={end}
+      />
+      <Options isWriting={[form, ...campaigns].some(({ tipo }) => tipo === 'ia')} />
+    </div>
+  )
+}

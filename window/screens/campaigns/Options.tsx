@@ -1,0 +1,54 @@
+import { Textarea } from '@mantine/core'
+import { useState } from 'react'
+import { REGISTRATION_WORD } from '../../../shared/campaigns.ts'
+import { changeSettings, useSetting } from '../../dashboard/index.ts'
+import { formatNumber, useTranslate } from '../../i18n/index.ts'
+import { SettingEngine, SettingText } from '../../ui/fields/index.ts'
+import classes from './campaigns.module.css'
+
+/** What holds for all campaigns of an account. */
+export function Options({ isWriting }: { isWriting: boolean }) {
+  const translate = useTranslate()
+  return (
+    <section className={classes.panel}>
+      <Blacklist />
+      <SettingText
+        setting="SENHA_DISPARO_IA"
+        label="Senha para Adicionar via WhatsApp:"
+        description={translate('campaigns.passwordHelp', { word: REGISTRATION_WORD })}
+        placeholder="Digite a senha para adicionar contatos via WhatsApp"
+        secret
+      />
+      <SettingEngine
+        engine="IA_DISPARO_INTELIGENTE"
+        model="MODEL_IA_DISPARO_INTELIGENTE"
+        label="Modelo de IA para Campanhas:"
+        withoutKey={isWriting ? 'campaigns.noKey' : undefined}
+      />
+    </section>
+  )
+}
+
+function Blacklist() {
+  const numbers = useSetting('BLACKLIST_DISPARO_INTELIGENTE') ?? []
+  // Drawn anew from the list, the field would not take a line break.
+  const [typed, setTyped] = useState<string>()
+
+  function change(text: string) {
+    setTyped(text)
+    const entries = text.split('\n').map(entry => entry.trim())
+    changeSettings({ BLACKLIST_DISPARO_INTELIGENTE: entries.filter(Boolean) })
+  }
+
+  return (
+    <Textarea
+      label="Blacklist Global (Números Bloqueados):"
+      description={`Números adicionados aqui não receberão mensagens de NENHUMA campanha de disparo inteligente. Total de números bloqueados: ${formatNumber(numbers.length)}`}
+      placeholder={'5511999990000\n5511999991111\n... Números nesta lista serão ignorados em TODOS os disparos'}
+      rows={5}
+      value={typed ?? numbers.join('\n')}
+      onChange={event => change(event.target.value)}
+      onBlur={() => setTyped(undefined)}
+    />
+  )
+}

@@ -1,0 +1,89 @@
+import { Text } from '@mantine/core'
+import { useMemo } from 'react'
+import { formatDuration, formatMoment, useTranslate } from '../../i18n/index.ts'
+import { NumberField, SwitchField } from '../../ui/fields/index.ts'
+import classes from './campaigns.module.css'
+import { estimateCampaignDuration } from './estimate.ts'
+import { type CampaignForm, campaignFrom } from './form.ts'
+
+interface Props {
+  form: CampaignForm
+  onChange: (changes: Partial<CampaignForm>) => void
+}
+
+/** How fast a campaign is sent, and when it is through at that. */
+export function Pace({ form, onChange }: Props) {
+  const { modoConservador: isCareful, intervalo, pausa } = form
+  return (
+    <>
+      <SwitchField
+        label="Modo Conservador"
+        description={
+          isCareful
+            ? 'Ativado: Intervalos inteligentes e pausas escalonadas para máxima segurança'
+            : 'Desativado: Usando configurações manuais de timing'
+        }
+        value={isCareful}
+        onChange={modoConservador => onChange({ modoConservador })}
+      />
+      <div className={classes.pace}>
+        <NumberField
+          label="Intervalo entre Mensagens (seg):"
+          description={
+            isCareful ? 'Controlado automaticamente pelo modo conservador' : 'Tempo entre cada mensagem enviada'
+          }
+          placeholder="30"
+          min={1}
+          max={3600}
+          disabled={isCareful}
+          value={intervalo}
+          onChange={typed => onChange({ intervalo: typed })}
+        />
+        <NumberField
+          label="Pausa após X mensagens:"
+          description={isCareful ? 'Pausas escalonadas automáticas ativadas' : 'Quantidade de mensagens antes da pausa'}
+          placeholder="10"
+          min={1}
+          max={100}
+          disabled={isCareful}
+          value={pausa}
+          onChange={typed => onChange({ pausa: typed })}
+        />
+      </div>
+      <Estimate form={form} />
+    </>
+  )
+}
+
+const MINUTE_MS = 60_000
+
+function Estimate({ form }: { form: CampaignForm }) {
+  const translate = useTranslate()
+  const { numeros, modoConservador, intervalo, pausa } = form
+  // biome-ignore lint/correctness/useExhaustiveDependencies: nothing else of the form counts, and thousands of numbers do
+  const duration = useMemo(() => {
+    const campaign = campaignFrom(form)
+    return estimateCampaignDuration(campaign, campaign.numeros.length)
+  }, [numeros, modoConservador, intervalo, pausa])
+  const minutes = Math.ceil(duration / MINUTE_MS)
+  const time = formatDuration({
+    day: Math.floor(minutes / 1440),
+    hour: Math.floor(minutes / 60) % 24,
+    minute: minutes % 60,
+  })
+  const start = Date.parse(`${form.dia}T${form.hora}`)
+  return (
+    <div className={classes.estimate} role="status">
+      <Text fw={600}>Previsão de Conclusão:</Text>
+      {duration > 0 ? (
+        <Text>
+          {time}
+          {start > 0 &&
+            ` · ${translate('campaigns.end', { time: formatMoment(Math.max(Date.now(), start) + duration) })}`}
+        </Text>
+      ) : (
+        <Text c="dimmed">Adicione números e configure os intervalos para ver a previsão</Text>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,96 @@
+import { writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import type { InstanceSettings } from '../../../shared/settings.ts'
+import { openWindow } from '../../testing.ts'
+
+async function openScreen(settings: Partial<InstanceSettings> = {}) {
+  const { world, page } = await openWindow({
+    settings: { OPENAI_KEY: 'key', DISPARO_INTELIGENTE_ATIVO: true, ...settings },
+  })
+  const open = async (name: string) => {
+    await page.getByRole('button', { name: 'Menu' }).click()
+    await page.getByRole('navigation').getByRole('button', { name }).click()
+  }
+  await open('Disparo Inteligente')
+  const screen = page.getByRole('region', { name: 'Disparo Inteligente' })
+  const write = async (message: string, numbers: string[]) => {
+    await screen.getByLabel('Mensagem:', { exact: true }).fill(message)
+    await screen.getByLabel('Lista de Números').fill(numbers.join('\n'))
+    await screen.getByLabel('Data e Hora de Início').fill('2026-01-05')
+    await screen.getByLabel('Hora de início', { exact: true }).fill('9h')
+  }
+  const submit = async (name: string, answer = 'Aceitar e continuar') => {
+    await screen.getByRole('button', { name }).click()
+    await page.getByRole('button', { name: answer }).click()
+  }
+  return { world, page, screen, open, write, submit }
+}
+
+test('whoever the owner writes to gets the campaign with its file, and the owner sees how far it is', async () => {
+  const { world, page, screen, write, submit } = await openScreen({
+    BLACKLIST_DISPARO_INTELIGENTE: ['+55 (11) 97777-6666'],
+  })
+  const ana = world.phone('5511988887777', 'Ana')
+  const bia = world.phone('5521988887777', 'Bia')
+  const blocked = world.phone('5511977776666', 'Caio')
+  world.phone('5511900000000').hasAccount = false
+  writeFileSync(join(world.home, 'bolo.pdf'), '%PDF-1.7')
+  await write('Bolo por R$ 10!', ['(11) 98888-7777', '5521988887777', '11 97777-6666', '5511900000000', 'Lia'])
+  await screen.getByText('Não são telefones: Lia').waitFor()
+  await screen.getByRole('button', { name: 'Selecionar Arquivo' }).click()
+  await page.getByRole('button', { name: 'bolo.pdf' }).dblclick()
+  await submit('Adicionar Campanha')
+  await page.getByText('Validação concluída: 2 números válidos de 3 processados.').waitFor()
+  await page.getByText('🚫 1 número(s) bloqueado(s)').waitFor()
+  await screen.getByText('EM AGUARDO').waitFor()
+  await world.passes('5m')
+  for (const phone of [ana, bia]) {
+    expect(phone.inbox).toMatchObject([{ text: 'Bolo por R$ 10!' }, { kind: 'document' }])
+  }
+  expect(blocked.inbox).toEqual([])
+  await screen.getByText('CONCLUÍDO').waitFor()
+  await screen.getByText('2 de 2').waitFor()
+})
+
+test('a long look-up shows how far it is and can be left alone', async () => {
+  const { world, page, screen, open, write, submit } = await openScreen()
+  const numbers = Array.from({ length: 120 }, (_, place) => world.phone(String(5511988880000 + place)).number)
+  await write('Bolo por R$ 10!', numbers)
+  await submit('Adicionar Campanha')
+  await screen.getByText('Validados 50/120 números...').waitFor()
+  await open('Follow Up')
+  await world.passes('1m')
+  await page.getByText('Campanha adicionada com sucesso!').waitFor()
+  await open('Disparo Inteligente')
+  await screen.getByText('de 120').waitFor()
+  expect(await screen.getByLabel('Lista de Números').inputValue()).toBe('')
+})
+
+test('an edited campaign goes on with what the owner changed, and a deleted one is gone', async () => {
+  const { world, page, screen, write, submit } = await openScreen({ DISPARO_INTELIGENTE_ATIVO: false })
+  const ana = world.phone('5511988887777', 'Ana')
+  await write('Bolo por R$ 10!', [ana.number])
+  await submit('Adicionar Campanha')
+  await screen.getByText('Espera até você ligar').waitFor()
+  await screen.getByRole('button', { name: 'Editar' }).click()
+  expect(await screen.getByLabel('Lista de Números').inputValue()).toBe(ana.number)
+  await screen.getByLabel('Mensagem:', { exact: true }).fill('Bolo por R$ 9!')
+  await submit('Atualizar')
+  await page.getByText('Campanha atualizada com sucesso!').waitFor()
+  await screen.getByRole('switch', { name: 'Disparo Inteligente' }).press('Space')
+  await page.getByRole('button', { name: 'SALVAR CONFIGURAÇÕES' }).click()
+  await page.getByText('Configurações salvas com sucesso!').waitFor()
+  await world.passes('2m')
+  expect(ana.received).toEqual(['Bolo por R$ 9!'])
+  await screen.getByRole('button', { name: 'Excluir' }).click()
+  await screen.getByText('Ainda não há campanhas.').waitFor()
+})
+
+test('whoever would rather not take the risk gets an empty form', async () => {
+  const { page, screen, write, submit } = await openScreen()
+  await write('Bolo por R$ 10!', ['5511988887777'])
+  await submit('Adicionar Campanha', 'Descartar campanha')
+  await page.getByText('Campanha cancelada e formulário limpo.').waitFor()
+  expect(await screen.getByLabel('Mensagem:', { exact: true }).inputValue()).toBe('')
+})

@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest'
+import type { CampaignRecord } from '../../../shared/campaigns.ts'
+import { campaignFrom, emptyForm, formOf, readNumbers } from './form.ts'
+import { importCampaignNumbers } from './import.ts'
+import { type Wait, waitOf } from './waiting.ts'
+
+const campaign: CampaignRecord = {
+  id: 7,
+  tipo: 'ia',
+  mensagem: 'Bolo novo',
+  numeros: ['551188887777', '551177776666'],
+  dataHoraInicio: '2027-01-05T14:30',
+  midia: 'bolo.png',
+  intervaloMensagens: { min: 20, max: 40 },
+  pausaAposMensagens: 5,
+  modoConservador: false,
+  status: 'em execução',
+  numerosDisparado: ['551188887777'],
+}
+
+test('an edited campaign keeps all but how far it has come, which the page may know less well', () => {
+  const { status: _, numerosDisparado: __, ...rest } = campaign
+  expect(campaignFrom(formOf(campaign), campaign)).toEqual({ ...rest, intervaloMensagens: 20 })
+})
+
+test.each([
+  ['', 30],
+  ['0', 30],
+  ['-5', 30],
+  ['5000', 5000],
+  ['7.9', 7],
+])('an interval of %j seconds counts as %d', (intervalo, seconds) => {
+  expect(campaignFrom({ ...emptyForm, intervalo })).toMatchObject({ intervaloMensagens: seconds, status: 'em aguardo' })
+})
+
+test('every number counts once, however it is written, and what is none is named', () => {
+  expect(readNumbers('(11) 98888-7777\n\n+55 11 98888-7777; 5581977776666\nAna')).toEqual({
+    numbers: ['5511988887777', '5581977776666'],
+    others: ['Ana'],
+  })
+})
+
+test('a table gives the numbers of all its cells', async () => {
+  const file = new File(['Nome;Celular;Casa\r\nAna;11 98888-7777;"(11) 3333-4444"\r\nLia,+351 912 345 678'], 'a.CSV')
+  expect(await importCampaignNumbers(file)).toEqual(['5511988887777', '551133334444', '351912345678'])
+})
+
+const start = Date.parse(campaign.dataHoraInicio)
+const fine = { isOn: true, isConnected: true, isLimited: false, isAnotherRunning: false, now: start }
+const troubles = { isConnected: false, isLimited: true, isAnotherRunning: true }
+
+test.each<[CampaignRecord['status'], Partial<typeof fine>, Wait | undefined]>([
+  ['em aguardo', {}, 'moment'],
+  ['em aguardo', { isAnotherRunning: true }, 'turn'],
+  ['em aguardo', { ...troubles, isConnected: true }, 'limit'],
+  ['em aguardo', troubles, 'connection'],
+  ['em aguardo', { ...troubles, now: start - 1 }, 'hour'],
+  ['em aguardo', { ...troubles, now: start - 1, isOn: false }, 'switch'],
+  ['em execução', {}, undefined],
+  ['em execução', troubles, 'connection'],
+  ['concluido', { isOn: false }, undefined],
+])('a campaign %s under %j waits for %s', (status, situation, wait) => {
+  expect(waitOf({ ...campaign, status }, { ...fine, ...situation })).toBe(wait)
+})

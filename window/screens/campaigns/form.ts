@@ -1,0 +1,84 @@
+import type { CampaignRecord } from '../../../shared/campaigns.ts'
+import { withCountry } from '../../../shared/phone-numbers.ts'
+import type { NumericValue } from '../../../shared/settings.ts'
+import type { PickedFile } from '../../ui/files/index.ts'
+
+/** A campaign as the owner writes it. */
+export interface CampaignForm {
+  tipo: CampaignRecord['tipo']
+  mensagem: string
+  /** One in each line. */
+  numeros: string
+  /** "YYYY-MM-DD" and "HH:MM", or nothing yet. */
+  dia: string
+  hora: string
+  modoConservador: boolean
+  intervalo: NumericValue
+  pausa: NumericValue
+  /** The file that an edited campaign has already. */
+  midia: string | null
+  picked?: PickedFile
+}
+
+const INTERVAL_SECONDS = 30
+const MESSAGES_TO_PAUSE = 10
+
+export const emptyForm: CampaignForm = {
+  tipo: 'texto-fixo',
+  mensagem: '',
+  numeros: '',
+  dia: '',
+  hora: '',
+  modoConservador: false,
+  intervalo: INTERVAL_SECONDS,
+  pausa: MESSAGES_TO_PAUSE,
+  midia: null,
+}
+
+/** A campaign for its owner to edit. */
+export function formOf(campaign: CampaignRecord): CampaignForm {
+  const { dataHoraInicio = '', intervaloMensagens: interval, pausaAposMensagens, modoConservador, midia } = campaign
+  const [dia = '', hora = ''] = dataHoraInicio.split('T')
+  return {
+    tipo: campaign.tipo,
+    mensagem: campaign.mensagem,
+    numeros: campaign.numeros.join('\n'),
+    dia,
+    hora,
+    modoConservador: Boolean(modoConservador),
+    intervalo: (typeof interval === 'object' ? interval.min : interval) || INTERVAL_SECONDS,
+    pausa: pausaAposMensagens || MESSAGES_TO_PAUSE,
+    midia: midia || null,
+  }
+}
+
+/** What the form says. How far an edited campaign has come is the main process's to say. */
+export function campaignFrom(form: CampaignForm, edited?: CampaignRecord): CampaignRecord {
+  return {
+    id: edited?.id ?? Date.now(),
+    tipo: form.tipo,
+    mensagem: form.mensagem,
+    numeros: readNumbers(form.numeros).numbers,
+    dataHoraInicio: form.dia && form.hora && `${form.dia}T${form.hora}`,
+    midia: form.midia,
+    intervaloMensagens: wholeNumber(form.intervalo) || INTERVAL_SECONDS,
+    pausaAposMensagens: wholeNumber(form.pausa) || MESSAGES_TO_PAUSE,
+    modoConservador: form.modoConservador,
+    ...(!edited && {
+      numerosDisparado: [],
+      status: 'em aguardo',
+      totalEnviadas: 0,
+      cicloAtual: 1,
+      mensagensNoCiclo: 0,
+    }),
+  }
+}
+
+const wholeNumber = (typed: NumericValue): number => Math.max(0, Math.trunc(Number(typed)) || 0)
+
+/** The numbers in a text, each once, and what stands there besides. */
+export function readNumbers(text: string): { numbers: string[]; others: string[] } {
+  const entries = text.split(/[\n,;]/).filter(entry => entry.trim())
+  const numbers = entries.map(withCountry).filter(number => number !== undefined)
+  return { numbers: [...new Set(numbers)], others: entries.filter(entry => !withCountry(entry)) }
+}

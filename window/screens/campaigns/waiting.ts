@@ -1,0 +1,25 @@
+import type { CampaignRecord } from '../../../shared/campaigns.ts'
+
+/** What a campaign waits for. */
+export type Wait = 'switch' | 'hour' | 'connection' | 'limit' | 'turn' | 'moment'
+
+interface Situation {
+  /** Whether the owner lets campaigns run at all. */
+  isOn: boolean
+  isConnected: boolean
+  /** WhatsApp keeps the account from writing to new customers. */
+  isLimited: boolean
+  isAnotherRunning: boolean
+  now: number
+}
+
+/** Why nothing goes out at this moment, the owner's own reasons first; nothing for a campaign that is sent or done. */
+export function waitOf({ status, dataHoraInicio }: CampaignRecord, situation: Situation): Wait | undefined {
+  if (status === 'concluido' || status === 'pausado') return undefined
+  if (!situation.isOn) return 'switch'
+  if (Date.parse(dataHoraInicio) > situation.now) return 'hour'
+  if (!situation.isConnected) return 'connection'
+  if (situation.isLimited) return 'limit'
+  if (status === 'em execução') return undefined
+  return situation.isAnotherRunning ? 'turn' : 'moment'
+}
