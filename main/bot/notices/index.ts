@@ -7,10 +7,11 @@ import { chat } from '../sending/index.ts'
  */
 export function tellStaff(instanceId: string, text: string): Promise<boolean>[] {
   const { NUMEROS_NOTIFICACAO } = settings.get(instanceId)!
-  return NUMEROS_NOTIFICACAO.map(async number => {
+  // Owners have typed blanks and a "+" as well, and some number twice.
+  const numbers = new Set(NUMEROS_NOTIFICACAO.map(number => number.replace(/\D/g, '')))
+  return [...numbers].map(async number => {
     try {
-      // Owners type blanks and a "+" as well, and WhatsApp knows no such address.
-      return await chat(instanceId, `${number.replace(/\D/g, '')}@s.whatsapp.net`).say(text, { evenIfTakenOver: true })
+      return await chat(instanceId, `${number}@s.whatsapp.net`).say(text, { evenIfTakenOver: true })
     } catch (error) {
       console.error(`❌ O aviso para ${number} não foi enviado:`, error)
       return false
