@@ -1,9 +1,7 @@
+import { DAY_MS, HOUR_MS, MINUTE_MS } from './units.ts'
+
 // What an owner chose from these lists is stored as he read it, in the language that the window had then. Each table leads
 // from the texts of one list to their milliseconds.
-
-const MINUTE_MS = 60_000
-const HOUR_MS = 60 * MINUTE_MS
-const DAY_MS = 24 * HOUR_MS
 
 const lengths = (...rows: [milliseconds: number, ...labels: string[]][]): Map<string, number> =>
   new Map(rows.flatMap(([milliseconds, ...labels]) => labels.map(label => [label, milliseconds] as const)))

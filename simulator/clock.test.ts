@@ -4,9 +4,9 @@ import { createServer, type RequestListener } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { promisify } from 'node:util'
 import { expect, onTestFinished, test } from 'vitest'
+import { MINUTE_MS } from '../shared/units.ts'
 import { createClock } from './clock.ts'
 
-const MINUTE_MS = 60_000
 /** Milliseconds of the real time. */
 const stopwatch = performance.now.bind(performance)
 

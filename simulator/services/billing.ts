@@ -1,10 +1,10 @@
 import * as v from 'valibot'
+import { DAY_MS } from '../../shared/units.ts'
 import { paint } from './picture.ts'
 import type { BilledCustomer, BilledPayment, BillingRecords } from './records.ts'
 import { readBody, type Wording } from './schema.ts'
 import { type Incoming, isValidKey, type RecordKeeper, Refusal, type Reply } from './service.ts'
 
-const DAY_MS = 86_400_000
 const dayFromNow = (days: number) => new Date(Date.now() + days * DAY_MS).toISOString().slice(0, 10)
 
 /** A customer whom the shop has registered twice, with one overdue and five pending invoices. */

@@ -1,3 +1,4 @@
+import { DAY_MS } from '../../shared/units.ts'
 import type { Incoming, Question } from './service.ts'
 
 /** A model that a maker serves, with the rules that its requests have to keep. */
@@ -65,8 +66,6 @@ export const models: Record<'openai' | 'gemini' | 'xai', Record<string, Model>> 
     'grok-4.20-non-reasoning': chat(),
   },
 }
-
-const DAY_MS = 24 * 3_600_000
 
 export const isRetired = ({ until }: Model, at: Date) => Boolean(until) && at.getTime() >= Date.parse(until!) + DAY_MS
 

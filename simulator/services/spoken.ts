@@ -1,9 +1,10 @@
+import { DAY_MS } from '../../shared/units.ts'
+
 const units = 'um dois três quatro cinco seis sete oito nove dez onze doze treze quatorze quinze dezesseis dezessete'
 const numbers = `zero ${units} dezoito dezenove vinte`.split(' ')
 const otherForms: Record<string, number> = { uma: 1, duas: 2, tres: 3, catorze: 14, primeiro: 1, trinta: 30 }
 const months = 'janeiro fevereiro março abril maio junho julho agosto setembro outubro novembro dezembro'.split(' ')
 const weekdays = 'domingo segunda terça quarta quinta sexta sábado'.split(' ')
-const DAY_MS = 24 * 3_600_000
 
 /** Writes spoken numbers with digits: "vinte e três de março" becomes "23 de março". */
 function withDigits(text: string): string {

@@ -1,9 +1,8 @@
 import { isPnUser } from 'baileys'
+import { DAY_MS } from '../../shared/units.ts'
 import type { Account } from './accounts.ts'
 import type { Conversation } from './conversations.ts'
 import type { Limits } from './types.ts'
-
-const DAY_MS = 24 * 3_600_000
 
 export type Rules = ReturnType<typeof createRules>
 

@@ -1,6 +1,7 @@
-import { readableNumber } from '../../../shared/phone-numbers.ts'
+import { numberOf, readableNumber } from '../../../shared/phone-numbers.ts'
+import { HOUR_MS } from '../../../shared/units.ts'
 import type { Sentence, Sentences } from './calendar.ts'
-import { HOUR_MS, shownStart } from './rules/clock.ts'
+import { shownStart } from './rules/clock.ts'
 
 /** A sentence that a model writes in the customer's language, and what is said where it writes nothing. */
 export const written = (task: string, otherwise: string, clientMessage?: string): Sentence => ({
@@ -89,7 +90,7 @@ export const confirmed = (date: string, time: string, meetLink = ''): string =>
   `Pronto, o seu agendamento está confirmado para ${date} às ${time}! ✅ ${meetLink}`.trim()
 
 /** A customer's own number, as people write it. */
-export const numberIn = (chatId: string): string => readableNumber(chatId.split('@')[0]!)
+export const numberIn = (chatId: string): string => readableNumber(numberOf(chatId))
 
 export const noneFound = (chatId: string): string =>
   `Não encontrei nenhum agendamento futuro para o número ${numberIn(chatId)}.`

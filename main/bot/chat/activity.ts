@@ -1,6 +1,5 @@
+import { DAY_MS } from '../../../shared/units.ts'
 import { ChatMap } from './chat-map.ts'
-
-const DAY_MS = 24 * 3_600_000
 
 /** When each chat last wrote something that the assistant was to answer, in milliseconds since 1970. */
 const activeChatId = new ChatMap<number>()

@@ -1,6 +1,5 @@
+import { HOUR_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
-
-const HOUR_MS = 3_600_000
 
 /** Until somebody writes the word that switches the assistant on. */
 const UNTIL_WORD = Infinity

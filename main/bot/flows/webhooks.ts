@@ -1,3 +1,4 @@
+import { numberOf } from '../../../shared/phone-numbers.ts'
 import type { FlowRecord } from '../../../shared/settings.ts'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { inBackground } from '../../timing.ts'
@@ -49,7 +50,7 @@ function bodyFor(flow: FlowRecord, { instanceId, chatId, messageType, msg }: Mes
   const { id, nome, palavraChave, apenasWebhookSaida, gatilhoPorConversaIniciada } = flow
   return {
     instanceId,
-    chatId: chatId.split('@')[0],
+    chatId: numberOf(chatId),
     fromMe: key.fromMe,
     messageType,
     timestamp: messageTimestamp,

@@ -1,3 +1,4 @@
+import { numberOf } from '../../../shared/phone-numbers.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { adicionarNumeroNaBlacklist } from '../../settings/index.ts'
 import { settings } from '../../state.ts'
@@ -7,7 +8,7 @@ import { tellStaff } from '../notices/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { farewellIn, getCurrentFormattedDate } from '../util/index.ts'
 import { atStage, changeRecord, followUps, stage } from './records.ts'
-import { numberOf, updateFollowUp } from './registration.ts'
+import { updateFollowUp } from './registration.ts'
 
 /** The two ways in which a customer leaves the funnel by a word of his own. */
 const exits = {

@@ -1,3 +1,4 @@
+import { numberOf } from '../../../shared/phone-numbers.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
 import { delay, inBackground } from '../../timing.ts'
@@ -5,7 +6,6 @@ import { lineOf, silentSince } from '../chat/index.ts'
 import { tellStaff } from '../notices/index.ts'
 import { afterMinute } from './next-step.ts'
 import { followUps } from './records.ts'
-import { numberOf } from './registration.ts'
 import { isUpToDate, sendStep } from './sending.ts'
 
 const INTERVALO_VERIFICACAO_MS = 60_000

@@ -1,10 +1,8 @@
 import type { FollowUpRecord } from '../../../shared/followups.ts'
 import type { FollowUpStep, InstanceSettings } from '../../../shared/settings.ts'
+import { MINUTE_MS, SECOND_MS } from '../../../shared/units.ts'
 import { convertToISODate, getCurrentFormattedDate } from '../util/index.ts'
 import { atStage, stage } from './records.ts'
-
-const SECOND_MS = 1000
-const MINUTE_MS = 60_000
 
 /**
  * What a customer in the funnel gets next, and when: "ultimo" after the last step; nothing where the table no longer

@@ -1,11 +1,10 @@
 import type { FollowUpRecord } from '../../../shared/followups.ts'
+import { numberOf } from '../../../shared/phone-numbers.ts'
 import { settings } from '../../state.ts'
 import { normalizePhoneNumber } from '../../whatsapp/client/index.ts'
 import type { Turn } from '../turn.ts'
 import { getCurrentFormattedDate, getFormattedNumbers, hasOptedOut } from '../util/index.ts'
 import { followUps, stage } from './records.ts'
-
-export const numberOf = (chatId: string): string => chatId.split('@')[0]!
 
 /** Whoever writes is counted as silent from here on. */
 export function updateFollowUp(turn: Turn): void {

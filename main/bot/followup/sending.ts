@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import type { FollowUpRecord } from '../../../shared/followups.ts'
 import type { FollowUpStep, InstanceSettings } from '../../../shared/settings.ts'
+import { MINUTE_MS } from '../../../shared/units.ts'
 import { MessageRefused } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { getArquivosFollowUpDir } from '../../storage/index.ts'
@@ -87,7 +88,6 @@ export function fixedText(prompt: string, settings: InstanceSettings): string {
 }
 
 const MAX_REQUISICOES_IA_POR_MINUTO = 10
-const MINUTE_MS = 60_000
 
 /** The requests of the last minute, in milliseconds since 1970, oldest first. */
 let requisicoesIARecentes: number[] = []

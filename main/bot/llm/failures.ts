@@ -1,4 +1,5 @@
 import type { AssistantTrouble } from '../../../shared/assistant.ts'
+import { MINUTE_MS } from '../../../shared/units.ts'
 
 /** What a service's refusal means. */
 export interface Failure {
@@ -30,8 +31,6 @@ function troubleIn(status: number, text: string): AssistantTrouble | null {
   if (status === 400 && refusedKey.test(text)) return 'key'
   return status === 429 || status >= 500 ? 'service' : null
 }
-
-const MINUTE_MS = 60_000
 
 function pauseIn(headers: Headers, text: string): number {
   const [, retryDelay] = /"retryDelay":\s*"([\d.]+)s"/.exec(text) ?? []

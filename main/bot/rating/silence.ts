@@ -1,4 +1,5 @@
 import type { NumericValue } from '../../../shared/settings.ts'
+import { MINUTE_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
 import { type ChatAddress, ChatMap, hasMessages, silentSince } from '../chat/index.ts'
@@ -7,7 +8,6 @@ import type { Chat } from '../sending/index.ts'
 import { askForRating } from './survey.ts'
 import { texts } from './texts.ts'
 
-const MINUTE_MS = 60_000
 const USUAL_MINUTES_TO_WARNING = '10'
 const USUAL_MINUTES_TO_END = '20'
 

@@ -1,3 +1,5 @@
+import { numberOf } from '../../../shared/phone-numbers.ts'
+import { HOUR_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
 import { ChatMap, latestWordsIn } from '../chat/index.ts'
 import { dialogue } from '../dialogue/index.ts'
@@ -14,7 +16,6 @@ type Survey = { until: number; asked?: string } & (
   | { etapa: 'aguardando_motivo'; nota: number }
 )
 
-const HOUR_MS = 3_600_000
 const PATIENCE_MS = { aguardando_nota: 24 * HOUR_MS, aguardando_motivo: HOUR_MS }
 
 const estadosAvaliacao = new ChatMap<Survey>()
@@ -40,7 +41,7 @@ const survey = dialogue<Survey>({
       const chosen = reasonsFor(nota, instance)[choiceIn(typedText) - 1]
       const motivo = chosen ?? typedText
       console.log(`📝 Motivo recebido: ${motivo} de ${chatId}`)
-      registrarAvaliacao(instanceId, { numero: chatId.replace('@s.whatsapp.net', ''), nota, motivo })
+      registrarAvaliacao(instanceId, { numero: numberOf(chatId), nota, motivo })
       return { next: 'end', says: instance.ANALYTICS_MENSAGEM_AGRADECIMENTO || texts.thanks }
     },
   },

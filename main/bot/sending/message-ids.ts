@@ -1,6 +1,5 @@
+import { DAY_MS } from '../../../shared/units.ts'
 import { after } from '../../timing.ts'
-
-const DAY_MS = 24 * 3_600_000
 
 /** What the assistant wrote; any other text from the account was written by its owner. */
 const sentMessageIds = new Set<string>()

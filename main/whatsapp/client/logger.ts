@@ -1,9 +1,10 @@
 import type { UserFacingSocketConfig } from 'baileys'
+import { HOUR_MS } from '../../../shared/units.ts'
 
 type Logger = NonNullable<UserFacingSocketConfig['logger']>
 
 const ignore = () => {}
-const QUIET_MS = 3_600_000
+const QUIET_MS = HOUR_MS
 
 /** When the log was last told of each kind of complaint: some come thousands of times. */
 const lastTold = new Map<string, number>()

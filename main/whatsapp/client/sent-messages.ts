@@ -2,11 +2,11 @@ import { appendFileSync, mkdirSync, readdirSync, rmSync, statSync } from 'node:f
 import { readdir, readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { proto, WAMessageContent } from 'baileys'
+import { DAY_MS } from '../../../shared/units.ts'
 
 /** The folder of an account in which they lie, with a file for each day. */
 export const SENT_MESSAGES = 'sent-messages'
 
-const DAY_MS = 24 * 3_600_000
 const KEPT_DAYS = 3
 /** A day with more than that keeps its latest messages only. */
 const LARGEST_FILE = 16 * 1024 * 1024

@@ -1,5 +1,6 @@
 import { existsSync } from 'node:fs'
 import type { ConnectionStatus } from '../../../shared/channels.ts'
+import { HOUR_MS } from '../../../shared/units.ts'
 import type { CloseReason, Closing, SessionEvents, WaSession } from '../../../shared/whatsapp.ts'
 import { lineEnded, lineOf } from '../../bot/chat/index.ts'
 import { socketClients } from '../../state.ts'
@@ -15,7 +16,7 @@ const RETRY_DELAY_MS = 5000
 /** A line that holds for so long begins to count its closes anew. */
 const STABLE_MS = 60_000
 /** Lines may stay open and bring nothing any more. A new one helps, and costs a shop without customers nothing. */
-const LONGEST_SILENCE_MS = 2 * 3_600_000
+const LONGEST_SILENCE_MS = 2 * HOUR_MS
 
 /** An instance that is to be connected: from the first request until its session is ended on purpose. */
 interface Connection {

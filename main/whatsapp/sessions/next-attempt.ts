@@ -1,8 +1,8 @@
+import { HOUR_MS } from '../../../shared/units.ts'
 import type { CloseReason, Closing } from '../../../shared/whatsapp.ts'
 
 const FIRST_PAUSE_MS = 5000
 const HALF_A_MINUTE_MS = 30_000
-const HOUR_MS = 3_600_000
 
 type Attempt = 'at once' | 'after a pause' | 'when that ends' | 'when the owner asks'
 

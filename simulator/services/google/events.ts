@@ -1,11 +1,10 @@
 import { createHash, randomUUID } from 'node:crypto'
+import { DAY_MS, HOUR_MS } from '../../../shared/units.ts'
 import type { CalendarEvent, Conference, EventDraft, EventTime } from '../records.ts'
 import { inZone, isDate, momentOf } from '../zones.ts'
 import { badTime, checkZone, emptyRange, invalid, isMoment } from './requests.ts'
 
 const shopZone = 'America/Sao_Paulo'
-const HOUR_MS = 3_600_000
-const DAY_MS = 24 * HOUR_MS
 
 /** Brings an event into the form in which it is kept: with an id, and its times by the shop's clock. */
 export function complete(draft: EventDraft): CalendarEvent {

@@ -1,10 +1,11 @@
 import { Button } from '@mantine/core'
 import { memo } from 'react'
 import type { FollowUpRecord } from '../../../shared/followups.ts'
+import { numberOf } from '../../../shared/phone-numbers.ts'
 import { type TextKey, useTranslate } from '../../i18n/index.ts'
 import { PhoneNumber } from '../../ui/PhoneNumber.tsx'
 import { VirtualList } from '../../ui/VirtualList.tsx'
-import { nextOf, numberOf } from './customers.ts'
+import { nextOf } from './customers.ts'
 import classes from './Funnel.module.css'
 
 const headings: TextKey[] = [
@@ -43,7 +44,7 @@ const Customer = memo(({ customer, onChange, onRemove }: Actions & { customer: F
   return (
     <div className={classes.row}>
       <span className={classes.name}>{customer.nome}</span>
-      <PhoneNumber number={numberOf(customer)} />
+      <PhoneNumber number={numberOf(customer.numero)} />
       <span className={classes.stage}>{customer.etapa}</span>
       <span className={classes.next}>{nextOf(customer)}</span>
       <span className={classes.status} data-status={customer.status}>

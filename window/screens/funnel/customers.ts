@@ -1,4 +1,5 @@
 import type { FollowUpRecord } from '../../../shared/followups.ts'
+import { numberOf } from '../../../shared/phone-numbers.ts'
 
 /** Which customers are shown; both days are written "YYYY-MM-DD" and belong to the range. */
 export interface Filter {
@@ -6,9 +7,6 @@ export interface Filter {
   from: string
   to: string
 }
-
-/** The part of a chat's address that is its number. */
-export const numberOf = ({ numero }: FollowUpRecord): string => numero.split('@')[0]!
 
 /** When the next message is due. The file still says so of who has left the funnel and gets none. */
 export const nextOf = ({ status, proximoFollowUp }: FollowUpRecord): string =>
@@ -36,7 +34,7 @@ export function foundOnAnyDay(records: readonly FollowUpRecord[], search: string
 
 function found(records: readonly FollowUpRecord[], search: string): FollowUpRecord[] {
   const name = search.toLowerCase()
-  return records.filter(record => record.nome?.toLowerCase().includes(name) || numberOf(record).includes(search))
+  return records.filter(record => record.nome?.toLowerCase().includes(name) || numberOf(record.numero).includes(search))
 }
 
 /** How many customers have a status, and their share in percent. */

@@ -1,6 +1,6 @@
 import type { RatingRecord } from '../../../shared/ratings.ts'
+import { DAY_MS } from '../../../shared/units.ts'
 
-const DAY_MS = 86_400_000
 /** A longer range is a year that somebody is still typing. */
 const MOST_DAYS = 3660
 const MOST_REASONS = 6

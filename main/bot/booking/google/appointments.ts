@@ -1,9 +1,10 @@
+import { numberOf } from '../../../../shared/phone-numbers.ts'
 import type { Visit } from '../calendar.ts'
 import { shownStart } from '../rules/clock.ts'
 import type { Appointment, CalendarAppointment, Slot } from '../types.ts'
 import { accessTo } from './account.ts'
 import { enter, inOrder } from './entry.ts'
-import { descriptionOf, inviteeIn, isAbout, phoneOf, shownTitle, titleOf } from './event-text.ts'
+import { descriptionOf, inviteeIn, isAbout, shownTitle, titleOf } from './event-text.ts'
 import { deleteEvent, type EventDraft, findBlocking, findEvents, findMeetLink, type GoogleEvent } from './events.ts'
 import { lookUp, tellOfCancelled, tellOfEntered } from './news.ts'
 import { isRefusal } from './requests.ts'
@@ -37,7 +38,7 @@ const MOST_LISTED = 50
 
 /** The customer's appointments to come, by their start. */
 export async function consultarAgendamentosCliente({ instance, turn }: Visit): Promise<Appointment[]> {
-  const phone = phoneOf(turn.chatId)
+  const phone = numberOf(turn.chatId)
   const timeMin = new Date().toISOString()
   const appointments: Appointment[] = []
   for await (const event of findEvents(await accessTo(instance), { q: phone, timeMin })) {

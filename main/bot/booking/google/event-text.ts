@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { numberOf } from '../../../../shared/phone-numbers.ts'
 import type { ClientDetail } from '../../../../shared/settings.ts'
 import type { Visit } from '../calendar.ts'
 import type { GoogleEvent } from './events.ts'
@@ -9,12 +10,9 @@ export type Details = Partial<Record<ClientDetail, string>>
 
 const details: ClientDetail[] = ['nome', 'empresa', 'assunto', 'email_cliente']
 
-/** The customer's number, as it stands in a chat's id. */
-export const phoneOf = (chatId: string): string => chatId.split('@')[0]!
-
 export function titleOf({ turn, booking, instance }: Visit): string {
   const { nome } = booking.dadosCliente
-  const phone = phoneOf(turn.chatId)
+  const phone = numberOf(turn.chatId)
   return [instance.NOME_PADRAO_AGENDAMENTO, nome && ` com ${nome}`, phone && ` - ${phone}`].filter(Boolean).join('')
 }
 

@@ -1,9 +1,9 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { text } from 'node:stream/consumers'
+import { HOUR_MS, MINUTE_MS } from '../../../../shared/units.ts'
 import { openPrivately, servePage } from '../../../shell/index.ts'
 import { settings } from '../../../state.ts'
 import { after } from '../../../timing.ts'
-import { HOUR_MS, MINUTE_MS } from '../rules/clock.ts'
 import { consentAddress, findAccount, linkAccount, randomName, removeAccount } from './link.ts'
 import { accountsPage, endedPage, type News } from './page-view.ts'
 

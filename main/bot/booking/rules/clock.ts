@@ -1,7 +1,5 @@
+import { HOUR_MS, MINUTE_MS } from '../../../../shared/units.ts'
 import { settings } from '../../../state.ts'
-
-export const MINUTE_MS = 60_000
-export const HOUR_MS = 60 * MINUTE_MS
 
 /** An instant in the digits of São Paulo's clock, which is three hours behind UTC all year: "2025-03-25T14:00:00.000". */
 const inSaoPaulo = (instant: number): string => new Date(instant - 3 * HOUR_MS).toISOString().slice(0, -1)

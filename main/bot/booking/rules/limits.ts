@@ -1,6 +1,7 @@
 import { horizons, leadTimes, pauses } from '../../../../shared/limits.ts'
+import { HOUR_MS } from '../../../../shared/units.ts'
 import { settings } from '../../../state.ts'
-import { HOUR_MS, shownStart } from './clock.ts'
+import { shownStart } from './clock.ts'
 
 /** Whether a start is still far enough away to be booked. A label that is not known refuses every start. */
 export function verificarAntecedencia(inicioISO: string, instanceId: string): boolean {
