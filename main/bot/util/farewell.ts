@@ -3,15 +3,15 @@ import type { FollowUpSettings } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
 
 /**
- * Whether a text is one of the words with which customers end their reminders. An emptied one is none; a full stop may
- * follow, as it does in the reminders themselves.
+ * Whether a text is one of the words with which customers end their reminders. An emptied one is none. Some people
+ * end it with an exclamation mark, and the reminders themselves with a full stop.
  */
 export function farewellIn(text: string, settings: FollowUpSettings): { isOptOut: boolean; isBought: boolean } {
   const typed = text.trim().toLowerCase()
   const isTyped = (keyword: string) =>
     settings.FOLLOW_UP === 'habilitada' &&
     keyword !== '' &&
-    [typed, typed.replace(/\.$/, '')].includes(keyword.toLowerCase())
+    [typed, typed.replace(/[.!]+$/, '')].includes(keyword.toLowerCase())
   return {
     isOptOut: isTyped(settings.PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP),
     isBought: isTyped(settings.PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP),
