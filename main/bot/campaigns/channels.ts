@@ -9,22 +9,16 @@ export function campaignChannels(): void {
     page.send('LOAD_CAMPANHAS_reply', campaigns.read(instanceId), instanceId)
   })
   onMessage('ADD_CAMPANHA', (page, { instanceId, campanha }) => {
-    page.send(
-      'ADD_CAMPANHA_reply',
-      outcomeOf(instanceId, () => addCampanha(instanceId, campanha)),
-    )
+    const outcome = outcomeOf(instanceId, () => addCampanha(instanceId, campanha))
+    page.send('ADD_CAMPANHA_reply', outcome)
   })
   onMessage('UPDATE_CAMPANHA', (page, { instanceId, campanha }) => {
-    page.send(
-      'UPDATE_CAMPANHA_reply',
-      outcomeOf(instanceId, () => edit(instanceId, campanha)),
-    )
+    const outcome = outcomeOf(instanceId, () => edit(instanceId, campanha))
+    page.send('UPDATE_CAMPANHA_reply', outcome)
   })
   onMessage('DELETE_CAMPANHA', (page, { instanceId, campanhaId }) => {
-    page.send(
-      'DELETE_CAMPANHA_reply',
-      outcomeOf(instanceId, () => deleteCampanha(instanceId, campanhaId)),
-    )
+    const outcome = outcomeOf(instanceId, () => deleteCampanha(instanceId, campanhaId))
+    page.send('DELETE_CAMPANHA_reply', outcome)
   })
   onMessage('GET_CAMPANHA_BY_ID', (page, { instanceId, campanhaId }) => {
     page.send('GET_CAMPANHA_BY_ID_reply', { success: true, campanha: getCampanhaById(instanceId, campanhaId) ?? null })
