@@ -1,0 +1,83 @@
+import { readFile, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import { localTime, type Shop, shopWith } from '../../../main/bot/campaigns/testing.ts'
+import { campaignFrom, emptyForm } from './form.ts'
+
+/** What the owner says of a campaign to all customers, which begins in half an hour. */
+const offer = 'Bolo por R$ 10!'
+const startOf = ({ clock }: Shop) =>
+  localTime(new Date(clock.now().getTime() + 30 * 60_000)).split('T') as [string, string]
+
+async function registerInWindow(shop: Shop): Promise<void> {
+  const { home, campaign, window, add } = shop
+  const [dia, hora] = startOf(shop)
+  const numeros = campaign.numeros.join('\n')
+  const form = { ...emptyForm, tipo: 'ia', mensagem: offer, numeros, dia, hora, modoConservador: true } as const
+  const file = join(home, 'Preços.pdf')
+  await writeFile(file, 'PDF')
+  const midia = await window.call('copiar-arquivo-disparoInteligente', file, 'default')
+  const written = campaignFrom(form)
+  const checked = window.call('check-whatsapp-numbers', { instanceId: 'default', numbers: written.numeros })
+  await shop.passes('2m')
+  await add({ ...written, midia, numeros: await checked })
+}
+
+async function registerByPhone(shop: Shop): Promise<void> {
+  const boss = shop.phone('5511977770000', 'Dona')
+  const file = { document: Buffer.from('PDF'), mimetype: 'application/pdf', fileName: 'Preços.pdf' }
+  const [day, hour] = startOf(shop)
+  const start = `${day.split('-').reverse().join('/')} ${hour}`
+  const contacts = shop.campaign.numeros.join('\n')
+  for (const answer of ['disparo', 'bolo1', 'sim', file, offer, '2', contacts, start, '2', '1', 'sim']) {
+    await (typeof answer === 'string' ? boss.writes(answer) : boss.sends(answer))
+    await shop.passes('1m')
+  }
+}
+
+test.each([
+  ['in the window', registerInWindow],
+  ["from the owner's phone", registerByPhone],
+])(
+  'registered %s, a careful campaign to 200 reaches every phone once, through a crash and a limit',
+  async (_where, register) => {
+    const shop = await shopWith(200, {
+      settings: { SENHA_DISPARO_IA: 'Bolo1' },
+      answers: Array.from({ length: 300 }, (_, place) => ({
+        contains: offer,
+        answer: `Cliente ${place}, temos bolo!`,
+      })),
+    })
+    const { home, customers, network, passes, crashes, stored } = shop
+    const reached = () => customers.filter(({ inbox }) => inbox.length > 0).length
+    await register(shop)
+    await passes('90m')
+    const path = join(home, 'pexa-gpt-auth', 'campanhas.json')
+    const before = await readFile(path)
+    const sent = reached()
+    expect(sent).toBeGreaterThan(10)
+    while (reached() === sent) await passes('10s')
+    // The number was not recorded any more.
+    await writeFile(path, before)
+    await crashes()
+    await passes('1h')
+    expect(reached()).toBeGreaterThan(sent + 1)
+
+    network.limits.strangersPerDay = 0
+    await passes('30m')
+    network.limits.strangersPerDay = Infinity
+    const limited = reached()
+    await passes('20h')
+    expect(reached()).toBe(limited)
+    expect(await stored()).toMatchObject([{ status: 'em aguardo' }])
+
+    await passes('24h')
+    const once = [
+      { text: expect.stringMatching(/^Cliente \d+, temos bolo!$/) },
+      { fileName: expect.stringMatching(/\.pdf$/) },
+    ]
+    expect(customers.map(({ inbox }) => inbox)).toMatchObject(Array(200).fill(once))
+    expect(new Set(customers.map(({ received }) => received[0])).size).toBe(200)
+    expect(await stored()).toMatchObject([{ status: 'concluido' }])
+  },
+)
