@@ -1,5 +1,6 @@
 import { statSync } from 'node:fs'
-import { extname, join } from 'node:path'
+import { readFile } from 'node:fs/promises'
+import { basename, extname, join } from 'node:path'
 import type { AnyMessageContent } from 'baileys'
 import { lookup } from 'mime-types'
 import { type CampaignFileKind, type CampaignRecord, campaignFileKind } from '../../../shared/campaigns.ts'
@@ -7,7 +8,7 @@ import { settings } from '../../state.ts'
 import { getArquivosDisparoInteligenteDir, isPlainFileName } from '../../storage/index.ts'
 import { generateCustomResponseDisparoInteligente } from '../llm/index.ts'
 import { chat } from '../sending/index.ts'
-import { forWhatsApp } from '../util/index.ts'
+import { forWhatsApp, preprocessAudio } from '../util/index.ts'
 
 /** Whether there is anything to send: a text, or at least a file. */
 export const hasContent = (instanceId: string, campaign: CampaignRecord): boolean =>
@@ -26,7 +27,7 @@ export async function sendTo(instanceId: string, campaign: CampaignRecord, numbe
   if (!text && !file) throw new Error('o arquivo da campanha não foi encontrado')
   if (!file) return
   try {
-    await to.send(file, manner)
+    await to.send(await contentOf(file), manner)
   } catch (error) {
     if (!text) throw error
     console.error(`❌ [CAMPANHA] O arquivo não chegou a ${number}:`, (error as Error).message)
@@ -40,22 +41,29 @@ async function textOf(instanceId: string, { tipo, mensagem }: CampaignRecord): P
   return forWhatsApp(await generateCustomResponseDisparoInteligente({ prompt: mensagem, instanceId, AI_SELECTED }))
 }
 
+interface CampaignFile {
+  kind: CampaignFileKind
+  path: string
+}
+
 /** A file that is gone, or of a kind that cannot be sent, is none. */
-function fileOf(instanceId: string, { midia }: CampaignRecord): AnyMessageContent | undefined {
+function fileOf(instanceId: string, { midia }: CampaignRecord): CampaignFile | undefined {
   const kind = midia && isPlainFileName(midia) && campaignFileKind(midia)
   if (!kind) return undefined
   const path = join(getArquivosDisparoInteligenteDir(instanceId), midia)
-  return statSync(path, { throwIfNoEntry: false })?.isFile() ? contentOf(kind, path, midia) : undefined
+  return statSync(path, { throwIfNoEntry: false })?.isFile() ? { kind, path } : undefined
 }
 
-/** The file is read while it is sent, so that it never lies in memory as a whole. */
-function contentOf(kind: CampaignFileKind, path: string, fileName: string): AnyMessageContent {
+/** The file is read while it is sent, so that it never lies in memory as a whole; a sound may have to be converted. */
+async function contentOf({ kind, path }: CampaignFile): Promise<AnyMessageContent> {
   const file = { url: path }
-  const contents: Record<CampaignFileKind, AnyMessageContent> = {
-    image: { image: file },
-    video: { video: file },
-    audio: { audio: file, mimetype: 'audio/mpeg' },
-    document: { document: file, fileName, mimetype: lookup(extname(fileName)) || 'application/octet-stream' },
+  if (kind === 'image') return { image: file }
+  if (kind === 'video') return { video: file }
+  const ending = extname(path).toLowerCase()
+  if (kind === 'document') {
+    return { document: file, fileName: basename(path), mimetype: lookup(ending) || 'application/octet-stream' }
   }
-  return contents[kind]
+  // Phones play a sound only where it is what its type says.
+  const audio = ending === '.mp3' ? file : await preprocessAudio(await readFile(path), 'mp3-high')
+  return { audio, mimetype: 'audio/mpeg' }
 }

@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { utils, write } from '@e965/xlsx'
 import { expect, test } from 'vitest'
 import type { CampaignRecord } from '../../../../shared/campaigns.ts'
-import { paint } from '../../../../simulator/services/index.ts'
+import { paint, voiceNote } from '../../../../simulator/services/index.ts'
 import { createWorld } from '../../../../simulator/testing.ts'
 import { startFaults, texts } from './texts.ts'
 
@@ -129,7 +129,7 @@ test('what is no answer is asked for again, and costs nothing that was said befo
   ])
   expect(await writes(...numbers)).toEqual([texts.checking(3), texts.contactsFound(3, 3)])
   expect(await writes('amanhã')).toEqual([startFaults.format])
-  await writes('04/01/2027 23:00')
+  await writes('06/01/2027 23:00')
   expect(await writes('3')).toEqual([texts.oneOrTwo])
   await writes('1')
   expect(await writes('0')).toEqual([texts.intervalAgain])
@@ -143,4 +143,45 @@ test('what is no answer is asked for again, and costs nothing that was said befo
   expect(await campaigns()).toMatchObject([
     { tipo: 'texto-fixo', numeros: numbers, intervaloMensagens: 45, pausaAposMensagens: 20, modoConservador: false },
   ])
+})
+
+test('a voice note can be the campaign, and every phone plays it', async () => {
+  const { world, customers, writes, sends } = await createShop()
+  const [ana] = customers as [(typeof customers)[0]]
+  for (const answer of ['disparo', 'Bolo1', 'sim']) await writes(answer)
+  const [received] = await sends({ audio: voiceNote('Bolo!'), ptt: true, mimetype: 'audio/ogg; codecs=opus' })
+  expect(received).toContain('"audio_')
+  for (const answer of ['Ouça!', '1', ana.number, '05/01/2027 08:15', '1', '30', '10', '1', 'sim']) await writes(answer)
+  await world.passes('36h')
+  expect(ana.inbox.map(({ kind, warning }) => [kind, warning])).toEqual([
+    ['text', undefined],
+    ['audio', undefined],
+  ])
+})
+
+test('the word begins anew at any time, also while a long list is being checked; a wrong password ends it', async () => {
+  const { world, customers, writes, campaigns } = await createShop()
+  await world.saveSettings({ DISPARO_INTELIGENTE_ATIVO: false })
+  const many = Array.from({ length: 200 }, (_, place) => String(5521988880000 + place))
+  const upToContacts = ['Bolo1', 'não', 'Bolo!', '1']
+  expect(await writes('disparo')).toEqual([texts.password])
+  expect(await writes('disparo')).toEqual([texts.password])
+  for (const answer of upToContacts) await writes(answer)
+  world.network.limits.lookUpsPerMinute = 100
+  expect(await writes(many.join('\n'))).toEqual([texts.checking(200)])
+  expect(await writes('E aí?')).toEqual([texts.stillChecking])
+  expect(await writes('disparo')).toEqual([texts.password])
+  for (const answer of upToContacts) await writes(answer)
+  await world.passes('5m')
+  expect(await writes(customers[0]!.number)).toEqual([texts.checking(1), texts.contactsFound(1, 1)])
+  for (const answer of ['06/01/2027 23:00', '2', '1']) await writes(answer)
+  expect(await writes('sim')).toEqual([texts.savedButOff])
+  expect(await campaigns()).toMatchObject([{ numeros: [customers[0]!.number] }])
+
+  await writes('disparo')
+  expect(await writes('Bolo2')).toEqual([texts.wrongPassword])
+  expect(await writes('Oi')).toEqual(['Pois não?'])
+  await world.saveSettings({ SENHA_DISPARO_IA: '' })
+  await writes('disparo')
+  expect(await writes('?')).toEqual([texts.wrongPassword])
 })

@@ -127,16 +127,17 @@ export const responsibility = choice(
 
 export const confirmation = choice(
   [
-    [['sim'], (draft, { instanceId }) => ends(save(instanceId, draft) ? texts.saved : texts.notSaved)],
+    [['sim'], (draft, { instanceId }) => ends(save(instanceId, draft))],
     [['não', 'nao'], () => ends(texts.cancelled)],
   ],
   texts.yesOrNo,
 )
 
-function save(instanceId: string, { tamanho: _size, ...campaign }: CampaignDraft): boolean {
+/** Gives what the owner is told. */
+function save(instanceId: string, { tamanho: _size, ...campaign }: CampaignDraft): string {
   const id = Date.now()
-  if (!addCampanha(instanceId, { id, ...campaign })) return false
+  if (!addCampanha(instanceId, { id, ...campaign })) return texts.notSaved
   console.log(`📣 [CAMPANHA] ${id} foi cadastrada pelo WhatsApp`)
   showCampaigns(instanceId)
-  return true
+  return settings.get(instanceId)!.DISPARO_INTELIGENTE_ATIVO ? texts.saved : texts.savedButOff
 }

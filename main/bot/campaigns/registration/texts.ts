@@ -59,6 +59,8 @@ export const texts = {
   yesOrNo: 'Resposta inválida. Digite apenas *SIM* ou *NÃO*:',
 
   saved: '✅ Campanha cadastrada com sucesso!',
+  savedButOff:
+    '✅ Campanha cadastrada com sucesso!\n\n⚠️ Ela só começa depois que você ligar "Disparo Inteligente" na tela inicial do Pexaro.',
   notSaved: '❌ Ocorreu um erro ao salvar a campanha. Tente cadastrá-la de novo.',
   cancelled: 'O cadastro da campanha foi cancelado.',
   tryAgain: '❌ Ocorreu um erro. Envie a sua última resposta de novo:',
