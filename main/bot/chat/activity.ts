@@ -6,6 +6,9 @@ const activeChatId = new ChatMap<number>()
 
 export const stayActive = (instanceId: string, chatId: string): void => activeChatId.set(instanceId, chatId, Date.now())
 
+/** Gives 0 for a chat that has written nothing since the application was started. */
+export const lastQuestion = (instanceId: string, chatId: string): number => activeChatId.get(instanceId, chatId) ?? 0
+
 /** Whether the assistant speaks with the chat: it has answered there within a day, or is about to. */
 export const isActive = (instanceId: string, chatId: string): boolean =>
-  Date.now() - (activeChatId.get(instanceId, chatId) ?? 0) < DAY_MS
+  Date.now() - lastQuestion(instanceId, chatId) < DAY_MS

@@ -1,4 +1,4 @@
-export { isActive, stayActive } from './activity.ts'
+export { isActive, lastQuestion, stayActive } from './activity.ts'
 export { type ChatAddress, hasMessages, storeMessageInBuffer, takeMessages, type Waiting, wordsOf } from './buffer.ts'
 export { ChatMap } from './chat-map.ts'
 export { expirationIn, setExpiration } from './disappearing.ts'

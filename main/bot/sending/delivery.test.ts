@@ -61,7 +61,9 @@ test('what WhatsApp refuses is not repeated, nor followed by the rest; the owner
   expect(news).toMatchObject({ status: 'open', reason: 'limited', until: expect.any(Number) })
 
   void (await chatWith(ana.number)).say('Olá Ana!')
+  await expect((await chatWith(bia.number)).say('Tudo bem?')).rejects.toBe(await refusal)
   await bia.writes('Oi')
+  await passes('6s')
   void (await chatWith(bia.number)).say('Olá Bia!')
   await passes('1s')
   expect([ana.received, bia.received]).toEqual([['Olá Ana!'], ['Olá Bia!']])

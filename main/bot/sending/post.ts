@@ -3,7 +3,7 @@ import { MessageRefused, type WaSession } from '../../../shared/whatsapp.ts'
 import { newMessageId } from '../../whatsapp/client/index.ts'
 import { expirationIn, type Floor, hasExcludedNumbersByIntervention, type Line } from '../chat/index.ts'
 import { rememberSent } from './message-ids.ts'
-import { refusalSince, refused, taken } from './refusals.ts'
+import { refusalIn, refused, taken } from './refusals.ts'
 
 /** Whom something is sent to. */
 export interface Recipient {
@@ -37,7 +37,7 @@ export async function post(
   prepare?: (session: WaSession) => Promise<void>,
 ): Promise<boolean> {
   await to.floor?.isFree()
-  const earlier = refusalSince(to)
+  const earlier = refusalIn(to)
   if (earlier) throw earlier
   const id = newMessageId(to.once && `${to.once} ${Object.keys(content)[0]}`)
   rememberSent(id)

@@ -1,17 +1,24 @@
 import type { MessageRefused } from '../../../shared/whatsapp.ts'
 import { reportRefusal } from '../../whatsapp/notices.ts'
-import { ChatMap } from '../chat/index.ts'
+import { ChatMap, lastQuestion } from '../chat/index.ts'
 import type { Recipient } from './post.ts'
 
 type Address = Pick<Recipient, 'instanceId' | 'chatId'>
 
+const DAY_MS = 24 * 3_600_000
+
 /** What WhatsApp refused last in each chat, until it takes a message there again; the times are since 1970. */
 const refusals = new ChatMap<{ error: MessageRefused; milliseconds: number }>()
 
-/** The rest of an answer that was refused, or an excuse for it, would be refused as well. */
-export function refusalSince({ instanceId, chatId, since }: Recipient): MessageRefused | undefined {
+/**
+ * The refusal that still holds in a chat: whatever else is said there would be refused as well, and every attempt counts
+ * against the account. It ends when the customer writes again.
+ */
+export function refusalIn({ instanceId, chatId }: Address): MessageRefused | undefined {
   const latest = refusals.get(instanceId, chatId)
-  return latest && latest.milliseconds >= since ? latest.error : undefined
+  if (!latest || latest.milliseconds < lastQuestion(instanceId, chatId)) return undefined
+  const until = latest.error.limit?.until ?? latest.milliseconds + DAY_MS
+  return Date.now() < until ? latest.error : undefined
 }
 
 /** The owner is told where a customer has no answer now. */
