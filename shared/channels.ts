@@ -3,10 +3,13 @@ import { type AssistantAnswers, type AssistantNotices, assistantCalls } from './
 import { type BookingAnswers, bookingCalls, bookingMessages } from './booking.ts'
 import { type CampaignAnswers, type CampaignNotices, campaignCalls, campaignMessages } from './campaigns.ts'
 import type { DialogRequest, Place } from './dialogs.ts'
+import { type FeedAnswers, feedCalls, feedMessages } from './feeds.ts'
 import { type FileAnswers, type FileNotices, fileCalls, fileMessages } from './files.ts'
 import { type FollowUpAnswers, type FollowUpNotices, followUpCalls, followUpMessages } from './followups.ts'
 import { type RatingNotices, ratingMessages } from './ratings.ts'
+import { type SendingAnswers, sendingCalls } from './sending.ts'
 import type { InstanceSettings } from './settings.ts'
+import { type TrainingAnswers, type TrainingNotices, trainingCalls } from './training.ts'
 import type { CloseReason } from './whatsapp.ts'
 
 /** The channels of the application's core traffic; the page and the main process both use these names. */
@@ -60,6 +63,7 @@ const settings = v.custom<InstanceSettings>(value => typeof value === 'object' &
 export const messages = {
   ...bookingMessages,
   ...campaignMessages,
+  ...feedMessages,
   ...fileMessages,
   ...followUpMessages,
   ...ratingMessages,
@@ -93,8 +97,11 @@ export const calls = {
   ...assistantCalls,
   ...bookingCalls,
   ...campaignCalls,
+  ...feedCalls,
   ...fileCalls,
   ...followUpCalls,
+  ...sendingCalls,
+  ...trainingCalls,
   [channels.DISCONNECTED_ALL]: v.tuple([]),
   [channels.RESET_CHATS]: v.tuple([instanceId]),
   [channels.BACKUP_INSTANCE]: v.tuple([instanceId]),
@@ -104,7 +111,15 @@ export const calls = {
   'look-at-path': v.tuple([v.number(), v.string(), v.string()]),
 }
 
-export interface Answers extends AssistantAnswers, BookingAnswers, CampaignAnswers, FileAnswers, FollowUpAnswers {
+export interface Answers
+  extends AssistantAnswers,
+    BookingAnswers,
+    CampaignAnswers,
+    FeedAnswers,
+    FileAnswers,
+    FollowUpAnswers,
+    SendingAnswers,
+    TrainingAnswers {
   [channels.DISCONNECTED_ALL]: true
   [channels.RESET_CHATS]: true
   [channels.BACKUP_INSTANCE]: { success: boolean; filePath?: string; error?: string }
@@ -114,7 +129,13 @@ export interface Answers extends AssistantAnswers, BookingAnswers, CampaignAnswe
 }
 
 /** What the main process sends to the page: replies to its messages, and news of its own. */
-export interface Notices extends AssistantNotices, CampaignNotices, FileNotices, FollowUpNotices, RatingNotices {
+export interface Notices
+  extends AssistantNotices,
+    CampaignNotices,
+    FileNotices,
+    FollowUpNotices,
+    RatingNotices,
+    TrainingNotices {
   [channels.START_WHATS]: [{ qrCodeBase64: string; instanceId: string }]
   [channels.STATUS_UPDATE]: [ConnectionNews]
   'disconnect-whats-reply': [{ success: boolean; message: string }]

@@ -1,0 +1,28 @@
+import * as v from 'valibot'
+
+/** What reaches customers through the maker's service: reminders of appointments, notices of store orders, answers of flows. */
+export const feeds = ['reminders', 'orders', 'messages'] as const
+export type Feed = (typeof feeds)[number]
+
+const feed = v.picklist(feeds)
+const ofAccount = v.tuple([feed, v.string()])
+
+export const feedMessages = {
+  /** The account on display and what is on there, saved or not. A page says it at every change and after every break. */
+  'watch-feeds': v.tuple([v.string(), v.array(feed)]),
+}
+
+export const feedCalls = {
+  /** Where the service is reached; empty while the installation is not connected to it. */
+  'get-service': v.tuple([]),
+  'get-feed-token': ofAccount,
+  'create-feed-token': ofAccount,
+}
+
+export interface FeedAnswers {
+  'get-service': string
+  /** Null while there is none. */
+  'get-feed-token': string | null
+  /** Null when there is one already. */
+  'create-feed-token': string | null
+}
