@@ -1,7 +1,6 @@
 import type { FollowUpRecord } from '../../../shared/followups.ts'
-import { numberOf } from '../../../shared/phone-numbers.ts'
+import { normalizePhoneNumber, numberOf } from '../../../shared/phone-numbers.ts'
 import { settings } from '../../state.ts'
-import { normalizePhoneNumber } from '../../whatsapp/client/index.ts'
 import type { Turn } from '../turn.ts'
 import { getCurrentFormattedDate, getFormattedNumbers, hasOptedOut } from '../util/index.ts'
 import { followUps, stage } from './records.ts'

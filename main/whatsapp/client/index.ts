@@ -31,7 +31,6 @@ export { endsPairing } from './meanings.ts'
 export {
   formatPhoneNumber,
   isPhoneNumberMatch,
-  normalizePhoneNumber,
   removeNineFromPhoneNumber,
 } from './phone-numbers.ts'
 export { extractPhoneNumber, getSenderInfo, getSenderPhoneNumber, type SenderInfo } from './senders.ts'

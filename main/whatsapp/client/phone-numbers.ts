@@ -1,7 +1,5 @@
 import { normalizePhoneNumber } from '../../../shared/phone-numbers.ts'
 
-export { normalizePhoneNumber }
-
 const digitsOf = (text: string): string => text.replace(/[^0-9]/g, '')
 
 /** A Brazilian mobile number in its older, shorter form: without the ninth digit, which follows the area code. */
