@@ -22,8 +22,8 @@ export const confirm = (message: string, action: string, refusal = translate('di
   choose(message, [refusal, action], refusal)
 
 /** Suggests what the owner most likely wants; true when he does. */
-export const suggest = (message: string, action: string): Promise<boolean> =>
-  choose(message, [translate('dialogs.cancel'), action], action)
+export const suggest = (message: string, action: string, refusal = translate('dialogs.cancel')): Promise<boolean> =>
+  choose(message, [refusal, action], action)
 
 function choose(message: string, buttons: [refusal: string, action: string], usual: string): Promise<boolean> {
   return new Promise(resolve => {

@@ -1,5 +1,5 @@
 import { Button, Progress, Text, Textarea, TextInput, Title } from '@mantine/core'
-import { type FormEvent, useState } from 'react'
+import { type FormEvent, type Ref, useState } from 'react'
 import { type CampaignRecord, campaignFileEndings } from '../../../shared/campaigns.ts'
 import { formatNumber, useTranslate } from '../../i18n/index.ts'
 import { Segments, TimeField, timeOf } from '../../ui/fields/index.ts'
@@ -15,6 +15,7 @@ interface Props {
   form: CampaignForm
   /** The campaign that gets what is written; without one it becomes a new one. */
   edited: CampaignRecord | undefined
+  messageRef: Ref<HTMLTextAreaElement>
   onChange: (changes: Partial<CampaignForm>) => void
   onEnd: () => void
 }
@@ -30,7 +31,7 @@ const texts = {
 const fileFilters = [{ name: 'Imagens, vídeos, áudios e documentos', extensions: campaignFileEndings }]
 
 /** Takes a campaign in the order in which one thinks of it: what, to whom, when and how fast. */
-export function CampaignEditor({ form, edited, onChange, onEnd }: Props) {
+export function CampaignEditor({ form, edited, messageRef, onChange, onEnd }: Props) {
   const translate = useTranslate()
   const [isSubmitting, setSubmitting] = useState(false)
   const [checked, setChecked] = useState<Checked>()
@@ -66,6 +67,7 @@ export function CampaignEditor({ form, edited, onChange, onEnd }: Props) {
         />
         <Textarea
           {...texts[form.tipo]}
+          ref={messageRef}
           autosize
           minRows={4}
           maxRows={12}
@@ -75,12 +77,12 @@ export function CampaignEditor({ form, edited, onChange, onEnd }: Props) {
         <FileField
           label="Arquivo de Mídia (opcional):"
           invitation="Selecionar Arquivo"
-          value={form.picked?.name ?? form.midia ?? undefined}
+          value={form.picked?.name ?? (edited && form.midia) ?? undefined}
           filters={fileFilters}
           onPick={picked => onChange({ picked })}
           onRemove={() => onChange({ picked: undefined, midia: null })}
         />
-        <NumberEntry numbers={form.numeros} onChange={numeros => onChange({ numeros })} />
+        <NumberEntry numeros={form.numeros} imported={form.imported} onChange={onChange} />
         <div className={classes.start}>
           <TextInput
             type="date"

@@ -1,12 +1,11 @@
 import { ActionIcon, Progress, Text } from '@mantine/core'
 import { IconFileText, IconPencil, IconX } from '@tabler/icons-react'
+import { memo } from 'react'
 import { type CampaignRecord, type CampaignStatus, pendingNumbers } from '../../../shared/campaigns.ts'
-import { useConnection, useDashboard } from '../../dashboard/index.ts'
-import { formatMoment, formatNumber, useTranslate } from '../../i18n/index.ts'
+import { formatNumber, useTranslate } from '../../i18n/index.ts'
 import { deleteCampaign } from './actions.ts'
 import classes from './campaigns.module.css'
-import { estimateCampaignDuration } from './estimate.ts'
-import { type Wait, waitOf } from './waiting.ts'
+import { Timing } from './Timing.tsx'
 
 const badges: Record<CampaignStatus, string> = {
   'em execução': 'EXECUTANDO',
@@ -21,8 +20,8 @@ interface Props {
   onEdit: (campaign: CampaignRecord) => void
 }
 
-/** How far each campaign is, the one that is sent now first. */
-export function CampaignList({ campaigns, edited, onEdit }: Props) {
+/** How far each campaign is, the one that is sent now first. Thousands of numbers are not counted at every letter typed. */
+export const CampaignList = memo(({ campaigns, edited, onEdit }: Props) => {
   const translate = useTranslate()
   const running = campaigns.find(({ status }) => status === 'em execução')
   const shown = campaigns.toSorted((one, other) => rankOf(one) - rankOf(other))
@@ -44,7 +43,7 @@ export function CampaignList({ campaigns, edited, onEdit }: Props) {
       ))}
     </ul>
   )
-}
+})
 
 const order = ['em execução', 'em aguardo', 'pausado', 'concluido']
 const rankOf = ({ status = 'em aguardo' }: CampaignRecord): number => order.indexOf(status)
@@ -74,50 +73,3 @@ function Campaign({ campaign, isAnotherRunning }: { campaign: CampaignRecord; is
     </div>
   )
 }
-
-/** When a campaign began or begins, what holds it up, and when it will be done. */
-function Timing({
-  campaign,
-  left,
-  isAnotherRunning,
-}: {
-  campaign: CampaignRecord
-  left: number
-  isAnotherRunning: boolean
-}) {
-  const translate = useTranslate()
-  const { phase, reason, until } = useConnection()
-  const isOn = useDashboard(({ drafts, selectedInstance }) =>
-    Boolean(drafts.get(selectedInstance)?.saved.DISPARO_INTELIGENTE_ATIVO),
-  )
-  const now = Date.now()
-  const start = Date.parse(campaign.dataHoraInicio)
-  const wait = waitOf(campaign, {
-    isOn,
-    isConnected: phase === 'connected',
-    isLimited: reason === 'limited',
-    isAnotherRunning,
-    now,
-  })
-  return (
-    <p className={classes.timing}>
-      {start > 0 && <span>{translate('campaigns.start', { time: formatMoment(start) })}</span>}
-      {wait && wait !== 'hour' && (
-        <span data-wait={wait}>{translate(textOf(wait, until), { until: formatMoment(until) })}</span>
-      )}
-      {left > 0 && isUnderWay(campaign, wait) && (
-        <span>
-          {translate('campaigns.end', {
-            time: formatMoment(Math.max(now, start || 0) + estimateCampaignDuration(campaign, left)),
-          })}
-        </span>
-      )}
-    </p>
-  )
-}
-
-const isUnderWay = ({ status }: CampaignRecord, wait?: Wait): boolean =>
-  wait ? wait === 'hour' || wait === 'moment' : status === 'em execução'
-
-const textOf = (wait: Exclude<Wait, 'hour'>, until?: number) =>
-  wait === 'limit' && until ? 'campaigns.limitUntil' : (`campaigns.${wait}` as const)

@@ -1,5 +1,5 @@
 import { Title } from '@mantine/core'
-import { useState } from 'react'
+import { useCallback, useRef, useState } from 'react'
 import type { CampaignRecord } from '../../../shared/campaigns.ts'
 import { useAccountData, useDashboard, useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
@@ -8,7 +8,7 @@ import { Missing } from '../../ui/Missing.tsx'
 import { CampaignEditor } from './CampaignEditor.tsx'
 import { CampaignList } from './CampaignList.tsx'
 import classes from './campaigns.module.css'
-import { emptyForm, formOf } from './form.ts'
+import { type CampaignForm, emptyForm, formOf } from './form.ts'
 import { Options } from './Options.tsx'
 
 const none: readonly CampaignRecord[] = []
@@ -19,19 +19,27 @@ export default function Campaigns() {
   const instanceId = useDashboard(state => state.selectedInstance)
   const isOn = useSetting('DISPARO_INTELIGENTE_ATIVO')
   const campaigns = useAccountData('LOAD_CAMPANHAS', 'LOAD_CAMPANHAS_reply') ?? none
+  const message = useRef<HTMLTextAreaElement>(null)
   const [form, setForm] = useState(emptyForm)
   const [editing, setEditing] = useState<{ instanceId: string; id: number }>()
   // A campaign that is gone or another account's is edited no more; what was typed stays.
   const edited = editing?.instanceId === instanceId ? campaigns.find(({ id }) => id === editing.id) : undefined
 
-  function edit(campaign: CampaignRecord) {
-    setEditing({ instanceId, id: campaign.id })
-    setForm(formOf(campaign))
-  }
+  const change = useCallback((changes: Partial<CampaignForm>) => setForm(current => ({ ...current, ...changes })), [])
 
+  const edit = useCallback(
+    (campaign: CampaignRecord) => {
+      setEditing({ instanceId, id: campaign.id })
+      setForm(formOf(campaign))
+      message.current?.focus()
+    },
+    [instanceId],
+  )
+
+  /** While a long list was looked up, the owner may have begun to edit another campaign. */
   function end() {
-    setEditing(undefined)
-    setForm(emptyForm)
+    setEditing(current => (current === editing ? undefined : current))
+    setForm(current => (current === form ? emptyForm : current))
   }
 
   return (
@@ -49,12 +57,7 @@ export default function Campaigns() {
         />
       </header>
       <CampaignList campaigns={campaigns} edited={edited} onEdit={edit} />
-      <CampaignEditor
-        form={form}
-        edited={edited}
-        onChange={changes => setForm(current => ({ ...current, ...changes }))}
-        onEnd={end}
-      />
+      <CampaignEditor form={form} edited={edited} messageRef={message} onChange={change} onEnd={end} />
       <Options isWriting={[form, ...campaigns].some(({ tipo }) => tipo === 'ia')} />
     </div>
   )

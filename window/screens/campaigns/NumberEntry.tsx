@@ -1,28 +1,26 @@
 import { Text, Textarea } from '@mantine/core'
-import { useMemo, useState } from 'react'
+import { memo, useDeferredValue, useMemo } from 'react'
 import { formatNumber, useTranslate } from '../../i18n/index.ts'
 import { type NumberFile, NumberFileButton } from '../../ui/numbers/index.ts'
 import { toast } from '../../ui/toast.ts'
 import classes from './campaigns.module.css'
-import { readNumbers } from './form.ts'
+import { type CampaignForm, readNumbers } from './form.ts'
 import { endings, importCampaignNumbers } from './import.ts'
 
 const MOST_SHOWN = 3
 
-interface Props {
-  numbers: string
-  onChange: (numbers: string) => void
+interface Props extends Pick<CampaignForm, 'numeros' | 'imported'> {
+  onChange: (changes: Partial<CampaignForm>) => void
 }
 
-/** Takes numbers as they are typed, pasted or imported. */
-export function NumberEntry({ numbers, onChange }: Props) {
+/** Takes numbers as they are typed, pasted or imported. Thousands are not drawn anew for what changes beside them. */
+export const NumberEntry = memo(({ numeros, imported, onChange }: Props) => {
   const translate = useTranslate()
-  const [imported, setImported] = useState<NumberFile>()
-  const read = useMemo(() => readNumbers(numbers), [numbers])
+  const settled = useDeferredValue(numeros)
+  const read = useMemo(() => readNumbers(settled), [settled])
 
   function add(file: NumberFile) {
-    setImported(file)
-    onChange([numbers.trimEnd(), ...file.numbers].filter(Boolean).join('\n'))
+    onChange({ numeros: [numeros.trimEnd(), ...file.numbers].filter(Boolean).join('\n'), imported: file })
     toast.success(`${formatNumber(file.numbers.length)} números importados com sucesso!`)
   }
 
@@ -34,15 +32,13 @@ export function NumberEntry({ numbers, onChange }: Props) {
           '5511999990000\n5511999991111\n... Ou clique em "Importar Arquivo" para carregar números de TXT, CSV ou Excel'
         }
         rows={7}
-        value={numbers}
-        onChange={event => onChange(event.target.value)}
+        value={numeros}
+        onChange={event => onChange({ numeros: event.target.value })}
       />
       <NumberFileButton label="Importar Arquivo" endings={endings} read={importCampaignNumbers} onRead={add} />
       <Text size="sm" c="dimmed" role="status">
         {translate('campaigns.numbers', { count: formatNumber(read.numbers.length) })}
-        {imported &&
-          numbers &&
-          ` · ✅ ${formatNumber(imported.numbers.length)} números importados do arquivo ${imported.name}`}
+        {imported && ` · ${formatNumber(imported.numbers.length)} números importados do arquivo ${imported.name}`}
       </Text>
       {read.others.length > 0 && (
         <Text size="sm" c="orange.4">
@@ -52,4 +48,4 @@ export function NumberEntry({ numbers, onChange }: Props) {
       )}
     </div>
   )
-}
+})

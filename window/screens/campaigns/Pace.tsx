@@ -1,5 +1,6 @@
 import { Text } from '@mantine/core'
-import { useMemo } from 'react'
+import { useDeferredValue, useMemo } from 'react'
+import { MINUTE_MS } from '../../../shared/units.ts'
 import { formatDuration, formatMoment, useTranslate } from '../../i18n/index.ts'
 import { NumberField, SwitchField } from '../../ui/fields/index.ts'
 import classes from './campaigns.module.css'
@@ -55,10 +56,10 @@ export function Pace({ form, onChange }: Props) {
   )
 }
 
-const MINUTE_MS = 60_000
-
-function Estimate({ form }: { form: CampaignForm }) {
+function Estimate({ form: latest }: { form: CampaignForm }) {
   const translate = useTranslate()
+  // It may lag behind while somebody types.
+  const form = useDeferredValue(latest)
   const { numeros, modoConservador, intervalo, pausa } = form
   // biome-ignore lint/correctness/useExhaustiveDependencies: nothing else of the form counts, and thousands of numbers do
   const duration = useMemo(() => {
@@ -67,7 +68,7 @@ function Estimate({ form }: { form: CampaignForm }) {
   }, [numeros, modoConservador, intervalo, pausa])
   const minutes = Math.ceil(duration / MINUTE_MS)
   const time = formatDuration({
-    day: Math.floor(minutes / 1440),
+    day: Math.floor(minutes / 60 / 24),
     hour: Math.floor(minutes / 60) % 24,
     minute: minutes % 60,
   })

@@ -1,7 +1,7 @@
 import type { CampaignRecord } from '../../../shared/campaigns.ts'
 import { normalizePhoneNumber } from '../../../shared/phone-numbers.ts'
 import { currentSettings, useDashboard } from '../../dashboard/index.ts'
-import { confirm } from '../../dialogs/system/index.ts'
+import { suggest } from '../../dialogs/system/index.ts'
 import { formatNumber, translate } from '../../i18n/index.ts'
 import { ask, call, on } from '../../shell.ts'
 import { refuse, toast } from '../../ui/toast.ts'
@@ -19,7 +19,7 @@ O WhatsApp possui políticas rigorosas contra spam e disparos em massa.
 
 Você aceita os riscos e deseja continuar?`
 
-export const acceptsRisks = (): Promise<boolean> => confirm(risks, 'Aceitar e continuar', 'Descartar campanha')
+export const acceptsRisks = (): Promise<boolean> => suggest(risks, 'Aceitar e continuar', 'Descartar campanha')
 
 /** How many of the numbers have been looked up. */
 export interface Checked {

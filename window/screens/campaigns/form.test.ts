@@ -23,6 +23,10 @@ test('an edited campaign keeps all but how far it has come, which the page may k
   expect(campaignFrom(formOf(campaign), campaign)).toEqual({ ...rest, intervaloMensagens: 20 })
 })
 
+test('what is written in place of a campaign that is gone does not take its file along', () => {
+  expect(campaignFrom(formOf(campaign))).toMatchObject({ mensagem: 'Bolo novo', midia: null })
+})
+
 test.each([
   ['', 30],
   ['0', 30],

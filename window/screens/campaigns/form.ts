@@ -2,6 +2,7 @@ import type { CampaignRecord } from '../../../shared/campaigns.ts'
 import { withCountry } from '../../../shared/phone-numbers.ts'
 import type { NumericValue } from '../../../shared/settings.ts'
 import type { PickedFile } from '../../ui/files/index.ts'
+import type { NumberFile } from '../../ui/numbers/index.ts'
 
 /** A campaign as the owner writes it. */
 export interface CampaignForm {
@@ -18,6 +19,8 @@ export interface CampaignForm {
   /** The file that an edited campaign has already. */
   midia: string | null
   picked?: PickedFile
+  /** The last file whose numbers were added. */
+  imported?: NumberFile
 }
 
 const INTERVAL_SECONDS = 30
@@ -33,6 +36,8 @@ export const emptyForm: CampaignForm = {
   intervalo: INTERVAL_SECONDS,
   pausa: MESSAGES_TO_PAUSE,
   midia: null,
+  picked: undefined,
+  imported: undefined,
 }
 
 /** A campaign for its owner to edit. */
@@ -60,7 +65,8 @@ export function campaignFrom(form: CampaignForm, edited?: CampaignRecord): Campa
     mensagem: form.mensagem,
     numeros: readNumbers(form.numeros).numbers,
     dataHoraInicio: form.dia && form.hora && `${form.dia}T${form.hora}`,
-    midia: form.midia,
+    // The file lies with the campaign for which it was chosen.
+    midia: edited ? form.midia : null,
     intervaloMensagens: wholeNumber(form.intervalo) || INTERVAL_SECONDS,
     pausaAposMensagens: wholeNumber(form.pausa) || MESSAGES_TO_PAUSE,
     modoConservador: form.modoConservador,
