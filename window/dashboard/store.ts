@@ -19,6 +19,7 @@ export type ScreenId =
   | 'disparo-inteligente'
   | 'configuracoes-asaas'
   | 'analytics-insights'
+  | 'fluxo'
 
 /** The dialogs that open by their name; `window/dialogs` lists them. An engine's name opens its settings. */
 export type DialogName =

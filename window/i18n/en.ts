@@ -691,6 +691,13 @@ export const en: TranslationTable = {
     passwordHelp: 'With it you set up campaigns from your phone: send “{{word}}” to this account.',
     noKey: 'Without the {{engine}} key, everybody gets the base message as it is.',
   },
+  flows: {
+    title: 'Fluxo',
+    off: 'This is off: no conversation enters a flow for now.',
+    turnOn: 'Turn it on under Home',
+    copy: 'Copy',
+    copied: 'Copied to the clipboard!',
+  },
   dialogs: {
     folder: 'Folder',
     folderAbove: 'Parent folder',

@@ -694,6 +694,13 @@ export const es: TranslationTable = {
     passwordHelp: 'Con ella registras campañas desde el móvil: envía “{{word}}” a esta cuenta.',
     noKey: 'Sin la clave de {{engine}}, todos reciben el mensaje base tal cual.',
   },
+  flows: {
+    title: 'Fluxo',
+    off: 'Está apagado: por ahora, ninguna conversación entra en un flujo.',
+    turnOn: 'Encender en la pantalla de inicio',
+    copy: 'Copiar',
+    copied: '¡Copiado al portapapeles!',
+  },
   dialogs: {
     folder: 'Carpeta',
     folderAbove: 'Carpeta superior',

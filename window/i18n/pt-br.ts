@@ -696,6 +696,13 @@ export const ptBr = {
     passwordHelp: 'Com ela, você cadastra campanhas pelo celular: envie “{{word}}” para esta conta.',
     noKey: 'Sem a chave do {{engine}}, todos recebem a mensagem base como está.',
   },
+  flows: {
+    title: 'Fluxo',
+    off: 'Está desligado: por enquanto, nenhuma conversa entra em um fluxo.',
+    turnOn: 'Ligar na tela Início',
+    copy: 'Copiar',
+    copied: 'Copiado para a área de transferência!',
+  },
   dialogs: {
     folder: 'Pasta',
     folderAbove: 'Pasta acima',

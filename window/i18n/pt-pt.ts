@@ -694,6 +694,13 @@ export const ptPt: TranslationTable = {
     passwordHelp: 'Com ela, regista campanhas pelo telemóvel: envie “{{word}}” para esta conta.',
     noKey: 'Sem a chave do {{engine}}, todos recebem a mensagem base tal como está.',
   },
+  flows: {
+    title: 'Fluxo',
+    off: 'Está desligado: por enquanto, nenhuma conversa entra num fluxo.',
+    turnOn: 'Ligar no ecrã Início',
+    copy: 'Copiar',
+    copied: 'Copiado para a área de transferência!',
+  },
   dialogs: {
     folder: 'Pasta',
     folderAbove: 'Pasta acima',

@@ -10,6 +10,7 @@ import {
   IconSpeakerphone,
   IconStar,
   IconUserOff,
+  IconWebhook,
 } from '@tabler/icons-react'
 import { type ComponentType, lazy } from 'react'
 import type { ScreenId } from '../dashboard/index.ts'
@@ -82,4 +83,5 @@ export const screens: ScreenEntry[] = [
     Icon: IconStar,
     Screen: lazy(() => import('./ratings/Ratings.tsx')),
   },
+  { id: 'fluxo', label: 'flows.title', Icon: IconWebhook, Screen: lazy(() => import('./flows/Flows.tsx')) },
 ]

@@ -1,0 +1,33 @@
+import { Button, Text, Title } from '@mantine/core'
+import { showScreen, useSetting } from '../../dashboard/index.ts'
+import { useTranslate } from '../../i18n/index.ts'
+import { Missing } from '../../ui/Missing.tsx'
+import { Examples } from './Examples.tsx'
+import { FlowList } from './FlowList.tsx'
+import classes from './flows.module.css'
+
+/** Hands chats over to the owner's own systems, and says what somebody who builds one has to know. */
+export default function Flows() {
+  const translate = useTranslate()
+  const isOn = useSetting('FLUXO_ATIVO') === true
+  return (
+    <div className={classes.flows}>
+      <header>
+        <Title order={1} size="h2" mb="xs">
+          {translate('fluxo.titulo')}
+        </Title>
+        <Text>{translate('fluxo.descricao')}</Text>
+        {!isOn && (
+          <div className={classes.off}>
+            <Missing>{translate('flows.off')}</Missing>
+            <Button variant="default" onClick={() => showScreen('inicio')}>
+              {translate('flows.turnOn')}
+            </Button>
+          </div>
+        )}
+      </header>
+      <FlowList />
+      <Examples />
+    </div>
+  )
+}

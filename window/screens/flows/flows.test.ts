@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest'
+import { openWindow } from '../../testing.ts'
+import { examples } from './examples.ts'
+
+test('a flow that the owner sets up takes a chat to his system, which gets what the examples say', async () => {
+  const { world, page } = await openWindow({ settings: { OPENAI_KEY: 'key', FLUXO_ATIVO: true } })
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await page.getByRole('navigation').getByRole('button', { name: 'Fluxo' }).click()
+  const screen = page.getByRole('region', { name: 'Fluxo', exact: true })
+  await screen.getByRole('button', { name: 'Adicionar Fluxo' }).click()
+  await screen.getByRole('button', { name: 'Fluxo #1', exact: true }).click()
+  await screen.getByLabel('Nome do Fluxo').fill('Vendas')
+  await screen.getByLabel('URL do Webhook').fill(world.services.addresses.hooks)
+  await screen.getByLabel('Palavra-chave', { exact: true }).fill('COMPRAR')
+  for (const event of ['agendamentos', 'resumo', 'eventos'])
+    await screen.getByRole('switch', { name: `Notificar ${event}` }).press('Space')
+  await page.getByRole('button', { name: 'SALVAR CONFIGURAÇÕES' }).click()
+  await page.getByText('Configurações salvas com sucesso!').waitFor()
+
+  const ana = world.phone('5511988887777', 'Ana')
+  await ana.writes(' Comprar ')
+  await world.passes('1m')
+  expect(ana.received).toEqual([])
+
+  const [message, ...events] = examples.map(({ body }) => body)
+  const flows = await import('../../../main/bot/flows/index.ts')
+  await flows.enviarWebhookAgendamento('default', 'criado', events[0] as never)
+  await flows.enviarWebhookResumoConversa('default', events[1] as never)
+  await flows.enviarWebhookFollowUp('default', events[2] as never)
+  const bodies = world.services.requests.filter(({ service }) => service === 'hooks').map(({ body }) => body)
+  expect(bodies[0]).toMatchObject({ fluxo: { nome: 'Vendas', palavraChave: 'comprar' } })
+  expect(shapeOf(bodies[0])).toMatchObject(shapeOf(message) as object)
+  expect(bodies.slice(1)).toEqual(events.map(body => ({ ...body, timestamp: expect.any(String) })))
+
+  await screen.getByText('Webhook de Mensagens').click()
+  await screen.getByRole('button', { name: 'Copiar' }).click()
+  await page.getByText('Copiado para a área de transferência!').waitFor()
+})
+
+/** Every value replaced by its type. */
+const shapeOf = (body: unknown): unknown =>
+  JSON.parse(JSON.stringify(body), (_key, value) => (typeof value === 'object' ? value : typeof value))
