@@ -11,19 +11,17 @@ import classes from './campaigns.module.css'
 import { type CampaignForm, emptyForm, formOf } from './form.ts'
 import { Options } from './Options.tsx'
 
-const none: readonly CampaignRecord[] = []
-
 /** One text to many customers: how the campaigns stand, and below them a new one. */
 export default function Campaigns() {
   const translate = useTranslate()
   const instanceId = useDashboard(state => state.selectedInstance)
   const isOn = useSetting('DISPARO_INTELIGENTE_ATIVO')
-  const campaigns = useAccountData('LOAD_CAMPANHAS', 'LOAD_CAMPANHAS_reply') ?? none
+  const campaigns = useAccountData('LOAD_CAMPANHAS', 'LOAD_CAMPANHAS_reply')
   const message = useRef<HTMLTextAreaElement>(null)
   const [form, setForm] = useState(emptyForm)
   const [editing, setEditing] = useState<{ instanceId: string; id: number }>()
   // A campaign that is gone or another account's is edited no more; what was typed stays.
-  const edited = editing?.instanceId === instanceId ? campaigns.find(({ id }) => id === editing.id) : undefined
+  const edited = editing?.instanceId === instanceId ? campaigns?.find(({ id }) => id === editing.id) : undefined
 
   const change = useCallback((changes: Partial<CampaignForm>) => setForm(current => ({ ...current, ...changes })), [])
 
@@ -56,9 +54,9 @@ export default function Campaigns() {
           }
         />
       </header>
-      <CampaignList campaigns={campaigns} edited={edited} onEdit={edit} />
+      {campaigns && <CampaignList campaigns={campaigns} edited={edited} onEdit={edit} />}
       <CampaignEditor form={form} edited={edited} messageRef={message} onChange={change} onEnd={end} />
-      <Options isWriting={[form, ...campaigns].some(({ tipo }) => tipo === 'ia')} />
+      <Options isWriting={[form, ...(campaigns ?? [])].some(({ tipo }) => tipo === 'ia')} />
     </div>
   )
 }

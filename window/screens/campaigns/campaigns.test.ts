@@ -94,3 +94,14 @@ test('whoever would rather not take the risk gets an empty form', async () => {
   await page.getByText('Campanha cancelada e formulário limpo.').waitFor()
   expect(await screen.getByLabel('Mensagem:', { exact: true }).inputValue()).toBe('')
 })
+
+test('the owner reads until when WhatsApp holds a campaign up', async () => {
+  const { world, screen, write, submit } = await openScreen()
+  await write('Bolo por R$ 10!', [world.phone('5511988887777').number, world.phone('5521988887777').number])
+  await submit('Adicionar Campanha')
+  await screen.getByText('0 de 2').waitFor()
+  world.network.limits.strangersPerDay = 1
+  await world.passes('3m')
+  await screen.getByText('1 de 2').waitFor()
+  await screen.getByText(/O WhatsApp limitou esta conta até \d/).waitFor()
+})
