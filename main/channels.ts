@@ -1,5 +1,6 @@
 import { bookingChannels } from './bot/booking/channels.ts'
 import { campaignChannels } from './bot/campaigns/channels.ts'
+import { feedChannels } from './bot/feeds/channels.ts'
 import { followUpChannels } from './bot/followup/channels.ts'
 import { assistantChannels } from './bot/llm/channels.ts'
 import { ratingChannels } from './bot/rating/channels.ts'
@@ -19,6 +20,7 @@ const features = [
   assistantChannels,
   bookingChannels,
   campaignChannels,
+  feedChannels,
   followUpChannels,
   ratingChannels,
 ]

@@ -41,6 +41,7 @@ const environment = v.object({
   PEXARO_BOOKING_URL: secretAddress,
   PEXARO_SITE_URL: address(),
   PEXARO_DASHBOARD_URL: address(),
+  PEXARO_SERVICE_URL: address(),
   PEXARO_SERVICE_TOKEN: text,
 })
 

@@ -20,6 +20,7 @@ export async function startApplication(
   // Would load with the first connection, which no clock could wait for.
   await import('../main/whatsapp/router/index.ts')
   await import('../main/bot/background.ts')
+  await import('../main/bot/feeds/delivery.ts')
   started.defer(closeShell)
   await start(surroundings)
   const address = windowAddress()

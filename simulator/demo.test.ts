@@ -108,8 +108,11 @@ test('what the services hold can be read and put in place', async () => {
     calendar: { events: [event], fails },
     bookings: { staffs: [{ id: 7, name: 'Davi' }] },
     billing: { payments },
+    site: { orders: [{ phone: '5511988887777', message: 'Saiu' }] },
   })
-  const { calendar, bookings, billing } = await get<Pick<World, 'calendar' | 'bookings' | 'billing'>>('/api/world')
+  const { calendar, bookings, billing, site } =
+    await get<Pick<World, 'calendar' | 'bookings' | 'billing' | 'site'>>('/api/world')
+  expect(site).toMatchObject({ orders: [{ message: 'Saiu', enviado: 0, instance: 'default' }], reminders: [] })
   expect(billing).toMatchObject({ payments, customers: [{ id: 'cus_1' }, { id: 'cus_2' }] })
   expect(calendar).toMatchObject({ events: [{ ...event, status: 'confirmed' }], fails })
   expect(bookings).toMatchObject({ staffs: [{ name: 'Davi' }], appointments: [] })

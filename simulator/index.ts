@@ -37,6 +37,8 @@ export interface World {
   bookings: Services['bookings']
   /** The same of the billing service. */
   billing: Services['billing']
+  /** The same of the maker's service, which hands over reminders, store notices and the messages of flows. */
+  site: Services['site']
   /** Somebody answers Google's consent page, as its address opens it; resolves to the page that comes after it. */
   consents(address: string, choice: Choice): Promise<Response>
   /** The model services alone, without the webhooks, the calendars and the invoices. */
@@ -95,6 +97,8 @@ export async function createWorld(options: WorldOptions = {}, forgetModules?: ()
       PEXARO_GOOGLE_CLIENT_SECRET: googleClient.secret,
       PEXARO_BOOKING_URL: services.addresses.bookings,
       PEXARO_ASAAS_URL: services.addresses.billing,
+      PEXARO_SERVICE_URL: services.addresses.site,
+      PEXARO_SERVICE_TOKEN: 'key of the installation',
     }
     return startApplication({ loadProtocol: network.loadProtocol }, { ...environment, ...options.environment })
   }
@@ -118,10 +122,12 @@ export async function createWorld(options: WorldOptions = {}, forgetModules?: ()
     calendar: services.calendar,
     bookings: services.bookings,
     billing: services.billing,
+    site: services.site,
     consents,
     models: {
       get requests() {
-        return services.requests.filter(({ service }) => !['hooks', 'google', 'bookings', 'billing'].includes(service))
+        const others = ['hooks', 'google', 'bookings', 'billing', 'site']
+        return services.requests.filter(({ service }) => !others.includes(service))
       },
       script: services.script,
     },

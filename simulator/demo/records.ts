@@ -80,17 +80,35 @@ const billing = v.strictObject({
   fails,
 })
 
+const message = v.strictObject({
+  id: optional(id),
+  enviado: optional(v.unknown()),
+  instance: optional(text),
+  customer_phone: optional(text),
+  customer_name: optional(text),
+  phone: optional(text),
+  message: optional(text),
+  arquivo: optional(v.unknown()),
+  desativarFluxo: optional(v.boolean()),
+})
+const site = v.strictObject({ reminders: list(message), orders: list(message), messages: list(message), fails })
+
 /** What the services of this world can be made to hold; a part that is left out stays as it is, but for `fails`. */
 export const worldRecords = v.strictObject({
   calendar: optional(calendar),
   bookings: optional(bookings),
   billing: optional(billing),
+  site: optional(site),
 })
 
-export const showRecords = ({ calendar, bookings, billing }: World) => ({ calendar, bookings, billing })
+export const showRecords = ({ calendar, bookings, billing, site }: World) => ({ calendar, bookings, billing, site })
 
-export function putRecords(world: World, { calendar, bookings, billing }: v.InferOutput<typeof worldRecords>): void {
+export function putRecords(
+  world: World,
+  { calendar, bookings, billing, site }: v.InferOutput<typeof worldRecords>,
+): void {
   Object.assign(world.calendar, calendar)
   Object.assign(world.bookings, bookings)
   Object.assign(world.billing, billing)
+  Object.assign(world.site, site)
 }

@@ -20,6 +20,7 @@ import {
   type Service,
   type ServiceName,
 } from './service.ts'
+import { createSite } from './site.ts'
 
 export { voiceNote } from './audio.ts'
 export { type Choice, consents, googleClient } from './google/index.ts'
@@ -27,7 +28,7 @@ export { paint } from './picture.ts'
 export { wordsOf } from './words.ts'
 export type { ScriptedAnswer, ServiceName }
 
-/** What the application reaches over HTTP: model services, calendars, invoices, and a receiver that takes any webhook. */
+/** What the application reaches over HTTP: model services, calendars, invoices, the maker's service, and a receiver that takes any webhook. */
 export interface Services extends WorldRecords {
   /** The base addresses, as the client libraries take them. Every key that begins with "key" is valid. */
   addresses: Record<ServiceName | RecordKeeperName, string>
@@ -50,7 +51,8 @@ export async function startServices(): Promise<Services> {
   const google = createGoogle()
   const bookings = createBookingService()
   const billing = createBillingService()
-  const keepers: Record<RecordKeeperName, RecordKeeper> = { google, bookings, billing }
+  const site = createSite()
+  const keepers: Record<RecordKeeperName, RecordKeeper> = { google, bookings, billing, site }
 
   /** Gives nothing where the line breaks. */
   async function answer(name: ServiceName, request: Incoming): Promise<Reply | undefined> {
@@ -101,10 +103,12 @@ export async function startServices(): Promise<Services> {
       google: `${address}/google`,
       bookings: `${address}/bookings`,
       billing: `${address}/billing/v3`,
+      site: `${address}/site`,
     },
     calendar: google.records,
     bookings: bookings.records,
     billing: billing.records,
+    site: site.records,
     requests,
     script: script.set,
     async close() {
@@ -116,7 +120,7 @@ export async function startServices(): Promise<Services> {
   }
 }
 
-const isKeeper = (name = ''): name is RecordKeeperName => ['google', 'bookings', 'billing'].includes(name)
+const isKeeper = (name = ''): name is RecordKeeperName => ['google', 'bookings', 'billing', 'site'].includes(name)
 
 function asSent(body: Reply['body']): [type?: string, bytes?: Buffer | string] {
   if (body === undefined) return []

@@ -3,6 +3,7 @@ export interface WorldRecords {
   calendar: CalendarRecords
   bookings: BookingRecords
   billing: BillingRecords
+  site: SiteRecords
 }
 
 /**
@@ -150,4 +151,36 @@ export interface BilledPayment {
   /** False where the shop has no PIX key: no look-up shows this. */
   pix?: boolean
   deleted?: boolean
+}
+
+/** What waits at the maker's service to reach customers. */
+export interface SiteRecords {
+  get reminders(): SiteMessage[]
+  set reminders(messages: SiteMessageDraft[])
+  get orders(): SiteMessage[]
+  set orders(messages: SiteMessageDraft[])
+  get messages(): SiteMessage[]
+  set messages(messages: SiteMessageDraft[])
+  fails: Failure[]
+}
+
+export interface SiteMessage extends SiteMessageDraft {
+  id: Id
+  /** 1 once the application has reported it as delivered. */
+  enviado: unknown
+  /** The account that it is meant for. */
+  instance: string
+}
+
+/** Reminders name the `customer_phone`, all others the `phone`. */
+export interface SiteMessageDraft {
+  id?: Id
+  enviado?: unknown
+  instance?: string
+  customer_phone?: string
+  customer_name?: string
+  phone?: string
+  message?: string
+  arquivo?: unknown
+  desativarFluxo?: boolean
 }

@@ -2,7 +2,7 @@ import type { IncomingHttpHeaders, OutgoingHttpHeaders } from 'node:http'
 import type { Failure } from './records.ts'
 
 export type ServiceName = 'openai' | 'gemini' | 'xai' | 'ondrix' | 'hooks'
-export type RecordKeeperName = 'google' | 'bookings' | 'billing'
+export type RecordKeeperName = 'google' | 'bookings' | 'billing' | 'site'
 
 /** A request as it reaches a service. */
 export interface Incoming {

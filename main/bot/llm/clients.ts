@@ -2,6 +2,7 @@ import { once } from 'node:events'
 import http, { type IncomingMessage } from 'node:http'
 import https from 'node:https'
 import type { OpenAI } from 'openai'
+import { readWhole } from '../util/index.ts'
 import { untilItPasses } from './repeats.ts'
 
 /** How long a service may take to answer. */
@@ -70,18 +71,4 @@ async function exchange({ url, method, headers, signal }: Request, body: string 
     signal.throwIfAborted()
     throw error
   }
-}
-
-/** Ten minutes of speech take 40 MB in Base64, and no answer is longer. */
-export const MOST_ANSWER_BYTES = 64 * 2 ** 20
-
-async function readWhole(answer: IncomingMessage): Promise<Buffer<ArrayBuffer>> {
-  const chunks: Buffer[] = []
-  let size = 0
-  for await (const chunk of answer) {
-    size += chunk.length
-    if (size > MOST_ANSWER_BYTES) throw new Error('A resposta do serviço é grande demais')
-    chunks.push(chunk)
-  }
-  return Buffer.concat(chunks)
 }

@@ -1,0 +1,67 @@
+import { numberOf } from '../../../shared/phone-numbers.ts'
+import type { Sending } from '../../../shared/sending.ts'
+import { config } from '../../config.ts'
+import { onCall, onMessage } from '../../shell/index.ts'
+import { addNumberOutsideFluxo, lineOf } from '../chat/index.ts'
+import { watchFeeds } from './watch.ts'
+
+const serviceAddress = (): string => config.PEXARO_SERVICE_TOKEN && config.PEXARO_SERVICE_URL
+
+/** What the window can ask of the maker's service, and have sent to customers. */
+export function feedChannels(): void {
+  onMessage('watch-feeds', (page, instanceId, feeds) => watchFeeds(page, instanceId, serviceAddress() ? feeds : []))
+  onCall('get-service', serviceAddress)
+  onCall('get-feed-token', async (_page, feed, instanceId) => {
+    const { feedToken } = await import('./service.ts')
+    return feedToken(feed, instanceId)
+  })
+  onCall('create-feed-token', async (_page, feed, instanceId) => {
+    const { newFeedToken } = await import('./service.ts')
+    return newFeedToken(feed, instanceId)
+  })
+  sendingChannels()
+}
+
+const room = () => import('./sending.ts')
+
+function sendingChannels(): void {
+  onCall('send-message', (_page, { messageToSend, ...to }) =>
+    sendingOf(to.instanceId, async () => {
+      if (!messageToSend.trim()) throw new Error('A mensagem está vazia')
+      return (await room()).sendText(to, messageToSend)
+    }),
+  )
+  onCall('send-media-webhook', (_page, { mediaBase64, caption, mimetypeHint, ...to }) =>
+    sendingOf(to.instanceId, async () => {
+      const bytes = Buffer.from(mediaBase64, 'base64')
+      if (bytes.length === 0) throw new Error('O arquivo está vazio')
+      return (await room()).sendMedia(to, { bytes, mimetypeHint: mimetypeHint ?? undefined }, caption)
+    }),
+  )
+  onCall('check-whatsapp-number', async (_page, { instanceId, chatId }) => {
+    const number = numberOf(chatId)
+    try {
+      const jid = number && (await (await room()).findAccount(instanceId, number))
+      return jid ? { exists: true, jid } : { exists: false }
+    } catch (error) {
+      console.error(`❌ O número ${number} não foi verificado:`, error)
+      return { exists: false, error: (error as Error).message }
+    }
+  })
+  onCall('add-excluded-number', (_page, { chatId }) => {
+    addNumberOutsideFluxo(chatId)
+    return { success: true, message: 'O número fica fora dos fluxos' }
+  })
+}
+
+/** Answers at once while the account is offline, where the chat itself would wait for its line. */
+async function sendingOf(instanceId: string, send: () => Promise<boolean>): Promise<Sending> {
+  try {
+    if (!lineOf(instanceId).session) throw new Error(`O WhatsApp não está conectado na instância ${instanceId}`)
+    if (!(await send())) throw new Error('Uma pessoa cuida desta conversa: nada foi enviado')
+    return { success: true, message: 'Mensagem enviada com sucesso' }
+  } catch (error) {
+    console.error('❌ A janela não conseguiu enviar uma mensagem:', error)
+    return { success: false, error: (error as Error).message }
+  }
+}

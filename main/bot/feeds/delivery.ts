@@ -1,0 +1,83 @@
+import type { Feed } from '../../../shared/feeds.ts'
+import { withCountry } from '../../../shared/phone-numbers.ts'
+import { MessageRefused } from '../../../shared/whatsapp.ts'
+import { addNumberOutsideFluxo, isActive, lastQuestion } from '../chat/index.ts'
+import { attachmentOf } from './attachment.ts'
+import { findAccount, sendMedia, sendText } from './sending.ts'
+import { markDelivered, type WaitingMessage, waitingMessages } from './service.ts'
+
+/** So many numbers are looked up at once: each request is followed by a pause. */
+const NUMBERS_TOGETHER = 50
+
+/** Brings what waits at the service to its customers, one after another, for as long as the feed is on. */
+export async function deliverWaiting(instanceId: string, feed: Feed, isOn: () => boolean): Promise<void> {
+  const messages = await waitingMessages(feed, instanceId)
+  for (const [place, message] of messages.entries()) {
+    if (!isOn()) return
+    const first = place - (place % NUMBERS_TOGETHER)
+    const neighbours = messages.slice(first, first + NUMBERS_TOGETHER)
+    try {
+      await deliver({ instanceId, feed, message, neighbours })
+    } catch (error) {
+      console.error(`❌ A mensagem ${message.id} do serviço (${feed}) continua pendente:`, error)
+    }
+  }
+}
+
+interface Delivery {
+  instanceId: string
+  feed: Feed
+  message: WaitingMessage
+  neighbours: WaitingMessage[]
+}
+
+/** What went out, however often the service hands it over again. */
+const sent = new Set<string>()
+/** When WhatsApp refused a message, in milliseconds since 1970. */
+const refused = new Map<string, number>()
+
+async function deliver(delivery: Delivery): Promise<void> {
+  const { instanceId, feed, message } = delivery
+  // The service may begin its ids anew.
+  const once = [feed, message.id, phoneOf(message), message.message].join(' ')
+  const name = `${instanceId} ${once}`
+  if (!sent.has(name)) {
+    const chatId = await chatOf(delivery)
+    if (!chatId) return console.warn(`⚠️ Um número do serviço (${feed}) não tem WhatsApp: ${phoneOf(message)}`)
+    // Every attempt counts against the account, until the customer writes.
+    if (refused.get(name)! >= lastQuestion(instanceId, chatId)) return
+    try {
+      if (!(await send({ instanceId, chatId, once }, message))) return
+    } catch (error) {
+      if (error instanceof MessageRefused && !error.limit) refused.set(name, Date.now())
+      throw error
+    }
+    sent.add(name)
+    console.log(`🔔 A mensagem ${message.id} do serviço (${feed}) foi para ${chatId}`)
+    if (message.desativarFluxo === true) addNumberOutsideFluxo(chatId)
+  }
+  await markDelivered(feed, instanceId, message.id)
+}
+
+const phoneOf = ({ customer_phone, phone }: WaitingMessage): string => customer_phone ?? phone ?? ''
+
+/** Who has just written is answered at once; all others may have no account. */
+async function chatOf({ instanceId, message, neighbours }: Delivery): Promise<string | undefined> {
+  const number = withCountry(phoneOf(message))
+  if (!number) return undefined
+  const chatId = `${number}@s.whatsapp.net`
+  if (isActive(instanceId, chatId)) return chatId
+  const numbers = neighbours.flatMap(neighbour => withCountry(phoneOf(neighbour)) ?? [])
+  return findAccount(instanceId, number, numbers)
+}
+
+/** False where a person has taken the chat over. What holds nothing that can be sent counts as sent. */
+async function send(
+  to: { instanceId: string; chatId: string; once: string },
+  { id, message, arquivo }: WaitingMessage,
+): Promise<boolean> {
+  const file = arquivo ? attachmentOf(arquivo) : undefined
+  if (file) return sendMedia(to, file, message)
+  if (arquivo) console.error(`❌ O arquivo da mensagem ${id} não pôde ser lido`)
+  return sendText(to, message)
+}
