@@ -59,6 +59,14 @@ const changes: [what: string, change: (shop: Shop) => unknown, reached: number[]
     },
     [1, 1, 1, 0],
   ],
+  [
+    'it is put off until tomorrow',
+    ({ window, campaign }) => {
+      const campanha = { ...campaign, dataHoraInicio: '2027-01-05T08:00' }
+      window.send('UPDATE_CAMPANHA', { instanceId: 'default', campanha })
+    },
+    [1, 1, 0, 0],
+  ],
   ['WhatsApp refuses a number for itself', ({ customers }) => refuses(customers[2]!.number), [1, 1, 0, 1]],
   [
     'WhatsApp limits the account, and names no end',
@@ -100,6 +108,22 @@ test('campaigns of one account wait for each other', async () => {
   expect(await stored()).toMatchObject([{ status: 'em execução' }, { status: 'em aguardo' }])
   await passes('10m')
   expect(customers.map(customer => customer.received)).toEqual(Array(2).fill(['Bolo por R$ 10!', 'Pão por R$ 1!']))
+})
+
+test('a campaign that is stopped in a long pause is shown so at once, and holds up no other', async () => {
+  const { customers, add, passes, stored, saveSettings, window } = await shopWith(2)
+  await add({ pausaAposMensagens: 1 })
+  await add({ id: 2, mensagem: 'Pão por R$ 1!' })
+  await passes('1m')
+  expect(await stored()).toMatchObject([{ status: 'em execução' }, { status: 'em aguardo' }])
+  await saveSettings({ DISPARO_INTELIGENTE_ATIVO: false })
+  await passes('10s')
+  expect(await stored()).toMatchObject([{ status: 'em aguardo' }, { status: 'em aguardo' }])
+  await saveSettings({ DISPARO_INTELIGENTE_ATIVO: true })
+  await passes('1m')
+  window.send('DELETE_CAMPANHA', { instanceId: 'default', campanhaId: 1 })
+  await passes('1m')
+  expect(customers[0]!.received).toEqual(['Bolo por R$ 10!', 'Pão por R$ 1!'])
 })
 
 test('two accounts send side by side, and who answers is answered', async () => {

@@ -1,7 +1,9 @@
 import { type CampaignRecord, pendingNumbers } from '../../../shared/campaigns.ts'
 
 /** A campaign without a start that can be read may begin at once. */
+export const isEarly = ({ dataHoraInicio }: CampaignRecord, now: Date): boolean => now < new Date(dataHoraInicio)
+
 export function verificarSeCampanhaDeveExecutar(campaign: CampaignRecord, now: Date): boolean {
-  const isEarly = now < new Date(campaign.dataHoraInicio)
-  return !isEarly && (campaign.status || 'em aguardo') === 'em aguardo' && pendingNumbers(campaign).length > 0
+  const isWaiting = (campaign.status || 'em aguardo') === 'em aguardo'
+  return isWaiting && !isEarly(campaign, now) && pendingNumbers(campaign).length > 0
 }

@@ -6,7 +6,7 @@ import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
 import { limitOf } from '../../whatsapp/notices.ts'
 import { type Line, lineOf } from '../chat/index.ts'
-import { verificarSeCampanhaDeveExecutar } from './due.ts'
+import { isEarly, verificarSeCampanhaDeveExecutar } from './due.ts'
 import { hasContent, sendTo } from './message.ts'
 import { campaigns, getCampanhaById, showCampaigns, updateCampanha } from './store.ts'
 
@@ -61,13 +61,19 @@ async function run(account: Account, { id, modoConservador }: CampaignRecord): P
   if (isPaired(account)) finish(instanceId, id)
 }
 
-/** Each number is chosen from the campaign as it stands then: it may have been edited or deleted meanwhile. */
+/** The campaign as it stands now, or nothing once it is to send no more: its owner may have put it off, or deleted it. */
+function stillWanted(account: Account, id: number): CampaignRecord | undefined {
+  const campaign = maySend(account) ? getCampanhaById(account.instanceId, id) : undefined
+  return campaign && !isEarly(campaign, new Date()) ? campaign : undefined
+}
+
+/** Each number is chosen from the campaign as it stands then. */
 async function sendToAll(account: Account, id: number): Promise<void> {
   const { instanceId } = account
   for (;;) {
-    const campaign = getCampanhaById(instanceId, id)
+    const campaign = stillWanted(account, id)
     const [number, ...others] = campaign ? numbersLeft(instanceId, campaign) : []
-    if (!campaign || !number || !maySend(account)) return
+    if (!campaign || !number) return
     await sendOrSkip(instanceId, campaign, number)
     const { counters, milliseconds } = restAfter(campaign, others.length === 0)
     updateCampanha(instanceId, id, ({ numerosDisparado = [] }) => ({
@@ -75,7 +81,16 @@ async function sendToAll(account: Account, id: number): Promise<void> {
       numerosDisparado: [...numerosDisparado, number],
     }))
     console.log(`📣 [CAMPANHA] ${id}: faltam ${others.length}; espera de ${formatarTempo(milliseconds)}`)
-    await delay(milliseconds)
+    await rest(account, id, milliseconds)
+  }
+}
+
+const LOOK_MS = 5_000
+
+/** Ends early for a campaign that is stopped: a pause of 20 minutes would show it as running, and hold up the next one. */
+async function rest(account: Account, id: number, milliseconds: number): Promise<void> {
+  for (let left = milliseconds; left > 0 && stillWanted(account, id); left -= LOOK_MS) {
+    await delay(Math.min(left, LOOK_MS))
   }
 }
 
