@@ -23,6 +23,8 @@ export interface CampaignRecord {
   dataHoraInicio: string
   /** A file name in the instance's campaign folder. */
   midia?: string | null
+  /** What the owner calls that file, and under which name customers get it; without it, the name in the folder. */
+  nomeMidia?: string
   /** Seconds. */
   intervaloMensagens: number | { min: number; max: number }
   pausaAposMensagens: number

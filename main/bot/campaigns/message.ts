@@ -1,6 +1,6 @@
 import { statSync } from 'node:fs'
 import { readFile } from 'node:fs/promises'
-import { basename, extname, join } from 'node:path'
+import { extname, join } from 'node:path'
 import type { AnyMessageContent } from 'baileys'
 import { lookup } from 'mime-types'
 import { type CampaignFileKind, type CampaignRecord, campaignFileKind } from '../../../shared/campaigns.ts'
@@ -44,24 +44,26 @@ async function textOf(instanceId: string, { tipo, mensagem }: CampaignRecord): P
 interface CampaignFile {
   kind: CampaignFileKind
   path: string
+  /** As customers see it. */
+  name: string
 }
 
 /** A file that is gone, or of a kind that cannot be sent, is none. */
-function fileOf(instanceId: string, { midia }: CampaignRecord): CampaignFile | undefined {
+function fileOf(instanceId: string, { midia, nomeMidia }: CampaignRecord): CampaignFile | undefined {
   const kind = midia && isPlainFileName(midia) && campaignFileKind(midia)
   if (!kind) return undefined
   const path = join(getArquivosDisparoInteligenteDir(instanceId), midia)
-  return statSync(path, { throwIfNoEntry: false })?.isFile() ? { kind, path } : undefined
+  return statSync(path, { throwIfNoEntry: false })?.isFile() ? { kind, path, name: nomeMidia || midia } : undefined
 }
 
 /** The file is read while it is sent, so that it never lies in memory as a whole; a sound may have to be converted. */
-async function contentOf({ kind, path }: CampaignFile): Promise<AnyMessageContent> {
+async function contentOf({ kind, path, name }: CampaignFile): Promise<AnyMessageContent> {
   const file = { url: path }
   if (kind === 'image') return { image: file }
   if (kind === 'video') return { video: file }
   const ending = extname(path).toLowerCase()
   if (kind === 'document') {
-    return { document: file, fileName: basename(path), mimetype: lookup(ending) || 'application/octet-stream' }
+    return { document: file, fileName: name, mimetype: lookup(ending) || 'application/octet-stream' }
   }
   // Phones play a sound only where it is what its type says.
   const audio = ending === '.mp3' ? file : await preprocessAudio(await readFile(path), 'mp3-high')

@@ -77,7 +77,7 @@ export function CampaignEditor({ form, edited, messageRef, onChange, onEnd }: Pr
         <FileField
           label="Arquivo de Mídia (opcional):"
           invitation="Selecionar Arquivo"
-          value={form.picked?.name ?? (edited && form.midia) ?? undefined}
+          value={form.picked?.name ?? (edited && form.midia && (edited.nomeMidia ?? form.midia)) ?? undefined}
           filters={fileFilters}
           onPick={picked => onChange({ picked })}
           onRemove={() => onChange({ picked: undefined, midia: null })}

@@ -49,7 +49,7 @@ const order = ['em execução', 'em aguardo', 'pausado', 'concluido']
 const rankOf = ({ status = 'em aguardo' }: CampaignRecord): number => order.indexOf(status)
 
 function Campaign({ campaign, isAnotherRunning }: { campaign: CampaignRecord; isAnotherRunning: boolean }) {
-  const { status = 'em aguardo', mensagem, midia, numeros } = campaign
+  const { status = 'em aguardo', mensagem, midia, nomeMidia = midia, numeros } = campaign
   const total = new Set(numeros).size
   const done = total - pendingNumbers(campaign).length
   const translate = useTranslate()
@@ -66,7 +66,7 @@ function Campaign({ campaign, isAnotherRunning }: { campaign: CampaignRecord; is
       {midia && (
         <p className={classes.file}>
           <IconFileText size={18} aria-hidden />
-          {midia}
+          {nomeMidia}
         </p>
       )}
       <Timing campaign={campaign} left={total - done} isAnotherRunning={isAnotherRunning} />

@@ -46,7 +46,7 @@ test('whoever the owner writes to gets the campaign with its file, and the owner
   await screen.getByText('EM AGUARDO').waitFor()
   await world.passes('5m')
   for (const phone of [ana, bia]) {
-    expect(phone.inbox).toMatchObject([{ text: 'Bolo por R$ 10!' }, { kind: 'document' }])
+    expect(phone.inbox).toMatchObject([{ text: 'Bolo por R$ 10!' }, { fileName: 'bolo.pdf' }])
   }
   expect(blocked.inbox).toEqual([])
   await screen.getByText('CONCLUÍDO').waitFor()

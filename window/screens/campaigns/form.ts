@@ -67,6 +67,7 @@ export function campaignFrom(form: CampaignForm, edited?: CampaignRecord): Campa
     dataHoraInicio: form.dia && form.hora && `${form.dia}T${form.hora}`,
     // The file lies with the campaign for which it was chosen.
     midia: edited ? form.midia : null,
+    nomeMidia: form.picked?.name ?? edited?.nomeMidia,
     intervaloMensagens: wholeNumber(form.intervalo) || INTERVAL_SECONDS,
     pausaAposMensagens: wholeNumber(form.pausa) || MESSAGES_TO_PAUSE,
     modoConservador: form.modoConservador,

@@ -42,13 +42,13 @@ export async function keepFile(
   instanceId: string,
   msg: WaMessage,
   name: string,
-): Promise<Required<Pick<CampaignDraft, 'midia' | 'tamanho'>>> {
+): Promise<Required<Pick<CampaignDraft, 'midia' | 'nomeMidia' | 'tamanho'>>> {
   const content = await whenThereIsRoom(msg, () => download(msg, MOST_BYTES))
   const folder = getArquivosDisparoInteligenteDir(instanceId)
   makeFolder(folder)
   const midia = freeName(folder, name)
   replaceFile(join(folder, midia), content)
-  return { midia, tamanho: content.length }
+  return { midia, nomeMidia: name, tamanho: content.length }
 }
 
 function freeName(folder: string, wanted: string): string {

@@ -52,8 +52,9 @@ test('the owner registers a campaign from his phone, with a file, a sheet of con
   expect(await writes('bolo1')).toEqual([texts.hasFile])
   expect(await writes('SIM')).toEqual([texts.file])
   const midia = 'Bolos de Páscoa (2).pdf'
+  const nomeMidia = 'Bolos de Páscoa.pdf'
   const flyer = { document: Buffer.from('%PDF-1.4'), mimetype: 'application/pdf', fileName: '../Bolos de Páscoa' }
-  expect(await sends(flyer)).toEqual([texts.fileReceived(midia)])
+  expect(await sends(flyer)).toEqual([texts.fileReceived(nomeMidia)])
   expect(await writes('Bolo da Ana\npor R$ 10!')).toEqual([texts.textOption])
   expect(await writes('2')).toEqual([texts.contacts])
   const sheet = { document: contactSheet(ana.number, bia.number.slice(2), ana.number, caio.number) }
@@ -65,7 +66,7 @@ test('the owner registers a campaign from his phone, with a file, a sheet of con
   const [model, summary] = await writes('2')
   expect(model).toContain('Pausa 4: após 35 mensagens, 20 minutos')
   expect(summary?.split('\n').slice(2)).toEqual([
-    `📁 Arquivo: ${midia} (0.0 KB)`,
+    `📁 Arquivo: ${nomeMidia} (0.0 KB)`,
     '💬 Texto: Bolo da Ana',
     'por R$ 10!',
     '✍️ Opção: Variação por IA',
@@ -89,6 +90,7 @@ test('the owner registers a campaign from his phone, with a file, a sheet of con
       numeros: [ana.number, bia.number],
       dataHoraInicio: '2027-01-05T08:15',
       midia,
+      nomeMidia,
       intervaloMensagens: { min: 30, max: 240 },
       pausaAposMensagens: 10,
       modoConservador: true,

@@ -44,7 +44,7 @@ export const file: RegistrationStep = async ({ instanceId, historico }, progress
   if (!msg) return { next: progress, says: texts.fileAgain }
   try {
     const kept = await keepFile(instanceId, msg, fileNameIn(msg)!)
-    return goesTo('texto', { ...progress.draft, ...kept }, texts.fileReceived(kept.midia!))
+    return goesTo('texto', { ...progress.draft, ...kept }, texts.fileReceived(kept.nomeMidia))
   } catch (error) {
     console.error('❌ O arquivo da campanha não pôde ser guardado:', error)
     return { next: progress, says: error instanceof FileTooLarge ? texts.fileTooLarge : texts.fileFailed }

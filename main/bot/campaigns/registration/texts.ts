@@ -93,7 +93,7 @@ export const carefulModel = [
 const MOST_SHOWN = 50
 
 export function summary(draft: CampaignDraft): string {
-  const { midia, tamanho = 0, mensagem, tipo, numeros, intervaloMensagens: interval, pausaAposMensagens } = draft
+  const { nomeMidia, tamanho = 0, mensagem, tipo, numeros, intervaloMensagens: interval, pausaAposMensagens } = draft
   const more = mensagem.length > MOST_SHOWN ? '...' : ''
   // The cut may leave half of an emoji.
   const begin = mensagem.slice(0, MOST_SHOWN).replace(/[\ud800-\udbff]$/, '')
@@ -101,7 +101,7 @@ export function summary(draft: CampaignDraft): string {
   const seconds = typeof interval === 'object' ? `${interval.min}-${interval.max}` : interval
   return [
     '*📋 Resumo da campanha*\n',
-    midia ? `📁 Arquivo: ${midia} (${(tamanho / 1024).toFixed(1)} KB)` : '📁 Sem arquivo',
+    nomeMidia ? `📁 Arquivo: ${nomeMidia} (${(tamanho / 1024).toFixed(1)} KB)` : '📁 Sem arquivo',
     `💬 Texto: ${begin}${more}`,
     `✍️ Opção: ${tipo === 'ia' ? 'Variação por IA' : 'Texto fixo'}`,
     `👥 Lista: ${numeros.length} contatos`,
