@@ -670,6 +670,7 @@ export const en: TranslationTable = {
   campaigns: {
     title: 'Disparo Inteligente',
     off: 'This is off: no campaign is being sent for now.',
+    offUnsaved: 'Campaigns go on until you save.',
     none: 'There are no campaigns yet. Write the first one below.',
     new: 'New campaign',
     edited: 'Edit campaign',

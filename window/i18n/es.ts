@@ -673,6 +673,7 @@ export const es: TranslationTable = {
   campaigns: {
     title: 'Disparo Inteligente',
     off: 'Está desactivado: por ahora, no se envía ninguna campaña.',
+    offUnsaved: 'Las campañas siguen hasta que guardes.',
     none: 'Todavía no hay campañas. Escribe la primera abajo.',
     new: 'Nueva campaña',
     edited: 'Editar campaña',

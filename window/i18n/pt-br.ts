@@ -675,6 +675,7 @@ export const ptBr = {
   campaigns: {
     title: 'Disparo Inteligente',
     off: 'Está desligado: por enquanto, nenhuma campanha é enviada.',
+    offUnsaved: 'As campanhas continuam até você salvar.',
     none: 'Ainda não há campanhas. Escreva a primeira abaixo.',
     new: 'Nova campanha',
     edited: 'Editar campanha',

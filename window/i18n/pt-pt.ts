@@ -673,6 +673,7 @@ export const ptPt: TranslationTable = {
   campaigns: {
     title: 'Disparo Inteligente',
     off: 'Está desligado: por enquanto, nenhuma campanha é enviada.',
+    offUnsaved: 'As campanhas continuam até guardar.',
     none: 'Ainda não há campanhas. Escreva a primeira abaixo.',
     new: 'Nova campanha',
     edited: 'Editar campanha',

@@ -10,12 +10,14 @@ import { CampaignList } from './CampaignList.tsx'
 import classes from './campaigns.module.css'
 import { type CampaignForm, emptyForm, formOf } from './form.ts'
 import { Options } from './Options.tsx'
+import { useSavedSwitch } from './Timing.tsx'
 
 /** One text to many customers: how the campaigns stand, and below them a new one. */
 export default function Campaigns() {
   const translate = useTranslate()
   const instanceId = useDashboard(state => state.selectedInstance)
   const isOn = useSetting('DISPARO_INTELIGENTE_ATIVO')
+  const isSavedOn = useSavedSwitch()
   const campaigns = useAccountData('LOAD_CAMPANHAS', 'LOAD_CAMPANHAS_reply')
   const message = useRef<HTMLTextAreaElement>(null)
   const [form, setForm] = useState(emptyForm)
@@ -50,7 +52,11 @@ export default function Campaigns() {
           setting="DISPARO_INTELIGENTE_ATIVO"
           label="Disparo Inteligente"
           description={
-            isOn ? translate('features.DISPARO_INTELIGENTE_ATIVO') : <Missing>{translate('campaigns.off')}</Missing>
+            isOn ? (
+              translate('features.DISPARO_INTELIGENTE_ATIVO')
+            ) : (
+              <Missing>{translate(isSavedOn ? 'campaigns.offUnsaved' : 'campaigns.off')}</Missing>
+            )
           }
         />
       </header>

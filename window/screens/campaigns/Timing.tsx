@@ -12,13 +12,15 @@ interface Props {
   isAnotherRunning: boolean
 }
 
+/** Whether campaigns are sent, whatever the owner has switched since he last saved. */
+export const useSavedSwitch = (): boolean =>
+  useDashboard(({ drafts, selectedInstance }) => Boolean(drafts.get(selectedInstance)?.saved.DISPARO_INTELIGENTE_ATIVO))
+
 /** When a campaign began or begins, what holds it up, and when it will be done. */
 export function Timing({ campaign, left, isAnotherRunning }: Props) {
   const translate = useTranslate()
   const { phase, reason, until } = useConnection()
-  const isOn = useDashboard(({ drafts, selectedInstance }) =>
-    Boolean(drafts.get(selectedInstance)?.saved.DISPARO_INTELIGENTE_ATIVO),
-  )
+  const isOn = useSavedSwitch()
   const now = Date.now()
   const start = Date.parse(campaign.dataHoraInicio) || 0
   const wait = waitOf(campaign, {
