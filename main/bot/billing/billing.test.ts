@@ -99,6 +99,15 @@ test('whoever names no document is asked once more, then the assistant answers, 
   expect(asked()).toEqual([])
 })
 
+test('whoever mistypes his document again and again is asked until it is right', async () => {
+  const { writes } = await openShop()
+  await writes(trigger)
+  for (const text of ['Como assim?', '123.456.789-0', 'Meu CPF: 123 456 789 099']) {
+    expect(await writes(text)).toEqual([texts.noDocument])
+  }
+  expect((await writes('123.456.789-09'))[0]).toBe(texts.checking)
+})
+
 test('the word that ends the reminders is no document either', async () => {
   const { writes } = await openShop([], { FOLLOW_UP: 'habilitada' })
   await writes(trigger)

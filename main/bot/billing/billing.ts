@@ -4,7 +4,7 @@ import { awaited, dialogue, type Outcome } from '../dialogue/index.ts'
 import { matchWithAIASAAS } from '../llm/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { farewellIn } from '../util/index.ts'
-import { documentIn } from './document.ts'
+import { documentIn, hasLongNumber } from './document.ts'
 import { sendInvoices } from './invoices.ts'
 import { customersWith, KeyRefused } from './service.ts'
 import { texts } from './texts.ts'
@@ -25,7 +25,7 @@ const assistant = dialogue<Billing>({
       const document = documentIn(turn.typedText)
       if (document) return lookUp(turn, document)
       const { isOptOut, isBought } = farewellIn(turn.text, settings.get(turn.instanceId)!)
-      const speaksOfElse = isAskedAgain || isOptOut || isBought
+      const speaksOfElse = isOptOut || isBought || (isAskedAgain && !hasLongNumber(turn.typedText))
       if (!speaksOfElse) return { next: { etapa: 'documento', isAskedAgain: true }, says: texts.noDocument }
       // He may have come here by mistake.
       ClienteNoAsaasMap.delete(turn.instanceId, turn.chatId)

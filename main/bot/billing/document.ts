@@ -12,6 +12,9 @@ const document = new RegExp(`(?<![\\p{L}\\d])(?:${forms.join('|')})(?![\\p{L}\\d
 /** A document in the form in which the billing service keeps it. */
 export const bare = (document: string): string => document.replace(/[\s./-]/g, '').toUpperCase()
 
+/** Whether a customer has written a number as long as a document, though it may be none. */
+export const hasLongNumber = (typedText: string): boolean => /\d([\s./-]*\d){8}/.test(typedText)
+
 /** The CPF or CNPJ that a customer has written, also within a sentence; nothing where it could be one of several. */
 export function documentIn(typedText: string): string | undefined {
   const whole = bare(typedText)
