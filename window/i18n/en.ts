@@ -657,11 +657,15 @@ export const en: TranslationTable = {
     fixedHelp: 'The customer gets this text as it is.',
     noKey: 'Without a key for {{engine}}, no follow-ups are written.',
   },
+  billing: {
+    noKey: 'The key is missing: without it, no customer can see their invoices.',
+  },
   notices: {
     noNumbers: 'There are no numbers yet: nobody on your team is notified.',
     off: 'This is off: no intents are recognized for now.',
     described: 'The AI also recognizes an intent in other words: describe what the customer wants.',
     exact: 'An intent is only recognized when the customer writes exactly its text, and nothing else.',
+    noMessage: 'The text is missing: without it, the customer gets no answer.',
     messageHelp: 'The customer gets this text as soon as your team is notified.',
     pauseHelp: 'The AI stays silent in that conversation for as long as after you answer from your phone.',
     summaryHelp:

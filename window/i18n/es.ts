@@ -660,11 +660,15 @@ export const es: TranslationTable = {
     fixedHelp: 'El cliente recibe este texto tal como está.',
     noKey: 'Sin la clave de {{engine}}, no se escribe ningún follow-up.',
   },
+  billing: {
+    noKey: 'Falta la clave: sin ella, ningún cliente puede ver sus facturas.',
+  },
   notices: {
     noNumbers: 'Todavía no hay números: nadie de tu equipo recibe avisos.',
     off: 'Está apagada: por ahora no se reconoce ninguna intención.',
     described: 'La IA reconoce la intención también en otras palabras: describe lo que quiere el cliente.',
     exact: 'La intención solo se reconoce cuando el cliente escribe exactamente su texto, y nada más.',
+    noMessage: 'Falta el texto: sin él, el cliente se queda sin respuesta.',
     messageHelp: 'El cliente recibe este texto en cuanto se avisa a tu equipo.',
     pauseHelp: 'La IA guarda silencio en esa conversación el mismo tiempo que cuando respondes desde el celular.',
     summaryHelp:

@@ -662,11 +662,15 @@ export const ptBr = {
     fixedHelp: 'O cliente recebe este texto como está.',
     noKey: 'Sem a chave do {{engine}}, nenhum follow-up é escrito.',
   },
+  billing: {
+    noKey: 'Falta a chave: sem ela, nenhum cliente consegue ver as faturas.',
+  },
   notices: {
     noNumbers: 'Ainda não há números: ninguém da sua equipe é avisado.',
     off: 'Está desligada: por enquanto, nenhuma intenção é reconhecida.',
     described: 'A IA reconhece a intenção também em outras palavras: descreva o que o cliente quer.',
     exact: 'A intenção só é reconhecida quando o cliente escreve exatamente o texto dela, e nada mais.',
+    noMessage: 'Falta o texto: sem ele, o cliente fica sem resposta.',
     messageHelp: 'O cliente recebe este texto assim que a sua equipe é avisada.',
     pauseHelp: 'A IA fica em silêncio nessa conversa pelo mesmo tempo de quando você responde pelo celular.',
     summaryHelp:

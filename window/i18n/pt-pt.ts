@@ -660,11 +660,15 @@ export const ptPt: TranslationTable = {
     fixedHelp: 'O cliente recebe este texto tal como está.',
     noKey: 'Sem a chave do {{engine}}, nenhum follow-up é escrito.',
   },
+  billing: {
+    noKey: 'Falta a chave: sem ela, nenhum cliente consegue ver as faturas.',
+  },
   notices: {
     noNumbers: 'Ainda não há números: ninguém da sua equipa é avisado.',
     off: 'Está desligada: por enquanto, nenhuma intenção é reconhecida.',
     described: 'A IA reconhece a intenção também por outras palavras: descreva o que o cliente quer.',
     exact: 'A intenção só é reconhecida quando o cliente escreve exatamente o texto dela, e nada mais.',
+    noMessage: 'Falta o texto: sem ele, o cliente fica sem resposta.',
     messageHelp: 'O cliente recebe este texto assim que a sua equipa é avisada.',
     pauseHelp: 'A IA fica em silêncio nessa conversa durante o mesmo tempo de quando responde pelo telemóvel.',
     summaryHelp:

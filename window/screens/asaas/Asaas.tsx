@@ -1,11 +1,16 @@
 import { Text, Title } from '@mantine/core'
+import { useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { SettingSwitch, SettingText } from '../../ui/fields/index.ts'
+import { Missing } from '../../ui/Missing.tsx'
 import classes from './asaas.module.css'
 
 /** The shop's account at the billing service, and the words with which customers ask for their invoices. */
 export default function Asaas() {
   const translate = useTranslate()
+  const isOn = useSetting('ASAAS') === true
+  const hasKey = useSetting('ASAAS_KEY').trim() !== ''
+  const isByModel = useSetting('INTENCAO_ASAAS_COM_IA') === true
   return (
     <>
       <Title order={1} size="h2" mb="xs">
@@ -23,7 +28,9 @@ export default function Asaas() {
             setting="ASAAS_KEY"
             secret
             label={translate('asaasT.chaveApiAsaas')}
-            description={translate('asaasT.avisoApiAsaas')}
+            description={
+              isOn && !hasKey ? <Missing>{translate('billing.noKey')}</Missing> : translate('asaasT.avisoApiAsaas')
+            }
             placeholder={translate('asaasT.mensagemApiAsaas')}
           />
           <Text size="sm">{translate('asaasT.instrucoes2')}</Text>
@@ -44,6 +51,7 @@ export default function Asaas() {
             label={translate('asaasT.iaIntecaoAsaas')}
             description={translate('asaasT.mensagemIAIntencaoAsaas')}
           />
+          <Text size="sm">{translate(isByModel ? 'notices.described' : 'notices.exact')}</Text>
         </section>
       </div>
     </>

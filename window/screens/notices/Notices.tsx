@@ -1,6 +1,8 @@
 import { Text, Title } from '@mantine/core'
+import { useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { SettingSwitch, SettingText } from '../../ui/fields/index.ts'
+import { Missing } from '../../ui/Missing.tsx'
 import { Intents } from './Intents.tsx'
 import classes from './notices.module.css'
 import { StaffNumbers } from './StaffNumbers.tsx'
@@ -15,6 +17,8 @@ const events = [
 /** Who of the shop hears over WhatsApp what customers do and want. */
 export default function Notices() {
   const translate = useTranslate()
+  const isOn = useSetting('RESUMO_HABILITADO') === true
+  const hasMessage = useSetting('MENSAGEM_NOTIFICACAO').trim() !== ''
   return (
     <div className={classes.notices}>
       <Title order={1} size="h2">
@@ -40,7 +44,9 @@ export default function Notices() {
           setting="MENSAGEM_NOTIFICACAO"
           lines={2}
           label={translate('resumoConversaT.mensagemNotificacao')}
-          description={translate('notices.messageHelp')}
+          description={
+            isOn && !hasMessage ? <Missing>{translate('notices.noMessage')}</Missing> : translate('notices.messageHelp')
+          }
           placeholder="Mensagem da notificação"
         />
         <div>
