@@ -46,8 +46,10 @@ function change(instanceId: string, changes: Partial<State>): void {
 }
 
 export function reportStatus(instanceId: string, status: ConnectionStatus, closing?: Closing): void {
+  // The codes that follow when a phone unlinks the application may run out before the owner has seen any.
+  const isKnown = closing?.reason === 'unscanned' && states.get(instanceId)?.closing?.reason === 'loggedOut'
   if (closing && endsPairing(closing)) states.delete(instanceId)
-  change(instanceId, { status, code: undefined, ...(closing && { closing }) })
+  change(instanceId, { status, code: undefined, ...(closing && !isKnown && { closing }) })
 }
 
 export function reportLimit(instanceId: string, limit: Limit): void {

@@ -10,7 +10,7 @@ export type ConnectionPhase =
   | 'connected'
   | 'retrying'
   | 'offline'
-  | Exclude<CloseReason, 'restart' | 'lost' | 'loggedOut'>
+  | Exclude<CloseReason, 'restart' | 'lost'>
 
 export interface InstanceConnection extends Partial<Pick<ConnectionNews, 'phone' | 'reason' | 'until' | 'refused'>> {
   phase: ConnectionPhase
@@ -21,7 +21,14 @@ export interface InstanceConnection extends Partial<Pick<ConnectionNews, 'phone'
 export const noConnection: InstanceConnection = { phase: 'disconnected', qrCode: null }
 
 /** Nothing happens in these until the owner connects the account. */
-const phasesOfOwner: ConnectionPhase[] = ['disconnected', 'unscanned', 'usedElsewhere', 'banned', 'unsupported']
+const phasesOfOwner: ConnectionPhase[] = [
+  'disconnected',
+  'unscanned',
+  'loggedOut',
+  'usedElsewhere',
+  'banned',
+  'unsupported',
+]
 
 export const waitsForOwner = (phase: ConnectionPhase): boolean => phasesOfOwner.includes(phase)
 
@@ -46,7 +53,6 @@ function phaseAfterClose({ phase }: InstanceConnection, reason: ConnectionNews['
     case 'outdated':
       return phase === 'retrying' ? reason : 'retrying'
     case 'lost':
-    case 'loggedOut':
     case 'limited':
       return 'retrying'
     default:

@@ -10,11 +10,13 @@ const captions: Partial<Record<ConnectionPhase, TextKey>> = {
   pairing: 'qrcodeDialog.escaneieMsg',
   finishing: 'pairing.connecting',
   unscanned: 'connection.unscanned',
+  loggedOut: 'connection.unscanned',
 }
 
 export function QrDialog() {
   const translate = useTranslate()
   const { phase, qrCode, until } = useConnection()
+  const isOver = phase === 'unscanned' || phase === 'loggedOut'
   return (
     <Dialog name="qr-code" title={translate('qrcodeDialog.conectarWhatsApp')} size="xl">
       <div className={classes.content}>
@@ -26,12 +28,12 @@ export function QrDialog() {
         <div className={classes.pairing} role="status">
           <Text size="sm">{translate(captions[phase] ?? 'qrcodeDialog.aguardandoQR')}</Text>
           {qrCode && <img className={classes.code} src={qrCode} alt="QR Code" />}
-          {phase === 'unscanned' && (
+          {isOver && (
             <div className={classes.code}>
               <Button onClick={connectWhatsApp}>{translate('pairing.newCode')}</Button>
             </div>
           )}
-          {!qrCode && phase !== 'unscanned' && (
+          {!qrCode && !isOver && (
             <div className={classes.code}>
               <Loader />
               <Text size="sm" c="dimmed">

@@ -486,6 +486,8 @@ export const en: TranslationTable = {
       'WhatsApp cannot be reached. Pexaro keeps trying on its own; if it takes long, check your internet connection.',
     offline: 'This computer is offline. Pexaro reconnects on its own once the internet is back.',
     unscanned: 'The code has expired. Ask for a new one when you have the phone at hand.',
+    loggedOut:
+      'The shop’s phone is no longer linked to Pexaro. Connect again, and answer on the phone whoever has written meanwhile.',
     usedElsewhere: 'This account was connected on another computer. If you connect it here, it leaves that one.',
     banned: 'WhatsApp no longer accepts this account. Open WhatsApp on the phone to see why, then connect again.',
     unsupported: 'WhatsApp did not accept the connection. Update WhatsApp on the phone and connect again.',

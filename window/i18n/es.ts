@@ -487,6 +487,8 @@ export const es: TranslationTable = {
     retrying: 'Sin contacto con WhatsApp. Pexaro lo vuelve a intentar solo; si tarda mucho, comprueba tu conexión.',
     offline: 'El ordenador no tiene conexión a internet. Cuando vuelva, Pexaro se conectará solo.',
     unscanned: 'El código ha caducado. Pide uno nuevo cuando tengas el móvil a mano.',
+    loggedOut:
+      'El móvil de la tienda ya no está vinculado a Pexaro. Conéctalo de nuevo y responde desde el móvil a quien haya escrito mientras tanto.',
     usedElsewhere: 'Esta cuenta se conectó en otro ordenador. Si la conectas aquí, sale de allí.',
     banned:
       'WhatsApp ya no acepta esta cuenta. Abre WhatsApp en el móvil para saber por qué; después, conéctala de nuevo.',

@@ -490,6 +490,8 @@ export const ptBr = {
     retrying: 'Sem contato com o WhatsApp. O Pexaro tenta de novo sozinho; se demorar, confira a internet.',
     offline: 'O computador está sem internet. Quando ela voltar, o Pexaro se conecta sozinho.',
     unscanned: 'O código passou do prazo. Peça um novo quando estiver com o celular na mão.',
+    loggedOut:
+      'O celular da loja não está mais ligado ao Pexaro. Conecte de novo e responda pelo celular a quem escreveu enquanto isso.',
     usedElsewhere: 'Esta conta foi conectada em outro computador. Se você conectar aqui, ela sai de lá.',
     banned:
       'O WhatsApp não aceita mais esta conta. Abra o WhatsApp no celular para saber por quê; depois, conecte de novo.',

@@ -488,6 +488,8 @@ export const ptPt: TranslationTable = {
     retrying: 'Sem contacto com o WhatsApp. O Pexaro volta a tentar sozinho; se demorar, verifique a Internet.',
     offline: 'O computador está sem Internet. Quando ela voltar, o Pexaro liga-se sozinho.',
     unscanned: 'O código expirou. Peça um novo quando tiver o telemóvel à mão.',
+    loggedOut:
+      'O telemóvel da loja já não está ligado ao Pexaro. Ligue-o de novo e responda pelo telemóvel a quem escreveu entretanto.',
     usedElsewhere: 'Esta conta foi ligada noutro computador. Se a ligar aqui, sai de lá.',
     banned:
       'O WhatsApp já não aceita esta conta. Abra o WhatsApp no telemóvel para saber porquê; depois, ligue-a de novo.',

@@ -63,6 +63,15 @@ test('codes that nobody scans come to an end, until the owner wants to see one a
   expect(instance(world).qr).toBeDefined()
 })
 
+test('codes that nobody scans hide from no owner that the phone has unlinked the account', async () => {
+  const world = await createWorld()
+  await world.owner.unlinks('default')
+  await world.window.hears(channels.START_WHATS)
+  world.window.forgets()
+  await world.passes('24h')
+  expect(await closeNews(world)).toMatchObject({ reason: 'loggedOut' })
+})
+
 test('without the internet the account is tried again less and less often', async () => {
   const world = await createWorld()
   const sessions = vi.spyOn(await world.network.loadProtocol(), 'default')
