@@ -24,6 +24,7 @@ export {
 } from './drafts.ts'
 export { type DurationUnit, durationParts, durationUnits, secondsOf } from './durations.ts'
 export { type ChatEngine, chatEngineOf, chatEngines, hasEngine, isChatEngine, keyOf, missingIn } from './engines.ts'
+export { useFeedToken } from './feeds.ts'
 export {
   closeDialog,
   type DialogName,

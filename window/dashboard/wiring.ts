@@ -6,6 +6,7 @@ import { selectInstance } from './accounts.ts'
 import { checkAssistant, setTrouble } from './assistant.ts'
 import { afterStatus } from './connections.ts'
 import { hasUnsavedEdits, isUnsaved, receiveSettings } from './drafts.ts'
+import { followFeeds } from './feeds.ts'
 import { changeConnection, closeDialog, type DashboardState, openDialog, useDashboard } from './store.ts'
 
 /** Listens to the main process for as long as the page lives, then asks for the selected instance. */
@@ -32,6 +33,7 @@ export function startDashboard(): void {
     else useDashboard.setState({ settingsMissing: true })
   })
   useDashboard.subscribe(followDraft)
+  followFeeds()
   window.addEventListener('beforeunload', keepUnsavedEdits)
   selectInstance(useDashboard.getState().selectedInstance)
 }

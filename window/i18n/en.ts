@@ -705,6 +705,11 @@ export const en: TranslationTable = {
     copy: 'Copy',
     copied: 'Copied to the clipboard!',
   },
+  feeds: {
+    title: 'Selvio',
+    noService:
+      'This Pexaro is not connected yet to the service that brings these messages. Whoever installed it fills in PEXARO_SERVICE_URL and PEXARO_SERVICE_TOKEN and opens Pexaro again.',
+  },
   dialogs: {
     folder: 'Folder',
     folderAbove: 'Parent folder',

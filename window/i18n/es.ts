@@ -708,6 +708,11 @@ export const es: TranslationTable = {
     copy: 'Copiar',
     copied: '¡Copiado al portapapeles!',
   },
+  feeds: {
+    title: 'Selvio',
+    noService:
+      'Este Pexaro todavía no está conectado al servicio que trae estos mensajes. Quien lo instaló rellena PEXARO_SERVICE_URL y PEXARO_SERVICE_TOKEN y vuelve a abrir Pexaro.',
+  },
   dialogs: {
     folder: 'Carpeta',
     folderAbove: 'Carpeta superior',

@@ -708,6 +708,11 @@ export const ptPt: TranslationTable = {
     copy: 'Copiar',
     copied: 'Copiado para a área de transferência!',
   },
+  feeds: {
+    title: 'Selvio',
+    noService:
+      'Falta ligar este Pexaro ao serviço que traz estas mensagens. Quem o instalou preenche PEXARO_SERVICE_URL e PEXARO_SERVICE_TOKEN e abre o Pexaro de novo.',
+  },
   dialogs: {
     folder: 'Pasta',
     folderAbove: 'Pasta acima',

@@ -7,6 +7,7 @@ import {
   IconMessageForward,
   type IconProps,
   IconReceipt,
+  IconShoppingBag,
   IconSpeakerphone,
   IconStar,
   IconUserOff,
@@ -53,6 +54,11 @@ export const screens: ScreenEntry[] = [
     Screen: lazy(() => import('./booking/Booking.tsx')),
   },
   {
+    id: 'notificacoes-tavrel',
+    label: 'tavrelNotifications.titulo',
+    Screen: lazy(() => import('./feeds/Reminders.tsx')),
+  },
+  {
     id: 'followup',
     label: 'app.followup',
     Icon: IconMessageForward,
@@ -76,6 +82,12 @@ export const screens: ScreenEntry[] = [
     label: 'app.asaas',
     Icon: IconReceipt,
     Screen: lazy(() => import('./asaas/Asaas.tsx')),
+  },
+  {
+    id: 'notificacoes-morvane',
+    label: 'feeds.title',
+    Icon: IconShoppingBag,
+    Screen: lazy(() => import('./feeds/Orders.tsx')),
   },
   {
     id: 'analytics-insights',

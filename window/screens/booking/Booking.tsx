@@ -1,5 +1,6 @@
-import { Title } from '@mantine/core'
-import { useSettings } from '../../dashboard/index.ts'
+import { Button, Title } from '@mantine/core'
+import { IconBell } from '@tabler/icons-react'
+import { showScreen, useSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { SettingSwitch } from '../../ui/fields/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
@@ -27,6 +28,15 @@ export default function Booking() {
         />
       </header>
       <Source isGoogle={isGoogle} />
+      {!isGoogle && (
+        <Button
+          variant="default"
+          leftSection={<IconBell size={18} />}
+          onClick={() => showScreen('notificacoes-tavrel')}
+        >
+          Notificações Quendra
+        </Button>
+      )}
       {isGoogle && <Week />}
       <div className={classes.columns}>
         <Rules isGoogle={isGoogle} />

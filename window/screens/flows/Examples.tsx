@@ -1,6 +1,5 @@
 import { Text, Title } from '@mantine/core'
-import { useTranslate } from '../../i18n/index.ts'
-import { CopyButton } from '../../ui/CopyButton.tsx'
+import { Example } from './Example.tsx'
 import { examples } from './examples.ts'
 import classes from './flows.module.css'
 
@@ -34,31 +33,5 @@ export function Examples() {
         </ul>
       </div>
     </section>
-  )
-}
-
-interface ExampleProps {
-  title: string
-  text: string
-  /** What else may stand in the body. */
-  remark?: string
-  body: object
-}
-
-export function Example({ title, text, remark, body }: ExampleProps) {
-  const translate = useTranslate()
-  const json = JSON.stringify(body, null, 2)
-  return (
-    <details className={classes.example}>
-      <summary>
-        <b>{title}</b>
-        <span>{text}</span>
-      </summary>
-      <pre>{json}</pre>
-      {remark && <Text size="sm">{remark}</Text>}
-      <CopyButton text={json} notice={translate('flows.copied')}>
-        {translate('flows.copy')}
-      </CopyButton>
-    </details>
   )
 }

@@ -26,16 +26,17 @@ export function FlowList() {
           {translate('fluxo.adicionarFluxo')}
         </Button>
       </div>
-      {flows.length === 0 && (
+      {flows.length === 0 ? (
         <Text c="dark.1">
           {translate('fluxo.nenhumFluxo')}. {translate('fluxo.descNenhumFluxo')}.
         </Text>
+      ) : (
+        <ul className={classes.list} aria-label={translate('fluxo.fluxosWebhook')}>
+          {flows.map((flow, index) => (
+            <Flow key={flow.id} flow={flow} title={flow.nome || `Fluxo #${index + 1}`} />
+          ))}
+        </ul>
       )}
-      <ul className={classes.list} aria-label={translate('fluxo.fluxosWebhook')}>
-        {flows.map((flow, index) => (
-          <Flow key={flow.id} flow={flow} title={flow.nome || `Fluxo #${index + 1}`} />
-        ))}
-      </ul>
     </section>
   )
 }

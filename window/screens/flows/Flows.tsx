@@ -5,6 +5,7 @@ import { Missing } from '../../ui/Missing.tsx'
 import { Examples } from './Examples.tsx'
 import { FlowList } from './FlowList.tsx'
 import classes from './flows.module.css'
+import { ServiceAccess } from './ServiceAccess.tsx'
 
 /** Hands chats over to the owner's own systems, and says what somebody who builds one has to know. */
 export default function Flows() {
@@ -27,6 +28,7 @@ export default function Flows() {
         )}
       </header>
       <FlowList />
+      <ServiceAccess />
       <Examples />
     </div>
   )

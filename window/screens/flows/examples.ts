@@ -79,3 +79,20 @@ export const examples = [
     },
   },
 ]
+
+/** What the system behind a flow posts to answer a customer. */
+export const answerExample = {
+  apiKey: 'SEU_TOKEN',
+  phone: customer,
+  message: 'Seu pedido está a caminho!',
+  arquivo: 'data:@file/pdf;base64,JVBERi0xLjcK',
+  desativarFluxo: true,
+}
+
+export const answerRemarks: Record<keyof typeof answerExample, string> = {
+  apiKey: 'Token gerado acima',
+  phone: `Número com DDI (ex: ${customer})`,
+  message: 'Texto da mensagem (ou legenda se houver arquivo)',
+  arquivo: '(opcional) Data URL com base64 (suporta PDF, DOCX, XLSX, PPTX, TXT, imagens)',
+  desativarFluxo: '(opcional) Se true, desativa o fluxo para este número',
+}

@@ -1,12 +1,16 @@
 import { expect, test } from 'vitest'
 import { openWindow } from '../../testing.ts'
-import { examples } from './examples.ts'
+import { answerExample, examples } from './examples.ts'
 
-test('a flow that the owner sets up takes a chat to his system, which gets what the examples say', async () => {
+async function openScreen() {
   const { world, page } = await openWindow({ settings: { OPENAI_KEY: 'key', FLUXO_ATIVO: true } })
   await page.getByRole('button', { name: 'Menu' }).click()
   await page.getByRole('navigation').getByRole('button', { name: 'Fluxo' }).click()
-  const screen = page.getByRole('region', { name: 'Fluxo', exact: true })
+  return { world, page, screen: page.getByRole('region', { name: 'Fluxo', exact: true }) }
+}
+
+test('a flow that the owner sets up takes a chat to his system, which gets what the examples say', async () => {
+  const { world, page, screen } = await openScreen()
   await screen.getByRole('button', { name: 'Adicionar Fluxo' }).click()
   await screen.getByRole('button', { name: 'Fluxo #1', exact: true }).click()
   await screen.getByLabel('Nome do Fluxo').fill('Vendas')
@@ -35,6 +39,22 @@ test('a flow that the owner sets up takes a chat to his system, which gets what 
   await screen.getByText('Webhook de Mensagens').click()
   await screen.getByRole('button', { name: 'Copiar' }).click()
   await page.getByText('Copiado para a área de transferência!').waitFor()
+})
+
+test('the system behind a flow answers a customer as the example says, with the token that the screen shows', async () => {
+  const { world, page, screen } = await openScreen()
+  await screen.getByRole('button', { name: 'Gerar Token' }).click()
+  await page.getByText('Token gerado com sucesso!').waitFor()
+  const apiKey = await screen.getByLabel('Token', { exact: true }).inputValue()
+  const [address] = (await screen.getByText('/sendWebhook').innerText()).match(/http\S+/)!
+  const ana = world.phone(answerExample.phone, 'Ana')
+  await fetch(address, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ ...answerExample, apiKey }),
+  })
+  await world.passes('1m')
+  expect(ana.inbox).toMatchObject([{ kind: 'document', caption: answerExample.message, mimetype: 'application/pdf' }])
 })
 
 /** Every value replaced by its type. */

@@ -5,7 +5,7 @@ import { changeSettings, useSetting } from '../../dashboard/index.ts'
 import type { KeyOf } from './keys.ts'
 import { SwitchField } from './SwitchField.tsx'
 
-interface Props extends Pick<ComponentProps<typeof SwitchField>, 'label' | 'description'> {
+interface Props extends Pick<ComponentProps<typeof SwitchField>, 'label' | 'description' | 'disabled'> {
   setting: KeyOf<boolean | OnOff>
   /** What each use of the switch sets besides its own setting. */
   also?: Partial<InstanceSettings>

@@ -6,10 +6,11 @@ interface Props {
   label: ReactNode
   description?: ReactNode
   value: boolean
+  disabled?: boolean
   onChange: (on: boolean) => void
 }
 
-export function SwitchField({ label, description, value, onChange }: Props) {
+export function SwitchField({ label, description, value, disabled, onChange }: Props) {
   const id = useId()
   return (
     <Switch
@@ -25,6 +26,7 @@ export function SwitchField({ label, description, value, onChange }: Props) {
       description={description}
       labelPosition="left"
       checked={value}
+      disabled={disabled}
       onChange={event => onChange(event.target.checked)}
     />
   )
