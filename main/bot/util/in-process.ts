@@ -1,0 +1,46 @@
+import { fork } from 'node:child_process'
+import { join } from 'node:path'
+
+const program = join(import.meta.dirname, 'process-of-its-own.ts')
+/** What JavaScript keeps; `process-of-its-own.ts` limits the rest. */
+const MOST_HEAP_MB = 512
+
+interface Options {
+  /** Hears how much is done, from 0 to 1. */
+  tell?: (share: number) => void
+  longestMs?: number
+}
+
+/** What reads a file there: the default export of a module. */
+export type FileReader<T> = (file: Buffer, tell: (share: number) => void) => T | Promise<T>
+
+/** What that process says. */
+export type ProcessNews<T> = { share: number } | { result: T } | { failure: string }
+
+/**
+ * Has a module read a file that nobody has checked, in a process whose time and memory are limited. A thread that runs
+ * out of memory may take the whole application with it.
+ */
+export function inProcess<T>(
+  module: string,
+  file: Buffer,
+  { tell, longestMs = 30_000 }: Options = {},
+): Promise<Awaited<T>> {
+  return new Promise((resolve, reject) => {
+    const reader = fork(program, [module], {
+      execArgv: [`--max-old-space-size=${MOST_HEAP_MB}`],
+      stdio: ['pipe', 'ignore', 'ignore', 'ipc'],
+      timeout: longestMs,
+      killSignal: 'SIGKILL',
+    })
+    reader.on('message', (news: ProcessNews<Awaited<T>>) => {
+      if ('share' in news) tell?.(news.share)
+      else if ('result' in news) resolve(news.result)
+      else reject(new Error(news.failure))
+    })
+    reader.on('error', reject)
+    reader.on('close', () => reject(new Error('O arquivo exige tempo ou memória demais')))
+    // It may end before it has read everything; how it ended says enough.
+    reader.stdin!.on('error', () => {}).end(file)
+  })
+}
