@@ -94,4 +94,6 @@ export interface Question {
   temperature?: number
   /** Leaves the owner's instructions and temperature out of it. */
   neutral?: boolean
+  /** Whether only the whole text is of use: no limit counts, no instructions of the owner's, and a cut answer fails. */
+  isWhole?: boolean
 }

@@ -1,4 +1,5 @@
 export { apologies, isApology } from './apologies.ts'
+export { findTrouble } from './check.ts'
 export type * from './engine.ts'
 export { completeEngine, engineNamed, engines, getHandler } from './engines.ts'
 export { videoTooLarge } from './file-reply.ts'

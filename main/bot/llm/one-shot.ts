@@ -7,6 +7,7 @@ import { engineNamed } from './engines.ts'
 export interface Caller {
   instanceId: string
   AI_SELECTED: AiEngine
+  isWhole?: boolean
 }
 
 /** How a service puts its question, beside the text: what differs between the services that ask a model just once. */
@@ -22,7 +23,7 @@ type ModelSetting = keyof Pick<InstanceSettings, 'MODEL_IA_FOLLOW_UP' | 'MODEL_I
 
 /** What the engine says to one question, outside every conversation; nothing when it has no answer or takes none. */
 export async function askOnce(service: OneShot, text: string, caller: Caller): Promise<string | undefined> {
-  const { instanceId, AI_SELECTED } = caller
+  const { instanceId, AI_SELECTED, isWhole } = caller
   const { model, label, temperature, neutral } = service
   const instance = settings.get(instanceId)!
   const modelSetting = model?.[AI_SELECTED]
@@ -34,6 +35,7 @@ export async function askOnce(service: OneShot, text: string, caller: Caller): P
     label: typeof label === 'string' ? label : label?.[AI_SELECTED],
     temperature,
     neutral,
+    isWhole,
   })
   return answer?.trim() || undefined
 }

@@ -20,13 +20,21 @@ export async function mainGoogle({ chatId, instanceId, ...message }: ChatMessage
   }
 }
 
-export async function ask({ text, instanceId, label }: Question): Promise<string> {
+export async function ask({ text, instanceId, label, instructions, isWhole }: Question): Promise<string> {
   try {
+    if (isWhole) return await writeWhole(instanceId, text, instructions)
     return await goOn(instanceId, newSession(instanceId), { currentMessage: text, chatName: label })
   } catch (error) {
     console.error('❌ Erro na pergunta ao Gemini:', error)
     return apologies.trouble
   }
+}
+
+function writeWhole(instanceId: string, text: string, systemInstruction?: string): Promise<string> {
+  const { model } = newSession(instanceId)
+  const contents: Content[] = [{ role: 'user', parts: [{ text }] }]
+  const httpOptions = { timeout: timeoutFor(text) }
+  return generateText(instanceId, { model, contents, systemInstruction, httpOptions }, true)
 }
 
 type Message = Pick<ChatMessage, 'currentMessage' | 'chatName'>

@@ -8,7 +8,7 @@ import type {
 import { leastThinking } from '../../../../shared/models.ts'
 import { config } from '../../../config.ts'
 import { settings } from '../../../state.ts'
-import { withoutLooseEnd } from '../../util/index.ts'
+import { usablePart } from '../answers.ts'
 import { patientFetch, REQUEST_TIMEOUT_MS, usableKey } from '../clients.ts'
 import { watchedFetch } from '../health.ts'
 import { Declined, send } from '../requests.ts'
@@ -72,14 +72,15 @@ const SAFETY_SETTINGS = ['HARASSMENT', 'HATE_SPEECH', 'SEXUALLY_EXPLICIT', 'DANG
   threshold: 'BLOCK_MEDIUM_AND_ABOVE',
 })) as SafetySetting[]
 
-/** What a model says, up to its last whole sentence where the answer was cut off; when it says nothing, it has failed. */
-export async function generateText(instanceId: string, request: GeminiRequest): Promise<string> {
-  const answering = { ...GENERATION_CONFIG, safetySettings: SAFETY_SETTINGS, ...request }
+/** What a model says; when it says nothing, it has failed. */
+export async function generateText(instanceId: string, request: GeminiRequest, isWhole?: boolean): Promise<string> {
+  const limit = isWhole ? { maxOutputTokens: undefined } : {}
+  const answering = { ...GENERATION_CONFIG, ...limit, safetySettings: SAFETY_SETTINGS, ...request }
   const response = await generateContent(instanceId, answering, watchedFetch('GEMINI', instanceId))
   const { text, candidates, promptFeedback } = response
   const reason = promptFeedback?.blockReason ?? candidates?.[0]?.finishReason
   const isCut = reason === 'MAX_TOKENS'
-  if (text?.trim()) return isCut ? withoutLooseEnd(text) : text
+  if (text?.trim()) return isCut ? usablePart(text, isWhole) : text
   if (reason && reason !== 'STOP' && !isCut) throw new Declined(`O Gemini não quis responder (${reason})`)
   throw new Error(`${text ? 'A resposta do Gemini veio vazia' : 'O Gemini não deu resposta'} (${reason})`)
 }

@@ -57,7 +57,8 @@ async function processImageMessageGrokTREINAMENTOIA({
   return orFail('Failed to process the training image', () => answerPicture(instanceId, [], content, question))
 }
 
-async function ask({ text, instanceId, label, model }: Question): Promise<string | undefined> {
+async function ask({ text, instanceId, label, instructions = '', model, isWhole }: Question) {
+  if (isWhole) return answerWords(instanceId, [{ role: 'system', content: instructions }], text, { model, isWhole })
   const said = formatMessageForAI({ currentMessage: text, chatName: label })
   return answerWords(instanceId, newConversation(instanceId), said, { model })
 }

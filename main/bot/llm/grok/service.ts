@@ -14,28 +14,33 @@ import type { GrokChatSession } from './conversations.ts'
 type ChatRequest = OpenAI.ChatCompletionCreateParamsNonStreaming
 
 /** Has a conversation's next words answered. */
-export function answerWords(
+export async function answerWords(
   instanceId: string,
   conversation: GrokChatSession,
   words: string,
-  { model, max_completion_tokens }: Partial<ChatRequest> = {},
+  { model, max_completion_tokens, isWhole }: Partial<ChatRequest> & { isWhole?: boolean } = {},
 ) {
   const manner = {
     model: model || settings.get(instanceId)!.GROK_MODEL || models.GROK.initial,
     temperature: 0.7,
     max_completion_tokens,
   }
-  return goOn(instanceId, conversation, words, manner, timeoutFor(words))
+  return completionText(await goOn(instanceId, conversation, words, manner, timeoutFor(words)), isWhole)
 }
 
 /** Has a picture answered that comes next in a conversation. */
-export function answerPicture(instanceId: string, conversation: GrokChatSession, picture: Buffer, question: string) {
+export async function answerPicture(
+  instanceId: string,
+  conversation: GrokChatSession,
+  picture: Buffer,
+  question: string,
+) {
   const said: OpenAI.ChatCompletionContentPart[] = [
     { type: 'image_url', image_url: { url: pictureAddress(picture), detail: 'high' } },
     { type: 'text', text: question },
   ]
   const manner = { model: specialists.GROK.imageReading, max_completion_tokens: answerLimit(instanceId) }
-  return goOn(instanceId, conversation, said, manner, READING_TIMEOUT_MS)
+  return completionText(await goOn(instanceId, conversation, said, manner, READING_TIMEOUT_MS))
 }
 
 /** How many tokens an answer may have. */
@@ -47,7 +52,7 @@ async function goOn(
   said: OpenAI.ChatCompletionUserMessageParam['content'],
   manner: Omit<ChatRequest, 'messages'>,
   timeout: number,
-): Promise<string | undefined> {
+): Promise<OpenAI.ChatCompletion> {
   const xai = await clientOf(instanceId, watchedFetch('GROK', instanceId))
   const ask = () =>
     send<ChatRequest, OpenAI.ChatCompletion>(
@@ -56,7 +61,7 @@ async function goOn(
       request => ({ ...request, reasoning_effort: leastThinking[request.model] as OpenAI.ReasoningEffort }),
     )
   // The instructions at the beginning stay.
-  return completionText(await inConversation(ask, () => conversation.splice(1).length > 0))
+  return inConversation(ask, () => conversation.splice(1).length > 0)
 }
 
 const clientOf = (instanceId: string, fetch?: typeof patientFetch) =>

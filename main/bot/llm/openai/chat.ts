@@ -88,14 +88,14 @@ export function answerNext(instanceId: string, conversation: Conversation, { inp
   })
 }
 
-export async function ask({ text, instanceId, instructions, model, temperature, neutral }: Question) {
+export async function ask({ text, instanceId, instructions, model, temperature, neutral, isWhole }: Question) {
   const { DEFAULT_MODEL, DEFAULT_TEMPERATURE } = getContextConfig(instanceId)
   const { OPENAI_ASSISTANT_INSTRUCTIONS } = settings.get(instanceId)!
   const response = await respond(instanceId, {
     model: model || DEFAULT_MODEL,
     input: text,
-    instructions: (!neutral && OPENAI_ASSISTANT_INSTRUCTIONS) || instructions,
+    instructions: (!neutral && !isWhole && OPENAI_ASSISTANT_INSTRUCTIONS) || instructions,
     temperature: temperature ?? (neutral ? undefined : DEFAULT_TEMPERATURE),
   })
-  return extractResponseText(response) ?? undefined
+  return extractResponseText(response, isWhole) ?? undefined
 }

@@ -2,8 +2,8 @@ import type { OpenAI } from 'openai'
 import { canDoWithoutThinking, leastThinking, models } from '../../../../shared/models.ts'
 import { config } from '../../../config.ts'
 import { settings } from '../../../state.ts'
-import { pictureAddress, withoutLooseEnd } from '../../util/index.ts'
-import { completionText } from '../answers.ts'
+import { pictureAddress } from '../../util/index.ts'
+import { completionText, usablePart } from '../answers.ts'
 import { openaiClient, type patientFetch, READING_TIMEOUT_MS, timeoutFor } from '../clients.ts'
 import { watchedFetch } from '../health.ts'
 import { Declined, send } from '../requests.ts'
@@ -70,12 +70,13 @@ const withoutThinking =
     return request.model in leastThinking ? { ...request, ...order } : request
   }
 
-/** What the model says, as far as it is a whole text. */
-export function extractResponseText({ output_text, output, status }: OpenAI.Responses.Response): string | null {
+/** What the model says. */
+export function extractResponseText(response: OpenAI.Responses.Response, isWhole?: boolean): string | null {
+  const { output_text, output, status } = response
   const pieces = output.flatMap(item => (item.type === 'message' ? item.content : []))
   const refusal = pieces.find(piece => piece.type === 'refusal')
   if (refusal) throw new Declined(refusal.refusal)
   const text = output_text || pieces.flatMap(piece => ('text' in piece && piece.text) || []).at(0)
   if (!text) return null
-  return status === 'incomplete' ? withoutLooseEnd(text) : text
+  return status === 'incomplete' ? usablePart(text, isWhole) : text
 }
