@@ -4,6 +4,7 @@ import { feedChannels } from './bot/feeds/channels.ts'
 import { followUpChannels } from './bot/followup/channels.ts'
 import { assistantChannels } from './bot/llm/channels.ts'
 import { ratingChannels } from './bot/rating/channels.ts'
+import { trainingChannels } from './bot/training/channels.ts'
 import { fileChannels } from './files/index.ts'
 import { instanceChannels } from './instances/index.ts'
 import { settingsChannels } from './settings/index.ts'
@@ -23,6 +24,7 @@ const features = [
   feedChannels,
   followUpChannels,
   ratingChannels,
+  trainingChannels,
 ]
 
 export function registerChannels(): void {

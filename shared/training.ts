@@ -14,5 +14,5 @@ export interface TrainingAnswers {
 
 export interface TrainingNotices {
   /** How far the reading of a file has come, from 0 to 1; goes to the page that asked. */
-  'training-progress': [share: number]
+  'training-progress': [path: string, share: number]
 }

@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs'
 import { defaultSettings, newSettings } from '../../shared/defaults.ts'
 import { isSameJson } from '../../shared/merge.ts'
+import type { InstanceSettings } from '../../shared/settings.ts'
 import { isPageOpen, showMessageBox } from '../shell/index.ts'
 import { settings } from '../state.ts'
 import {
@@ -16,7 +17,7 @@ import {
 import { inBackground } from '../timing.ts'
 import { repairSettings } from './repair.ts'
 import { unread } from './save.ts'
-import { convertOldListFormat, isSettingsOutdated, mergeSettings, rebuildSettings } from './upgrade.ts'
+import { convertOldListFormat, isRecord, isSettingsOutdated, mergeSettings, rebuildSettings } from './upgrade.ts'
 
 /** Makes an instance ready for use: its files exist, and its settings are read, up to date and in memory. */
 export function loadSettings(instanceId: string): void {
@@ -31,6 +32,13 @@ export function loadSettings(instanceId: string): void {
   }
   createMissing(getAgendamentoFilePath(instanceId), {})
   createMissing(getFollowUpFilePath(instanceId), [])
+}
+
+/** An account's settings as its file holds them. */
+export function storedSettings(instanceId: string): InstanceSettings {
+  const stored = readJson(getSettingsFilePath(instanceId))
+  if (!isRecord(stored)) throw new Error('O arquivo de configurações não contém um registro')
+  return repairSettings(stored as unknown as InstanceSettings)
 }
 
 function createMissing(path: string, content: unknown, indent?: number): void {

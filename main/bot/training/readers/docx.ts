@@ -1,0 +1,13 @@
+import mammoth from 'mammoth'
+import type { FileReader } from '../../util/index.ts'
+
+/** A picture would come along as text, longer than all that is written. */
+const convertImage = mammoth.images.imgElement(async () => ({ src: '' }))
+
+/** A document of Word as HTML, which keeps its headings and tables. Runs in a process of its own. */
+const read: FileReader<string> = async file => {
+  const { value } = await mammoth.convertToHtml({ buffer: file }, { convertImage })
+  return value.replace(/<\/(?:p|h\d|li|tr)>/g, '$&\n')
+}
+
+export default read

@@ -1,0 +1,109 @@
+import { readFile } from 'node:fs/promises'
+import { extname, join } from 'node:path'
+import { settings } from '../../state.ts'
+import { findTrouble, generateCustomResponse, isApology } from '../llm/index.ts'
+import { generateAudioResponseT, generateImageResponseT } from '../media/index.ts'
+import { inProcess, roomFor } from '../util/index.ts'
+import { partsOf } from './parts.ts'
+import { failures, pdfWithoutText, prompts, troubles } from './texts.ts'
+
+type Tell = (share: number) => void
+
+interface TrainingFile {
+  path: string
+  instanceId: string
+  tell: Tell
+}
+
+interface Kind {
+  prompt: string
+  textOf(file: TrainingFile): Promise<string>
+}
+
+const LONGEST_READING_MS = 5 * 60_000
+
+const document = (reader: string, prompt: string): Kind => ({
+  prompt,
+  async textOf({ path, tell }) {
+    const module = join(import.meta.dirname, 'readers', `${reader}.ts`)
+    const content = await open(path)
+    return inProcess<string>(module, content, { tell, longestMs: LONGEST_READING_MS }).catch(error => {
+      throw new Error(failures.unreadable, { cause: error })
+    })
+  },
+})
+
+const media = (read: typeof generateImageResponseT, prompt: string): Kind => ({
+  prompt,
+  async textOf({ path, instanceId }) {
+    await open(path)
+    const aiSelected = settings.get(instanceId)!.AI_SELECTED
+    return read({ imagemPath: path, aiSelected, instanceId }).catch(error => failWithReason(instanceId, error))
+  },
+})
+
+const picture = media(generateImageResponseT, prompts.picture)
+const sheet = document('sheet', prompts.sheet)
+
+const kinds: Record<string, Kind> = {
+  '.pdf': document('pdf', prompts.pdf),
+  '.docx': document('docx', prompts.docx),
+  '.txt': { prompt: prompts.text, textOf: async ({ path }) => (await open(path)).toString() },
+  '.png': picture,
+  '.jpg': picture,
+  '.jpeg': picture,
+  '.wav': media(generateAudioResponseT, prompts.recording),
+  '.xls': sheet,
+  '.xlsx': sheet,
+}
+
+const open = (path: string): Promise<Buffer> =>
+  readFile(path).catch(error => {
+    throw new Error(failures.noAccess, { cause: error })
+  })
+
+/** What a file says, put in order by the account's assistant. Tells how much is done, from 0 to 1. */
+export async function readTrainingFile(path: string, instanceId: string, tell: Tell): Promise<string> {
+  if (!path) throw new Error(failures.noPath)
+  console.log('📚 Lendo o arquivo de treinamento:', path)
+  try {
+    const extension = extname(path).toLowerCase()
+    const kind = kinds[extension]
+    if (!kind) throw new Error(failures.unknownKind)
+    const text = await kind.textOf({ path, instanceId, tell: share => tell(share / 2) })
+    console.log(`📚 Texto do arquivo: ${text.length} caracteres`)
+    if (extension === '.pdf' && !text.trim()) return pdfWithoutText
+    return await putInOrder(text, kind.prompt, instanceId, share => tell((1 + share) / 2))
+  } catch (error) {
+    console.error('❌ Erro ao ler o arquivo de treinamento:', error)
+    throw error
+  }
+}
+
+const AT_ONCE = 4
+
+/** A model loses what stands in the middle of a long text, so it gets one part after another. */
+async function putInOrder(text: string, prompt: string, instanceId: string, tell: Tell): Promise<string> {
+  const { AI_SELECTED } = settings.get(instanceId)!
+  const parts = partsOf(text)
+  const room = roomFor(AT_ONCE)
+  let done = 0
+  let hasFailed = false
+  tell(0)
+  const answers = parts.map(clientMessage =>
+    room(1, async () => {
+      if (hasFailed) return ''
+      const answer = await generateCustomResponse({ prompt, clientMessage, instanceId, AI_SELECTED, isWhole: true })
+      hasFailed ||= isApology(answer)
+      if (isApology(answer)) return failWithReason(instanceId, answer)
+      tell(++done / parts.length)
+      return answer
+    }),
+  )
+  return (await Promise.all(answers)).join('\n\n')
+}
+
+async function failWithReason(instanceId: string, cause: unknown): Promise<never> {
+  const trouble = await findTrouble(instanceId)
+  throw new Error(trouble ? troubles[trouble] : failures.noAnswer, { cause })
+}

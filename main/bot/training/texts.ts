@@ -1,0 +1,33 @@
+import type { AssistantTrouble } from '../../../shared/assistant.ts'
+
+const asks = (what: string, wish: string) =>
+  `Você vai receber ${what}. Organize o conteúdo de forma clara e estruturada, para que sirva de material de treinamento do assistente. ${wish}`
+
+const keepAll = 'Mantenha todas as informações importantes.'
+
+/** What the model is told of a file's content. */
+export const prompts = {
+  pdf: asks('um texto extraído de um documento', keepAll),
+  docx: asks('o texto extraído de um arquivo DOCX', keepAll),
+  text: asks('o texto de um arquivo', `Formate também o conteúdo. ${keepAll}`),
+  picture: asks('o que foi extraído de uma imagem', 'O material deve tratar do conteúdo da imagem.'),
+  recording: asks('a transcrição de um áudio', 'O material deve tratar do conteúdo da gravação.'),
+  sheet: asks('o texto extraído de uma planilha', keepAll),
+}
+
+export const pdfWithoutText = 'Erro: nenhum texto foi extraído do PDF. Talvez ele seja formado por imagens.'
+
+export const failures = {
+  noPath: 'Nenhum arquivo foi escolhido.',
+  unknownKind: 'Este formato de arquivo não é aceito.',
+  noAccess: 'O arquivo não existe mais ou não pode ser aberto.',
+  unreadable: 'O arquivo está danificado, protegido por senha ou tem conteúdo demais.',
+  noAnswer: 'A IA não conseguiu ler o conteúdo. Tente novamente.',
+}
+
+/** Why the assistant cannot help. */
+export const troubles: Record<AssistantTrouble, string> = {
+  key: 'A IA não aceita a sua chave (API key). Confira-a nas configurações da IA.',
+  balance: 'A conta do serviço de IA está sem saldo.',
+  service: 'O serviço de IA não responde. Tente novamente mais tarde.',
+}
