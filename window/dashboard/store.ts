@@ -22,6 +22,7 @@ export type ScreenId =
   | 'notificacoes-morvane'
   | 'analytics-insights'
   | 'fluxo'
+  | 'treinamento-ia'
 
 /** The dialogs that open by their name; `window/dialogs` lists them. An engine's name opens its settings. */
 export type DialogName =

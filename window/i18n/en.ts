@@ -710,6 +710,11 @@ export const en: TranslationTable = {
     noService:
       'This Pexaro is not connected yet to the service that brings these messages. Whoever installed it fills in PEXARO_SERVICE_URL and PEXARO_SERVICE_TOKEN and opens Pexaro again.',
   },
+  training: {
+    organizing: 'The AI is putting the text in order...',
+    unsaved: 'Save the configurations before training: the AI model you chose is not saved yet.',
+    failed: 'The training was not done.',
+  },
   dialogs: {
     folder: 'Folder',
     folderAbove: 'Parent folder',

@@ -713,6 +713,11 @@ export const es: TranslationTable = {
     noService:
       'Este Pexaro todavía no está conectado al servicio que trae estos mensajes. Quien lo instaló rellena PEXARO_SERVICE_URL y PEXARO_SERVICE_TOKEN y vuelve a abrir Pexaro.',
   },
+  training: {
+    organizing: 'La IA ordena el texto...',
+    unsaved: 'Guarda las configuraciones antes de entrenar: el modelo de IA elegido aún no está guardado.',
+    failed: 'El entrenamiento no se hizo.',
+  },
   dialogs: {
     folder: 'Carpeta',
     folderAbove: 'Carpeta superior',

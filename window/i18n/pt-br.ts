@@ -715,6 +715,11 @@ export const ptBr = {
     noService:
       'Falta ligar este Pexaro ao serviço que traz estas mensagens. Quem o instalou preenche PEXARO_SERVICE_URL e PEXARO_SERVICE_TOKEN e abre o Pexaro de novo.',
   },
+  training: {
+    organizing: 'A IA organiza o texto...',
+    unsaved: 'Salve as configurações antes de treinar: o modelo de IA escolhido ainda não está salvo.',
+    failed: 'O treinamento não foi feito.',
+  },
   dialogs: {
     folder: 'Pasta',
     folderAbove: 'Pasta acima',

@@ -713,6 +713,11 @@ export const ptPt: TranslationTable = {
     noService:
       'Falta ligar este Pexaro ao serviço que traz estas mensagens. Quem o instalou preenche PEXARO_SERVICE_URL e PEXARO_SERVICE_TOKEN e abre o Pexaro de novo.',
   },
+  training: {
+    organizing: 'A IA organiza o texto...',
+    unsaved: 'Guarde as configurações antes de treinar: o modelo de IA escolhido ainda não está guardado.',
+    failed: 'A formação não foi feita.',
+  },
   dialogs: {
     folder: 'Pasta',
     folderAbove: 'Pasta acima',

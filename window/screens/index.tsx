@@ -7,6 +7,7 @@ import {
   IconMessageForward,
   type IconProps,
   IconReceipt,
+  IconSchool,
   IconShoppingBag,
   IconSpeakerphone,
   IconStar,
@@ -96,4 +97,10 @@ export const screens: ScreenEntry[] = [
     Screen: lazy(() => import('./ratings/Ratings.tsx')),
   },
   { id: 'fluxo', label: 'flows.title', Icon: IconWebhook, Screen: lazy(() => import('./flows/Flows.tsx')) },
+  {
+    id: 'treinamento-ia',
+    label: 'app.treinamentoia',
+    Icon: IconSchool,
+    Screen: lazy(() => import('./training/Training.tsx')),
+  },
 ]

@@ -1,0 +1,117 @@
+import { Button, Progress, Text, Textarea, Title } from '@mantine/core'
+import { useState } from 'react'
+import { changeSettings, useSetting } from '../../dashboard/index.ts'
+import { useTranslate } from '../../i18n/index.ts'
+import { ModelChoice, SettingChoice } from '../../ui/fields/index.ts'
+import { FileField } from '../../ui/files/index.ts'
+import { clearTraining, readFile, train, useTraining } from './reading.ts'
+import classes from './Training.module.css'
+
+const filters = [
+  { name: 'Documentos', extensions: ['txt', 'pdf', 'docx', 'xls', 'xlsx'] },
+  { name: 'Imagens', extensions: ['png', 'jpg', 'jpeg'] },
+  { name: 'Áudio', extensions: ['wav'] },
+  { name: 'Todos os arquivos', extensions: ['*'] },
+]
+
+const engines = ['GPT', 'GEMINI', 'GROK'].map(name => ({ value: name, label: name }))
+
+/** What the assistant learns from a file, which the owner reads and edits before it counts. */
+export default function Training() {
+  const translate = useTranslate()
+  const { fileName, share } = useTraining()
+  return (
+    <div className={classes.training}>
+      <header>
+        <Title order={1} size="h2" mb="xs">
+          {translate('treinamentoT.titulo')}
+        </Title>
+        <Text>{translate('treinamentoT.subtitulo')}</Text>
+      </header>
+      <section className={classes.panel}>
+        <Text size="sm">
+          {translate('treinamentoT.instrucoes1')}
+          {translate('treinamentoT.instrucoes2')}
+        </Text>
+        <FileField
+          label={translate('treinamentoT.selecionarArquivo')}
+          invitation={translate('treinamentoT.botaoSelecionar')}
+          value={fileName}
+          filters={filters}
+          onPick={readFile}
+          onRemove={clearTraining}
+        />
+        <Text size="sm" c="dimmed">
+          {translate('limitesArquivo.formatosPermitidos')} TXT, PDF, DOCX, XLS, XLSX, PNG, JPG, JPEG, WAV
+        </Text>
+        {share !== undefined && (
+          <div className={classes.reading} role="status">
+            <Text>{translate(share < 0.5 ? 'treinamentoT.fazendoLeitura' : 'training.organizing')}</Text>
+            <Progress value={100 * share} aria-hidden />
+          </div>
+        )}
+      </section>
+      <Content />
+    </div>
+  )
+}
+
+function Content() {
+  const translate = useTranslate()
+  const { fileName, text, share } = useTraining()
+  const engine = useSetting('IA_SELECIONADA_TREINAR_IA')
+  const model = useSetting('GROK_MODEL')
+  const [isTraining, setTraining] = useState(false)
+
+  async function startTraining() {
+    setTraining(true)
+    await train()
+    setTraining(false)
+  }
+
+  return (
+    <section className={classes.panel}>
+      <Textarea
+        label={translate('treinamentoT.conteudoArquivo')}
+        placeholder={translate('treinamentoT.placeholderConteudo')}
+        autosize
+        minRows={8}
+        maxRows={20}
+        disabled={share !== undefined}
+        value={text}
+        onChange={event => useTraining.setState({ text: event.target.value })}
+      />
+      <div className={classes.below}>
+        <Text size="sm" c="dimmed">
+          {translate('treinamentoT.caracteres')}: {text.length}
+        </Text>
+        {text && (
+          <Button variant="default" onClick={clearTraining}>
+            {translate('treinamentoT.limpar')}
+          </Button>
+        )}
+      </div>
+      <div className={classes.engine}>
+        <SettingChoice
+          setting="IA_SELECIONADA_TREINAR_IA"
+          label={translate('treinamentoT.modeloIA')}
+          options={engines}
+        />
+        {engine === 'GROK' && (
+          <ModelChoice
+            label={translate('treinamentoT.modeloDaGROK')}
+            engine="GROK"
+            value={model}
+            onChoose={chosen => changeSettings({ GROK_MODEL: chosen })}
+          />
+        )}
+      </div>
+      <div className={classes.below}>
+        <Text size="sm">{translate('treinamentoT.instrucoes3')}</Text>
+        <Button disabled={!text || !fileName} loading={isTraining} onClick={startTraining}>
+          {translate('treinamentoT.botaoTreinar')}
+        </Button>
+      </div>
+    </section>
+  )
+}
