@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import type { Feed } from '../../../shared/feeds.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 import type { Phone } from '../../../simulator/whatsapp/index.ts'
+import { openWindow } from '../../../simulator/window.ts'
 
 /** A shop whose window shows feeds that are on and linked to the service. */
 async function shopWith(...feeds: Feed[]) {
@@ -71,6 +72,42 @@ test('a message waits while a person has the chat, and for a service that is out
   await passes('2h')
   expect(ana.received).not.toContain('Seu saldo é 10')
   site.fails = []
+  await passes('1m')
+  expect([ana.received.includes('Seu saldo é 10'), states('messages')]).toEqual([true, [1]])
+})
+
+test('two pages get nobody a second message, and an account that none of them shows sends nothing', async () => {
+  const { ana, bia, site, watches, passes, window, windowAddress, pair, phone } = await shopWith('orders')
+  const branch = phone('5521999990000', 'Filial')
+  await pair(branch, 'filial')
+  await window.call('create-feed-token', 'orders', 'filial')
+  const other = await openWindow(windowAddress)
+  onTestFinished(other.close)
+  site.orders = [
+    { phone: ana.number, message: 'Seu pedido saiu' },
+    { phone: bia.number, message: 'Saiu da filial', instance: 'filial' },
+  ]
+  other.send('watch-feeds', 'default', ['orders'])
+  await watches('orders')
+  await passes('5m')
+  expect([ana.received, bia.to(branch).received]).toEqual([['Seu pedido saiu'], []])
+  window.send('watch-feeds', 'filial', ['orders'])
+  await window.call('get-service')
+  await passes('10s')
+  expect([ana.received, bia.to(branch).received]).toEqual([['Seu pedido saiu'], ['Saiu da filial']])
+})
+
+test('what WhatsApp refuses is not tried again until the customer writes', async () => {
+  const { ana, site, watches, passes, states } = await shopWith('messages')
+  const { MessageRefused } = await import('../../../shared/whatsapp.ts')
+  const { session } = (await import('../chat/index.ts')).lineOf('default')
+  const refusing = vi.spyOn(session!, 'sendMessage').mockRejectedValue(new MessageRefused('463'))
+  site.messages = [{ phone: ana.number, message: 'Seu saldo é 10' }]
+  await watches('messages')
+  await passes('2h')
+  expect([refusing.mock.calls.length, states('messages')]).toEqual([1, [0]])
+  refusing.mockRestore()
+  await ana.writes('Oi')
   await passes('1m')
   expect([ana.received.includes('Seu saldo é 10'), states('messages')]).toEqual([true, [1]])
 })

@@ -89,7 +89,8 @@ export async function waitingMessages(feed: Feed, instanceId: string): Promise<W
   const { success, reminders } = await ask(waiting, { [key]: token })
   if (success !== true) remember(feed, instanceId, null)
   if (success !== true || !Array.isArray(reminders)) return []
-  return reminders.filter(message => v.is(waitingMessage, message)).map(message => v.parse(waitingMessage, message))
+  const read = reminders.map(message => v.safeParse(waitingMessage, message))
+  return read.flatMap(result => (result.success ? result.output : []))
 }
 
 export async function markDelivered(feed: Feed, instanceId: string, id: WaitingMessage['id']): Promise<void> {
