@@ -1,4 +1,4 @@
-import { fork } from 'node:child_process'
+import { spawn } from 'node:child_process'
 import { join } from 'node:path'
 
 const program = join(import.meta.dirname, 'process-of-its-own.ts')
@@ -27,11 +27,11 @@ export function inProcess<T>(
   { tell, longestMs = 30_000 }: Options = {},
 ): Promise<Awaited<T>> {
   return new Promise((resolve, reject) => {
-    const reader = fork(program, [module], {
-      execArgv: [`--max-old-space-size=${MOST_HEAP_MB}`],
+    const reader = spawn(process.execPath, [`--max-old-space-size=${MOST_HEAP_MB}`, program, module], {
       stdio: ['pipe', 'ignore', 'ignore', 'ipc'],
       timeout: longestMs,
       killSignal: 'SIGKILL',
+      windowsHide: true,
     })
     reader.on('message', (news: ProcessNews<Awaited<T>>) => {
       if ('share' in news) tell?.(news.share)
