@@ -151,12 +151,13 @@ test.each([
 })
 
 test.each(['', '$aact_hmlg_1', 'chave…'])(
-  'with the refused key "%s" the dialogue ends, and nobody reads the key',
+  'with the refused key "%s" the dialogue ends, the staff hears of it, and nobody reads the key',
   async key => {
-    const { world, writes } = await openShop([], { ASAAS_KEY: key })
+    const { world, writes } = await openShop([], { ASAAS_KEY: key, NUMEROS_NOTIFICACAO: ['5511977776666'] })
     await writes(trigger)
     expect(await writes('12345678909')).toEqual([texts.checking, texts.unavailable])
     expect(await writes('12345678909')).toEqual(['Pois não?'])
+    expect(world.phone('5511977776666').received).toEqual([expect.stringContaining('número: 5511988887777')])
     if (key) expect((await world.window.call('get-logs')).join()).not.toContain(key)
   },
 )

@@ -2,12 +2,13 @@ import { settings } from '../../state.ts'
 import { ChatMap } from '../chat/index.ts'
 import { awaited, dialogue, type Outcome } from '../dialogue/index.ts'
 import { matchWithAIASAAS } from '../llm/index.ts'
+import { tellStaff } from '../notices/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { farewellIn } from '../util/index.ts'
 import { documentIn, hasLongNumber } from './document.ts'
 import { sendInvoices } from './invoices.ts'
 import { customersWith, KeyRefused } from './service.ts'
-import { texts } from './texts.ts'
+import { refusedKey, texts } from './texts.ts'
 
 /** Whoever is to name the document under which the shop has registered him. */
 interface Billing {
@@ -48,6 +49,7 @@ async function lookUp(turn: Turn, document: string): Promise<Outcome<Billing>> {
   } catch (error) {
     if (!(error instanceof KeyRefused)) throw error
     console.error('❌ O Asaas recusou a chave da loja:', error.message)
+    tellStaff(turn.instanceId, refusedKey(turn))
     return { next: 'end', says: texts.unavailable }
   }
 }

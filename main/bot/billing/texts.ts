@@ -1,3 +1,5 @@
+import { numberOf } from '../../../shared/phone-numbers.ts'
+import type { Turn } from '../turn.ts'
 import type { Customer, Payment } from './service.ts'
 
 export const texts = {
@@ -41,3 +43,7 @@ const laterLine = ({ value, dueDate, invoiceUrl }: Payment) =>
 export const pixCode = (payload: string): string => `*PIX copia e cola*: ${payload}`
 
 export const boletoNumber = (number: string): string => `*Código do boleto*: ${number}`
+
+/** What the staff reads, who can send the invoices by hand and mend the key. */
+export const refusedKey = ({ chatId, chatName }: Turn): string =>
+  `O cliente: ${chatName || 'não informado'}, número: ${numberOf(chatId)}, pediu as suas faturas, mas o Asaas não aceitou a chave da loja. Confira a chave na tela ASAAS do Pexaro.`
