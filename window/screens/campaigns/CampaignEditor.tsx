@@ -4,10 +4,9 @@ import { type CampaignRecord, campaignFileEndings } from '../../../shared/campai
 import { formatNumber, useTranslate } from '../../i18n/index.ts'
 import { Segments, TimeField, timeOf } from '../../ui/fields/index.ts'
 import { FileField } from '../../ui/files/index.ts'
-import { toast } from '../../ui/toast.ts'
 import { acceptsRisks, type Checked, submitCampaign } from './actions.ts'
 import classes from './campaigns.module.css'
-import { type CampaignForm, emptyForm } from './form.ts'
+import type { CampaignForm } from './form.ts'
 import { NumberEntry } from './NumberEntry.tsx'
 import { Pace } from './Pace.tsx'
 
@@ -38,10 +37,7 @@ export function CampaignEditor({ form, edited, messageRef, onChange, onEnd }: Pr
 
   async function submit(event: FormEvent) {
     event.preventDefault()
-    if (!(await acceptsRisks())) {
-      onChange(emptyForm)
-      return toast.info('Campanha cancelada e formulário limpo.')
-    }
+    if (!(await acceptsRisks())) return
     setSubmitting(true)
     const isStored = await submitCampaign(form, edited, setChecked)
     setSubmitting(false)

@@ -19,7 +19,7 @@ O WhatsApp possui políticas rigorosas contra spam e disparos em massa.
 
 Você aceita os riscos e deseja continuar?`
 
-export const acceptsRisks = (): Promise<boolean> => suggest(risks, 'Aceitar e continuar', 'Descartar campanha')
+export const acceptsRisks = (): Promise<boolean> => suggest(risks, 'Aceitar e continuar')
 
 /** How many of the numbers have been looked up. */
 export interface Checked {

@@ -87,12 +87,12 @@ test('an edited campaign goes on with what the owner changed, and a deleted one 
   await screen.getByText('Ainda não há campanhas.').waitFor()
 })
 
-test('whoever would rather not take the risk gets an empty form', async () => {
-  const { page, screen, write, submit } = await openScreen()
+test('whoever would rather not take the risk keeps what he has written', async () => {
+  const { screen, write, submit } = await openScreen()
   await write('Bolo por R$ 10!', ['5511988887777'])
-  await submit('Adicionar Campanha', 'Descartar campanha')
-  await page.getByText('Campanha cancelada e formulário limpo.').waitFor()
-  expect(await screen.getByLabel('Mensagem:', { exact: true }).inputValue()).toBe('')
+  await submit('Adicionar Campanha', 'Cancelar')
+  expect(await screen.getByLabel('Mensagem:', { exact: true }).inputValue()).toBe('Bolo por R$ 10!')
+  expect(await screen.getByText('Ainda não há campanhas.').isVisible()).toBe(true)
 })
 
 test('the owner reads until when WhatsApp holds a campaign up', async () => {
