@@ -27,3 +27,21 @@ test('the owner links the booking service, and its reminders reach customers for
   await world.passes('2m')
   expect(ana.received).toEqual(['Até amanhã!'])
 })
+
+test('an installation that is not connected to the service says so where its messages would be set up', async () => {
+  const { page } = await openWindow({ settings: { OPENAI_KEY: 'key' } })
+  await page.routeWebSocket(/socket/, window => {
+    const server = window.connectToServer()
+    window.onMessage(message => {
+      const { channel, call } = JSON.parse(String(message))
+      if (channel === 'get-service') window.send(JSON.stringify({ call, answer: '' }))
+      else server.send(message)
+    })
+  })
+  await page.reload()
+  for (const name of ['Selvio', 'Fluxo']) {
+    await page.getByRole('button', { name: 'Menu' }).click()
+    await page.getByRole('navigation').getByRole('button', { name }).click()
+    await page.getByRole('region', { name, exact: true }).getByText('PEXARO_SERVICE_TOKEN').waitFor()
+  }
+})
