@@ -66,7 +66,9 @@ export const limitOf = (instanceId: string): Limit | undefined => states.get(ins
 
 /** An answer that WhatsApp refused is the owner's to give, until the customer gets one again. */
 export function reportRefusal(instanceId: string, chatId: string, isRefused: boolean): void {
-  const others = (states.get(instanceId) ?? start).refused.filter(other => other !== chatId)
+  const { refused } = states.get(instanceId) ?? start
+  if (!isRefused && !refused.includes(chatId)) return
+  const others = refused.filter(other => other !== chatId)
   change(instanceId, { refused: isRefused ? [...others, chatId].slice(-MOST_REFUSED) : others })
 }
 

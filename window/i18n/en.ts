@@ -503,7 +503,7 @@ export const en: TranslationTable = {
     limited: 'For now, WhatsApp does not let this account write to new customers. The others are still answered.',
     limitedUntil:
       'Until {{until}}, WhatsApp does not let this account write to new customers. The others are still answered.',
-    refused: 'WhatsApp refused the answer to these customers. Answer them on the phone:',
+    refused: 'WhatsApp refused messages from Pexaro. Write from the phone to:',
     hiddenNumber: 'hidden number',
   },
   hurdles: {

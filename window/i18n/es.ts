@@ -506,7 +506,7 @@ export const es: TranslationTable = {
       'Por ahora, WhatsApp no deja que esta cuenta escriba a clientes nuevos. Los demás siguen siendo atendidos.',
     limitedUntil:
       'Hasta {{until}}, WhatsApp no deja que esta cuenta escriba a clientes nuevos. Los demás siguen siendo atendidos.',
-    refused: 'WhatsApp rechazó la respuesta a estos clientes. Respóndeles desde el móvil:',
+    refused: 'WhatsApp rechazó mensajes de Pexaro. Escribe desde el móvil a:',
     hiddenNumber: 'número oculto',
   },
   hurdles: {

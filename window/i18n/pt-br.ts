@@ -509,7 +509,7 @@ export const ptBr = {
       'Por enquanto, o WhatsApp não deixa esta conta escrever a clientes novos. Os outros continuam sendo atendidos.',
     limitedUntil:
       'Até {{until}}, o WhatsApp não deixa esta conta escrever a clientes novos. Os outros continuam sendo atendidos.',
-    refused: 'O WhatsApp recusou a resposta a estes clientes. Responda pelo celular:',
+    refused: 'O WhatsApp recusou mensagens do Pexaro. Escreva pelo celular para:',
     hiddenNumber: 'número oculto',
   },
   hurdles: {

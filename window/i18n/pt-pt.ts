@@ -507,7 +507,7 @@ export const ptPt: TranslationTable = {
       'Por enquanto, o WhatsApp não deixa esta conta escrever a clientes novos. Os outros continuam a ser atendidos.',
     limitedUntil:
       'Até {{until}}, o WhatsApp não deixa esta conta escrever a clientes novos. Os outros continuam a ser atendidos.',
-    refused: 'O WhatsApp recusou a resposta a estes clientes. Responda pelo telemóvel:',
+    refused: 'O WhatsApp recusou mensagens do Pexaro. Escreva pelo telemóvel para:',
     hiddenNumber: 'número oculto',
   },
   hurdles: {

@@ -1,5 +1,6 @@
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
+import { reportRefusal } from '../../whatsapp/notices.ts'
 import { addExcludedNumbersByIntervention } from '../chat/index.ts'
 import { enviarWebhookResumoConversa } from '../flows/index.ts'
 import { generateCustomResponseRESUMO_CONVERSA, isApology } from '../llm/index.ts'
@@ -22,6 +23,11 @@ export async function tellOfIntent(turn: Turn, intent: Intent): Promise<void> {
   // One of the staff is enough, and without any the customer hears it all the same.
   await Promise.any(notices).catch(() => {})
   await turn.say(MENSAGEM_NOTIFICACAO, { evenIfTakenOver: true })
+  inBackground('Avisos à equipe', async () => {
+    const reached = await Promise.all(notices)
+    // Where WhatsApp lets nobody of the staff hear of him, the customer would wait in vain.
+    if (reached.length > 0 && !reached.includes(true)) reportRefusal(instanceId, chatId, true)
+  })
 }
 
 /** Nothing where the model has failed. */

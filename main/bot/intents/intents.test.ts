@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { channels } from '../../../shared/channels.ts'
 import type { FlowRecord, InstanceSettings } from '../../../shared/settings.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 
@@ -42,6 +43,18 @@ test('the whole staff hears what a customer wants, he hears it once, and the ass
   expect(await writes('Alguém aí?')).toEqual([])
   await world.passes('24h')
   expect(await writes('Alguém aí?')).toEqual(['Pois não?'])
+})
+
+test('a customer of whom WhatsApp lets no staff hear is named to the owner, until the assistant answers him', async () => {
+  const { world, writes } = await openShop()
+  world.network.limits.strangersPerDay = 0
+  const ownerHears = (isNamed: boolean) =>
+    world.window.hears(channels.STATUS_UPDATE, ({ refused }) => refused.includes('5511988887777') === isNamed)
+  expect(await writes('Orçamento')).toEqual([told])
+  await ownerHears(true)
+  world.window.forgets()
+  expect(await writes('Oi')).toEqual(['Pois não?'])
+  await ownerHears(false)
 })
 
 test('without staff the customer hears it all the same, and the assistant goes on', async () => {

@@ -28,7 +28,6 @@ export function refused({ instanceId, chatId }: Address, error: MessageRefused, 
 }
 
 export function taken({ instanceId, chatId }: Address): void {
-  if (!refusals.has(instanceId, chatId)) return
   refusals.delete(instanceId, chatId)
   reportRefusal(instanceId, chatId, false)
 }
