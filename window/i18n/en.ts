@@ -678,6 +678,7 @@ export const en: TranslationTable = {
     off: 'This is off: no campaign is being sent for now.',
     offUnsaved: 'Campaigns go on until you save.',
     none: 'There are no campaigns yet. Write the first one below.',
+    deleteQuestion: 'This campaign will be deleted. Whoever has not received its message yet will not get it.',
     new: 'New campaign',
     edited: 'Edit campaign',
     progress: '{{done}} of {{total}}',

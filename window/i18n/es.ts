@@ -681,6 +681,7 @@ export const es: TranslationTable = {
     off: 'Está desactivado: por ahora, no se envía ninguna campaña.',
     offUnsaved: 'Las campañas siguen hasta que guardes.',
     none: 'Todavía no hay campañas. Escribe la primera abajo.',
+    deleteQuestion: 'Se borrará esta campaña. Quien aún no haya recibido el mensaje ya no lo recibirá.',
     new: 'Nueva campaña',
     edited: 'Editar campaña',
     progress: '{{done}} de {{total}}',

@@ -683,6 +683,7 @@ export const ptBr = {
     off: 'Está desligado: por enquanto, nenhuma campanha é enviada.',
     offUnsaved: 'As campanhas continuam até você salvar.',
     none: 'Ainda não há campanhas. Escreva a primeira abaixo.',
+    deleteQuestion: 'Esta campanha será apagada. Quem ainda não recebeu a mensagem não vai recebê-la.',
     new: 'Nova campanha',
     edited: 'Editar campanha',
     progress: '{{done}} de {{total}}',

@@ -681,6 +681,7 @@ export const ptPt: TranslationTable = {
     off: 'Está desligado: por enquanto, nenhuma campanha é enviada.',
     offUnsaved: 'As campanhas continuam até guardar.',
     none: 'Ainda não há campanhas. Escreva a primeira abaixo.',
+    deleteQuestion: 'Esta campanha será apagada. Quem ainda não recebeu a mensagem já não a vai receber.',
     new: 'Nova campanha',
     edited: 'Editar campanha',
     progress: '{{done}} de {{total}}',

@@ -2,6 +2,7 @@ import { ActionIcon, Progress, Text } from '@mantine/core'
 import { IconFileText, IconPencil, IconX } from '@tabler/icons-react'
 import { memo } from 'react'
 import { type CampaignRecord, type CampaignStatus, pendingNumbers } from '../../../shared/campaigns.ts'
+import { confirm } from '../../dialogs/system/index.ts'
 import { formatNumber, useTranslate } from '../../i18n/index.ts'
 import { deleteCampaign } from './actions.ts'
 import classes from './campaigns.module.css'
@@ -25,6 +26,9 @@ export const CampaignList = memo(({ campaigns, edited, onEdit }: Props) => {
   const translate = useTranslate()
   const running = campaigns.find(({ status }) => status === 'em execução')
   const shown = campaigns.toSorted((one, other) => rankOf(one) - rankOf(other))
+  async function remove(campaign: CampaignRecord) {
+    if (await confirm(translate('campaigns.deleteQuestion'), 'Excluir')) await deleteCampaign(campaign)
+  }
   if (campaigns.length === 0) return <Text c="dark.1">{translate('campaigns.none')}</Text>
   return (
     <ul className={classes.list} aria-label="Campanhas de Disparo Inteligente">
@@ -35,7 +39,7 @@ export const CampaignList = memo(({ campaigns, edited, onEdit }: Props) => {
             <ActionIcon variant="subtle" color="gray" aria-label="Editar" onClick={() => onEdit(campaign)}>
               <IconPencil size={18} />
             </ActionIcon>
-            <ActionIcon variant="subtle" color="gray" aria-label="Excluir" onClick={() => deleteCampaign(campaign)}>
+            <ActionIcon variant="subtle" color="gray" aria-label="Excluir" onClick={() => remove(campaign)}>
               <IconX size={18} />
             </ActionIcon>
           </div>

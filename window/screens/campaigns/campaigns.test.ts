@@ -84,6 +84,7 @@ test('an edited campaign goes on with what the owner changed, and a deleted one 
   await world.passes('2m')
   expect(ana.received).toEqual(['Bolo por R$ 9!'])
   await screen.getByRole('button', { name: 'Excluir' }).click()
+  await page.getByRole('dialog', { name: 'Excluir' }).getByRole('button', { name: 'Excluir' }).click()
   await screen.getByText('Ainda não há campanhas.').waitFor()
 })
 
