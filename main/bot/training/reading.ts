@@ -1,3 +1,4 @@
+import { isUtf8 } from 'node:buffer'
 import { readFile } from 'node:fs/promises'
 import { extname, join } from 'node:path'
 import { settings } from '../../state.ts'
@@ -48,7 +49,7 @@ const sheet = document('sheet', prompts.sheet)
 const kinds: Record<string, Kind> = {
   '.pdf': document('pdf', prompts.pdf),
   '.docx': document('docx', prompts.docx),
-  '.txt': { prompt: prompts.text, textOf: async ({ path }) => (await open(path)).toString() },
+  '.txt': { prompt: prompts.text, textOf: async ({ path }) => decode(await open(path)) },
   '.png': picture,
   '.jpg': picture,
   '.jpeg': picture,
@@ -57,10 +58,19 @@ const kinds: Record<string, Kind> = {
   '.xlsx': sheet,
 }
 
-const open = (path: string): Promise<Buffer> =>
-  readFile(path).catch(error => {
+async function open(path: string): Promise<Buffer> {
+  const content = await readFile(path).catch(error => {
     throw new Error(failures.noAccess, { cause: error })
   })
+  if (content.length === 0) throw new Error(failures.empty)
+  return content
+}
+
+/** Editors on Windows also write UTF-16, and older ones the letters of its Western code page. */
+function decode(content: Buffer): string {
+  const isWide = content[0] === 0xff && content[1] === 0xfe
+  return new TextDecoder(isWide ? 'utf-16le' : isUtf8(content) ? 'utf-8' : 'windows-1252').decode(content)
+}
 
 /** What a file says, put in order by the account's assistant. Tells how much is done, from 0 to 1. */
 export async function readTrainingFile(path: string, instanceId: string, tell: Tell): Promise<string> {
@@ -73,6 +83,8 @@ export async function readTrainingFile(path: string, instanceId: string, tell: T
     const text = await kind.textOf({ path, instanceId, tell: share => tell(share / 2) })
     console.log(`📚 Texto do arquivo: ${text.length} caracteres`)
     if (extension === '.pdf' && !text.trim()) return pdfWithoutText
+    // A model that gets nothing to put in order invents something.
+    if (!text.trim()) throw new Error(failures.empty)
     return await putInOrder(text, kind.prompt, instanceId, share => tell((1 + share) / 2))
   } catch (error) {
     console.error('❌ Erro ao ler o arquivo de treinamento:', error)

@@ -21,6 +21,7 @@ export const failures = {
   noPath: 'Nenhum arquivo foi escolhido.',
   unknownKind: 'Este formato de arquivo não é aceito.',
   noAccess: 'O arquivo não existe mais ou não pode ser aberto.',
+  empty: 'O arquivo está vazio.',
   unreadable: 'O arquivo está danificado, protegido por senha ou tem conteúdo demais.',
   noAnswer: 'A IA não conseguiu ler o conteúdo. Tente novamente.',
 }

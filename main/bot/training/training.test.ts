@@ -55,7 +55,9 @@ test('documents of every kind reach the model with what they say', async () => {
   const files: [name: string, content: string | Buffer, said: string][] = [
     ['manual.PDF', pdfOf('BT /F1 12 Tf 50 750 Td (Bolo de milho) Tj ET'), 'Bolo de milho'],
     ['manual.docx', docxOf('Bolo de fubá'), '<p>Bolo de fubá</p>'],
-    ['manual.txt', 'Bolo de nozes', 'Bolo de nozes'],
+    ['manual.txt', 'Pão de açúcar', 'Pão de açúcar'],
+    ['antigo.txt', Buffer.from('Pão de mel', 'latin1'), 'Pão de mel'],
+    ['largo.txt', Buffer.from('\ufeffPão de ló', 'utf16le'), 'Pão de ló'],
     ['manual.xlsx', workbookOf([['Bolo', 10, 'grande']], [['Segredo']]), 'Bolo | 10 | grande'],
   ]
   for (const [name, content, said] of files) {
@@ -90,6 +92,15 @@ test('what cannot be read says why, and no apology becomes training', async () =
   await expect(reads('bomba.docx', bomb)).rejects.toThrow('conteúdo demais')
   await expect(reads('meio.docx', docxOf('Bolo').subarray(0, 200))).rejects.toThrow('danificado')
   await expect(reads('som.mp3', '')).rejects.toThrow('formato')
+  for (const [name, content] of [
+    ['vazio.pdf', ''],
+    ['vazio.txt', ' \n'],
+    ['vazio.docx', docxOf('')],
+    ['vazio.xlsx', workbookOf([[]])],
+  ] as const) {
+    await expect(reads(name, content)).rejects.toThrow('vazio')
+  }
+  expect(models.requests).toEqual([])
   models.script([{ status: 402 }])
   await expect(reads('manual.txt', 'Bolo')).rejects.toThrow('sem saldo')
 })
