@@ -625,6 +625,7 @@ export const en: TranslationTable = {
     detailsHelp: 'The AI asks the customer for these before it confirms.',
   },
   ratings: {
+    off: 'This is off: no customer is asked for a rating for now.',
     positive: '{{positive}} of {{total}} ratings',
     total: 'ratings',
     noDays: 'No data available',

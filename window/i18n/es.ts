@@ -627,6 +627,7 @@ export const es: TranslationTable = {
     detailsHelp: 'La IA se lo pregunta al cliente antes de confirmar.',
   },
   ratings: {
+    off: 'Está apagado: por ahora, no se pide ninguna valoración.',
     positive: '{{positive}} de {{total}} valoraciones',
     total: 'valoraciones',
     noDays: 'No hay datos disponibles',

@@ -628,6 +628,7 @@ export const ptPt: TranslationTable = {
     detailsHelp: 'A IA pergunta isto ao cliente antes de confirmar.',
   },
   ratings: {
+    off: 'Está desligado: por enquanto, nenhum cliente é convidado a avaliar.',
     positive: '{{positive}} de {{total}} avaliações',
     total: 'avaliações',
     noDays: 'Sem dados disponíveis',

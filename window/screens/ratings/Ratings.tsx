@@ -1,7 +1,8 @@
 import { Title } from '@mantine/core'
-import { useAccountData } from '../../dashboard/index.ts'
+import { useAccountData, useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { SettingSwitch } from '../../ui/fields/index.ts'
+import { Missing } from '../../ui/Missing.tsx'
 import { Grades } from './Grades.tsx'
 import { History } from './History.tsx'
 import { Reasons } from './Reasons.tsx'
@@ -14,6 +15,7 @@ const none: RatingList = []
 /** How customers feel and why; below it, what they are asked. */
 export default function Ratings() {
   const translate = useTranslate()
+  const isOn = useSetting('ANALYTICS_HABILITADO') === true
   const ratings = useAccountData('load-avaliacoes', 'load-avaliacoes-reply') ?? none
   return (
     <div className={classes.ratings}>
@@ -21,9 +23,11 @@ export default function Ratings() {
         <Title order={1} size="h2" mb="sm">
           {translate('analyticsInsights.titulo')}
         </Title>
-        <div className={classes.columns}>
-          <SettingSwitch setting="ANALYTICS_HABILITADO" label={translate('features.ANALYTICS_HABILITADO')} />
-        </div>
+        <SettingSwitch
+          setting="ANALYTICS_HABILITADO"
+          label={translate('features.ANALYTICS_HABILITADO')}
+          description={!isOn && <Missing>{translate('ratings.off')}</Missing>}
+        />
       </header>
       <div className={classes.columns}>
         <Grades ratings={ratings} />
