@@ -34,7 +34,7 @@ export default function Booking() {
           leftSection={<IconBell size={18} />}
           onClick={() => showScreen('notificacoes-tavrel')}
         >
-          Notificações Quendra
+          {translate('tavrelNotifications.titulo')}
         </Button>
       )}
       {isGoogle && <Week />}

@@ -26,8 +26,9 @@ export const CampaignList = memo(({ campaigns, edited, onEdit }: Props) => {
   const translate = useTranslate()
   const running = campaigns.find(({ status }) => status === 'em execução')
   const shown = campaigns.toSorted((one, other) => rankOf(one) - rankOf(other))
+  const deletion = translate('resumoConversaT.excluir')
   async function remove(campaign: CampaignRecord) {
-    if (await confirm(translate('campaigns.deleteQuestion'), 'Excluir')) await deleteCampaign(campaign)
+    if (await confirm(translate('campaigns.deleteQuestion'), deletion)) await deleteCampaign(campaign)
   }
   if (campaigns.length === 0) return <Text c="dark.1">{translate('campaigns.none')}</Text>
   return (
@@ -36,10 +37,15 @@ export const CampaignList = memo(({ campaigns, edited, onEdit }: Props) => {
         <li key={campaign.id} aria-current={campaign === edited || undefined}>
           <Campaign campaign={campaign} isAnotherRunning={running !== undefined && running !== campaign} />
           <div>
-            <ActionIcon variant="subtle" color="gray" aria-label="Editar" onClick={() => onEdit(campaign)}>
+            <ActionIcon
+              variant="subtle"
+              color="gray"
+              aria-label={translate('resumoConversaT.editar')}
+              onClick={() => onEdit(campaign)}
+            >
               <IconPencil size={18} />
             </ActionIcon>
-            <ActionIcon variant="subtle" color="gray" aria-label="Excluir" onClick={() => remove(campaign)}>
+            <ActionIcon variant="subtle" color="gray" aria-label={deletion} onClick={() => remove(campaign)}>
               <IconX size={18} />
             </ActionIcon>
           </div>

@@ -33,8 +33,8 @@ export function Keywords() {
           />
           <SettingText
             setting={keyword}
-            label="Palavra-chave"
-            placeholder="Palavra-chave"
+            label={translate('fluxo.palavraChave')}
+            placeholder={translate('fluxo.palavraChave')}
             description={
               <>
                 {translate(lead)} <b>{translate(word)}</b>
