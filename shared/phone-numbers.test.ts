@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { importedNumber, withCountry } from './phone-numbers.ts'
+import { blockedBy, importedNumber, withCountry } from './phone-numbers.ts'
 
 test.each([
   ['5511999999999', '5511999999999'],
@@ -23,3 +23,13 @@ test.each([
   ['+123456789', undefined],
   ['1234567890123456', undefined],
 ])('%j is %s to WhatsApp', (written, number) => expect(withCountry(written)).toBe(number))
+
+test.each([
+  ['5511988887777', '5511988887777', true],
+  ['(11) 98888-7777', '5511988887777', true],
+  ['+55 11 98888-7777', '551188887777', true],
+  ['12025550123', '12025550123', true],
+  ['5511988887777', '5521988887777', false],
+])('an entry %j of the blacklist blocks %s: %s', (entry, number, isBlocked) =>
+  expect(blockedBy([entry])(number)).toBe(isBlocked),
+)

@@ -30,3 +30,13 @@ export function normalizePhoneNumber(number: string): string {
   const national = digits.slice(2)
   return national.length === 11 ? national.slice(0, 2) + national.slice(3) : national
 }
+
+/**
+ * Tells which numbers are on a blacklist. Its entries stand there as somebody has typed them, often without the country
+ * code.
+ */
+export function blockedBy(blacklist: string[] = []): (number: string) => boolean {
+  const entries = blacklist.flatMap(entry => [entry, withCountry(entry) ?? entry])
+  const blocked = new Set(entries.map(normalizePhoneNumber))
+  return number => blocked.has(normalizePhoneNumber(number))
+}

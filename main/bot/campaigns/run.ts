@@ -1,6 +1,6 @@
 import { type CampaignRecord, pendingNumbers } from '../../../shared/campaigns.ts'
 import { formatarTempo, restAfter } from '../../../shared/pacing.ts'
-import { normalizePhoneNumber } from '../../../shared/phone-numbers.ts'
+import { blockedBy } from '../../../shared/phone-numbers.ts'
 import { MessageRefused } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
@@ -106,8 +106,8 @@ async function sendOrSkip(instanceId: string, campaign: CampaignRecord, number: 
 
 /** The pending numbers without those that want no campaigns. */
 function numbersLeft(instanceId: string, campaign: CampaignRecord): string[] {
-  const blocked = new Set(settings.get(instanceId)?.BLACKLIST_DISPARO_INTELIGENTE?.map(normalizePhoneNumber))
-  return pendingNumbers(campaign).filter(number => !blocked.has(normalizePhoneNumber(number)))
+  const isBlocked = blockedBy(settings.get(instanceId)?.BLACKLIST_DISPARO_INTELIGENTE)
+  return pendingNumbers(campaign).filter(number => !isBlocked(number))
 }
 
 function finish(instanceId: string, id: number): void {

@@ -1,4 +1,4 @@
-import { numberOf } from '../../../shared/phone-numbers.ts'
+import { blockedBy } from '../../../shared/phone-numbers.ts'
 import type { FollowUpSettings } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
 
@@ -20,7 +20,7 @@ export function farewellIn(text: string, settings: FollowUpSettings): { isOptOut
 
 /** Whether a customer wants to hear nothing more of the shop's own accord, also where no record tells it any more. */
 export const hasOptedOut = (instanceId: string, chatId: string): boolean =>
-  settings.get(instanceId)?.BLACKLIST_DISPARO_INTELIGENTE.includes(numberOf(chatId)) ?? false
+  blockedBy(settings.get(instanceId)?.BLACKLIST_DISPARO_INTELIGENTE)(chatId)
 
 const thanks = [
   'muit[oa]s?',

@@ -1,5 +1,5 @@
 import type { CampaignRecord } from '../../../shared/campaigns.ts'
-import { normalizePhoneNumber } from '../../../shared/phone-numbers.ts'
+import { blockedBy } from '../../../shared/phone-numbers.ts'
 import { currentSettings, useDashboard } from '../../dashboard/index.ts'
 import { suggest } from '../../dialogs/system/index.ts'
 import { formatNumber, translate } from '../../i18n/index.ts'
@@ -58,8 +58,8 @@ export async function submitCampaign(
 }
 
 function withoutBlocked(numbers: string[]): string[] {
-  const blocked = new Set(currentSettings().BLACKLIST_DISPARO_INTELIGENTE?.map(normalizePhoneNumber))
-  return numbers.filter(number => !blocked.has(normalizePhoneNumber(number)))
+  const isBlocked = blockedBy(currentSettings().BLACKLIST_DISPARO_INTELIGENTE)
+  return numbers.filter(number => !isBlocked(number))
 }
 
 const noteOnBlocked = (count: number): string[] =>
