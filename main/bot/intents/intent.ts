@@ -14,6 +14,7 @@ const LEAST_CONFIDENCE = 0.8
 export async function intentIn({ instanceId, AI_SELECTED, text }: Turn): Promise<Intent | undefined> {
   const instance = settings.get(instanceId)!
   const prompts = activeTexts(instance)
+  if (prompts.length === 0) return undefined
   if (instance.IA_PARA_INTENCAO !== true) return intents[prompts.indexOf(text.trim())]
   const match = await matchWithAIRESUMO({ message: text, prompts, instanceId, AI_SELECTED })
   const { semanticallyMatchedIndex: index, confidenceScore } = match
@@ -21,11 +22,12 @@ export async function intentIn({ instanceId, AI_SELECTED, text }: Turn): Promise
   return confidenceScore >= LEAST_CONFIDENCE && prompts[index] ? intents[index] : undefined
 }
 
-/** Each text at the place of its intent; those that are switched off leave a gap. */
+/** Each text at the place of its intent; those that are switched off or empty leave a gap. */
 function activeTexts(instance: InstanceSettings): string[] {
   const texts: string[] = []
   for (const [index, intent] of intents.entries()) {
-    if (instance[`INTENCAO_${intent}_ATIVO`]) texts[index] = instance[`INTENCAO_${intent}_MENSAGEM`].toLowerCase()
+    const text = instance[`INTENCAO_${intent}_MENSAGEM`].trim().toLowerCase()
+    if (instance[`INTENCAO_${intent}_ATIVO`] && text) texts[index] = text
   }
   return texts
 }

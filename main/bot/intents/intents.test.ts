@@ -75,6 +75,16 @@ test.each([
   expect(bia.received).toEqual(notice ? [notice] : [])
 })
 
+test('no model is asked for intents where there are none', async () => {
+  const { world, writes } = await openShop({
+    IA_PARA_INTENCAO: true,
+    INTENCAO_2_ATIVO: false,
+    INTENCAO_3_MENSAGEM: ' ',
+  })
+  expect(await writes('Quanto sai uma festa?')).toEqual(['Pois não?'])
+  expect(JSON.stringify(world.models.requests)).not.toContain('Lista de prompts')
+})
+
 test('the staff reads a summary before a slow system has taken it, and a plain notice when the model fails', async () => {
   const { world, writes, bia } = await openShop({
     IA_PARA_INTENCAO: true,
