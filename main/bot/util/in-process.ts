@@ -2,7 +2,7 @@ import { spawn } from 'node:child_process'
 import { join } from 'node:path'
 
 const program = join(import.meta.dirname, 'process-of-its-own.ts')
-/** What JavaScript keeps; `process-of-its-own.ts` limits the rest. */
+/** What JavaScript keeps; `process-of-its-own.ts` limits the rest, and the time. */
 const MOST_HEAP_MB = 512
 
 interface Options {
@@ -27,10 +27,8 @@ export function inProcess<T>(
   { tell, longestMs = 30_000 }: Options = {},
 ): Promise<Awaited<T>> {
   return new Promise((resolve, reject) => {
-    const reader = spawn(process.execPath, [`--max-old-space-size=${MOST_HEAP_MB}`, program, module], {
+    const reader = spawn(process.execPath, [`--max-old-space-size=${MOST_HEAP_MB}`, program, `${longestMs}`, module], {
       stdio: ['pipe', 'ignore', 'ignore', 'ipc'],
-      timeout: longestMs,
-      killSignal: 'SIGKILL',
       windowsHide: true,
     })
     reader.on('message', (news: ProcessNews<Awaited<T>>) => {

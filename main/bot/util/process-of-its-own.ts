@@ -6,8 +6,14 @@ import type { FileReader, ProcessNews } from './in-process.ts'
 
 const MOST_MEMORY = 2 ** 30
 
-/** Watches from a thread, since the reading may leave this one no moment; no option of Node.js limits unpacked bytes. */
-const guard = `setInterval(() => {
+const [, , longestMs, module] = process.argv
+
+/**
+ * Watches from a thread, since the reading may leave this one no moment; no option of Node.js limits unpacked bytes. The
+ * time is limited here as well, because the application may have ended meanwhile.
+ */
+const guard = `setTimeout(() => process.kill(process.pid, 'SIGKILL'), ${longestMs})
+setInterval(() => {
   if (process.memoryUsage.rss() > ${MOST_MEMORY}) process.kill(process.pid, 'SIGKILL')
 }, 50)`
 new Worker(guard, { eval: true, execArgv: [] }).unref()
@@ -15,7 +21,7 @@ new Worker(guard, { eval: true, execArgv: [] }).unref()
 const say = (news: ProcessNews<unknown>) => new Promise(resolve => process.send!(news, resolve))
 
 try {
-  const reader: { default: FileReader<unknown> } = await import(pathToFileURL(process.argv[2]!).href)
+  const reader: { default: FileReader<unknown> } = await import(pathToFileURL(module!).href)
   const result = await reader.default(await buffer(process.stdin), share => void say({ share }))
   await say({ result })
 } catch (error) {
