@@ -1,4 +1,5 @@
 import { normalizePhoneNumber } from '../../../shared/phone-numbers.ts'
+import { DAY_MS } from '../../../shared/units.ts'
 import type { WaSession } from '../../../shared/whatsapp.ts'
 import { after, delay } from '../../timing.ts'
 import { ChatMap, type Line, lineOf } from '../chat/index.ts'
@@ -8,7 +9,6 @@ const NUMBERS_PER_REQUEST = 50
 const PAUSE_MS = 10_000
 const PAUSE_AFTER_REFUSAL_MS = 60_000
 const MOST_REFUSALS = 5
-const MEMORY_MS = 24 * 60 * 60_000
 
 /** What WhatsApp has said lately: the number under which somebody has his account; an empty one where he has none. */
 const known = new ChatMap<string>()
@@ -45,7 +45,7 @@ export async function accountsOf(
 
 function remember(instanceId: string, answers: Map<string, string>): void {
   for (const [key, account] of answers) known.set(instanceId, key, account)
-  after(MEMORY_MS, () => {
+  after(DAY_MS, () => {
     for (const key of answers.keys()) known.delete(instanceId, key)
   })
 }

@@ -1,11 +1,10 @@
+import { DAY_MS } from '../../../shared/units.ts'
 import type { MessageRefused } from '../../../shared/whatsapp.ts'
 import { reportRefusal } from '../../whatsapp/notices.ts'
 import { ChatMap, lastQuestion } from '../chat/index.ts'
 import type { Recipient } from './post.ts'
 
 type Address = Pick<Recipient, 'instanceId' | 'chatId'>
-
-const DAY_MS = 24 * 3_600_000
 
 /** What WhatsApp refused last in each chat, until it takes a message there again; the times are since 1970. */
 const refusals = new ChatMap<{ error: MessageRefused; milliseconds: number }>()
