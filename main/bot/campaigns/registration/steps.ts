@@ -26,7 +26,7 @@ function choice(leads: [answers: string[], lead: Lead][], otherwise: string): Re
 }
 
 export const password: RegistrationStep = async ({ instanceId, text }, { draft }) => {
-  const wanted = settings.get(instanceId)!.SENHA_DISPARO_IA?.toLowerCase()
+  const wanted = settings.get(instanceId)!.SENHA_DISPARO_IA?.trim().toLowerCase()
   const isRight = Boolean(wanted) && text.trim() === wanted
   return isRight ? goesTo('arquivo-resposta', draft, texts.hasFile) : ends(texts.wrongPassword)
 }
