@@ -53,7 +53,9 @@ function Flow({ flow, title }: { flow: FlowRecord; title: string }) {
           <span>
             <b>{title}</b>
             {!isOpen && flow.palavraChave && (
-              <span className={classes.keyword}>Palavra-chave: {flow.palavraChave}</span>
+              <span className={classes.keyword}>
+                {translate('fluxo.palavraChave')}: {flow.palavraChave}
+              </span>
             )}
           </span>
         </button>

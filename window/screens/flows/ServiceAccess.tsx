@@ -24,8 +24,8 @@ export function ServiceAccess() {
             texts={{
               checking: 'Verificando token...',
               invitation: 'Gere um token para receber mensagens via API',
-              create: 'Gerar Token',
-              copy: 'Copiar',
+              create: translate('tavrelNotifications.gerarToken'),
+              copy: translate('flows.copy'),
             }}
           />
           <Text className={classes.address}>
@@ -50,7 +50,7 @@ export function ServiceAccess() {
       )}
       <div>
         <Title order={3} size="h5">
-          Informações Importantes
+          {translate('tavrelNotifications.informacoesImportantes')}
         </Title>
         <ul className={classes.notes}>
           <li>O webhook de saída enviará todas as mensagens recebidas pelo WhatsApp</li>
