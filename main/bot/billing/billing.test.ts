@@ -46,10 +46,10 @@ test('a customer gets what is overdue, and everything that is needed to pay the 
   expect(await writes('Meu CPF é 123.456.789-09')).toEqual([
     texts.checking,
     expect.stringContaining('*Ana Souza*'),
-    expect.stringMatching(/vencidas:\n\nID: pay_1, Valor: R\$ 129.9, Vencimento: 2026-12-10$/),
-    expect.stringMatching(/00000002\n.*Ana Souza\n.*129.9\n.*2027-01-10\n.*https:/),
+    expect.stringMatching(/vencidas:\n\nID: pay_1, Valor: R\$ 129,90, Vencimento: 10\/12\/2026$/),
+    expect.stringMatching(/00000002\n.*Ana Souza\n.*129,90\n.*10\/01\/2027\n.*https:/),
     expect.stringMatching(/^\*Código do boleto\*: \d{47}$/),
-    expect.stringContaining('2027-01-20'),
+    expect.stringContaining('20/01/2027'),
     expect.stringMatching(/^\*PIX copia e cola\*: 000201/),
     'image',
   ])
@@ -64,7 +64,7 @@ test('of many invoices the next three come with their codes, also where the shop
   await writes(trigger)
   const answers = await writes('12345678909')
   expect(answers.filter(text => text.includes('copia e cola'))).toHaveLength(3)
-  expect(answers.at(-1)!.match(/2027-02-\d\d/g)).toEqual(days.slice(3))
+  expect(answers.at(-1)!.match(/\d\d(?=\/02\/2027)/g)).toEqual(days.slice(3).map(day => day.slice(-2)))
   expect(answers.at(-1)!.match(/https:/g)).toHaveLength(9)
 })
 

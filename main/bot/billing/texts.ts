@@ -2,6 +2,12 @@ import { numberOf } from '../../../shared/phone-numbers.ts'
 import type { Turn } from '../turn.ts'
 import type { Customer, Payment } from './service.ts'
 
+const reais = new Intl.NumberFormat('pt-BR', { minimumFractionDigits: 2, maximumFractionDigits: 2 })
+const money = (value: unknown): string => `R$ ${reais.format(Number(value))}`
+
+/** "2026-12-21" as people write it. */
+const day = (date: string): string => date.split('-').reverse().join('/')
+
 export const texts = {
   whichDocument: 'Olá! Por favor, informe o seu CPF ou CNPJ para verificarmos em nosso cadastro.',
   noDocument:
@@ -20,14 +26,15 @@ export const found = ({ name }: Customer): string =>
 export const overdueList = (payments: Payment[]): string =>
   `Encontramos as seguintes faturas vencidas:\n\n${payments.map(overdueLine).join('')}`
 
-const overdueLine = ({ id, value, dueDate }: Payment) => `ID: ${id}, Valor: R$ ${value}, Vencimento: ${dueDate}\n`
+const overdueLine = ({ id, value, dueDate }: Payment) =>
+  `ID: ${id}, Valor: ${money(value)}, Vencimento: ${day(dueDate)}\n`
 
 export function pendingInvoice({ name }: Customer, { invoiceNumber, value, dueDate, invoiceUrl }: Payment): string {
   const entries = [
     ['Número da fatura', invoiceNumber],
     ['Nome', name],
-    ['Valor', `R$ ${value}`],
-    ['Vencimento', dueDate],
+    ['Valor', money(value)],
+    ['Vencimento', day(dueDate)],
     ['Link para pagamento', invoiceUrl],
   ]
   const lines = entries.filter(([, content]) => content).map(([label, content]) => `- *${label}*: ${content}\n`)
@@ -38,7 +45,7 @@ export const laterInvoices = (payments: Payment[]): string =>
   `As suas próximas faturas:\n\n${payments.map(laterLine).join('\n')}`
 
 const laterLine = ({ value, dueDate, invoiceUrl }: Payment) =>
-  [`- *${dueDate}*: R$ ${value}`, invoiceUrl].filter(Boolean).join('\n')
+  [`- *${day(dueDate)}*: ${money(value)}`, invoiceUrl].filter(Boolean).join('\n')
 
 export const pixCode = (payload: string): string => `*PIX copia e cola*: ${payload}`
 

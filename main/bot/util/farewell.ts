@@ -11,7 +11,7 @@ export function farewellIn(text: string, settings: FollowUpSettings): { isOptOut
   const isTyped = (keyword: string) =>
     settings.FOLLOW_UP === 'habilitada' &&
     keyword !== '' &&
-    [typed, typed.replace(/[.!]+$/, '')].includes(keyword.toLowerCase())
+    [typed, typed.replace(/[.!]{1,3}$/, '')].includes(keyword.toLowerCase())
   return {
     isOptOut: isTyped(settings.PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP),
     isBought: isTyped(settings.PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP),
