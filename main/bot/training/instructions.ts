@@ -1,5 +1,6 @@
 import { saveSettings, storedSettings } from '../../settings/index.ts'
 import { settings } from '../../state.ts'
+import { failures } from './texts.ts'
 
 const instructionsOf = {
   GPT: 'OPENAI_ASSISTANT_INSTRUCTIONS',
@@ -8,6 +9,14 @@ const instructionsOf = {
 } as const
 
 const HEADING = 'Use o conteúdo a seguir como material de treinamento:'
+
+/** Of today's models some read 256,000 tokens, of about three letters each; the conversation needs room beside them. */
+const MOST_LETTERS = 600_000
+
+/** An engine answers nobody whose instructions are longer than what its model reads. */
+export function checkLength(instructions: string): void {
+  if (instructions.length > MOST_LETTERS) throw new Error(failures.tooLong)
+}
 
 /** Puts a text behind what the engine that the owner trains has been told so far. */
 export function addToInstructions(instanceId: string, text: string): void {
@@ -18,6 +27,7 @@ export function addToInstructions(instanceId: string, text: string): void {
     const key = instructionsOf[engine as keyof typeof instructionsOf]
     const stored = storedSettings(instanceId)
     const instructions = `\n      ${stored[key] ?? ''}\n      ${HEADING}\n      ${text}\n    `
+    checkLength(instructions)
     saveSettings(instanceId, { ...stored, [key]: instructions })
     console.log(`✅ ${key} da instância ${instanceId} recebeu o treinamento:`, text)
   } catch (error) {

@@ -5,6 +5,7 @@ import { settings } from '../../state.ts'
 import { findTrouble, generateCustomResponse, isApology } from '../llm/index.ts'
 import { generateAudioResponseT, generateImageResponseT } from '../media/index.ts'
 import { inProcess, roomFor } from '../util/index.ts'
+import { checkLength } from './instructions.ts'
 import { partsOf } from './parts.ts'
 import { failures, pdfWithoutText, prompts, troubles } from './texts.ts'
 
@@ -85,6 +86,7 @@ export async function readTrainingFile(path: string, instanceId: string, tell: T
     if (extension === '.pdf' && !text.trim()) return pdfWithoutText
     // A model that gets nothing to put in order invents something.
     if (!text.trim()) throw new Error(failures.empty)
+    checkLength(text)
     return await putInOrder(text, kind.prompt, instanceId, share => tell((1 + share) / 2))
   } catch (error) {
     console.error('❌ Erro ao ler o arquivo de treinamento:', error)

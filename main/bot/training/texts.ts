@@ -23,6 +23,7 @@ export const failures = {
   noAccess: 'O arquivo não existe mais ou não pode ser aberto.',
   empty: 'O arquivo está vazio.',
   unreadable: 'O arquivo está danificado, protegido por senha ou tem conteúdo demais.',
+  tooLong: 'É texto demais: a IA não conseguiria mais responder aos clientes. Use só as partes importantes.',
   noAnswer: 'A IA não conseguiu ler o conteúdo. Tente novamente.',
 }
 

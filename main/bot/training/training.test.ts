@@ -100,6 +100,7 @@ test('what cannot be read says why, and no apology becomes training', async () =
   ] as const) {
     await expect(reads(name, content)).rejects.toThrow('vazio')
   }
+  await expect(reads('enciclopedia.txt', 'Bolo '.repeat(200_000))).rejects.toThrow('texto demais')
   expect(models.requests).toEqual([])
   models.script([{ status: 402 }])
   await expect(reads('manual.txt', 'Bolo')).rejects.toThrow('sem saldo')
@@ -116,6 +117,8 @@ test('each training goes behind what the chosen engine knows, and only there', a
   )
   expect(stored.GEMINI_PROMPT).toBe('Oi')
   await expect(train(' ')).rejects.toThrow()
+  await train('Bolo '.repeat(70_000))
+  await expect(train('Bolo '.repeat(70_000))).rejects.toThrow('texto demais')
   writeFileSync(join(world.home, 'pexa-gpt-auth', 'settings.json'), '[]')
   await expect(train('Pão')).rejects.toThrow()
 })
