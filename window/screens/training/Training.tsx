@@ -1,9 +1,10 @@
 import { Button, Progress, Text, Textarea, Title } from '@mantine/core'
 import { useState } from 'react'
-import { changeSettings, useSetting } from '../../dashboard/index.ts'
+import { changeSettings, isChatEngine, useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { ModelChoice, SettingChoice } from '../../ui/fields/index.ts'
 import { FileField } from '../../ui/files/index.ts'
+import { Missing } from '../../ui/Missing.tsx'
 import { clearTraining, readFile, train, useTraining } from './reading.ts'
 import classes from './Training.module.css'
 
@@ -60,6 +61,7 @@ function Content() {
   const translate = useTranslate()
   const { fileName, text, share } = useTraining()
   const engine = useSetting('IA_SELECIONADA_TREINAR_IA')
+  const answering = useSetting('AI_SELECTED')
   const model = useSetting('GROK_MODEL')
   const [isTraining, setTraining] = useState(false)
 
@@ -106,6 +108,9 @@ function Content() {
           />
         )}
       </div>
+      {engine !== answering && isChatEngine(answering) && (
+        <Missing>{translate('training.otherEngine', { engine: answering })}</Missing>
+      )}
       <div className={classes.below}>
         <Text size="sm">{translate('treinamentoT.instrucoes3')}</Text>
         <Button disabled={!text || !fileName} loading={isTraining} onClick={startTraining}>
