@@ -703,6 +703,7 @@ export const en: TranslationTable = {
   flows: {
     title: 'Fluxo',
     off: 'This is off: no conversation enters a flow for now.',
+    noAddress: 'An address that begins with https:// or http:// is missing. Without it, your system receives nothing.',
     turnOn: 'Turn it on under Home',
     copy: 'Copy',
     copied: 'Copied to the clipboard!',

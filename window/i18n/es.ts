@@ -706,6 +706,7 @@ export const es: TranslationTable = {
   flows: {
     title: 'Fluxo',
     off: 'Está apagado: por ahora, ninguna conversación entra en un flujo.',
+    noAddress: 'Falta una dirección que empiece por https:// o http://. Sin ella, tu sistema no recibe nada.',
     turnOn: 'Encender en la pantalla de inicio',
     copy: 'Copiar',
     copied: '¡Copiado al portapapeles!',

@@ -708,6 +708,7 @@ export const ptBr = {
   flows: {
     title: 'Fluxo',
     off: 'Está desligado: por enquanto, nenhuma conversa entra em um fluxo.',
+    noAddress: 'Falta um endereço que comece com https:// ou http://. Sem ele, o seu sistema não recebe nada.',
     turnOn: 'Ligar na tela Início',
     copy: 'Copiar',
     copied: 'Copiado para a área de transferência!',

@@ -706,6 +706,7 @@ export const ptPt: TranslationTable = {
   flows: {
     title: 'Fluxo',
     off: 'Está desligado: por enquanto, nenhuma conversa entra num fluxo.',
+    noAddress: 'Falta um endereço que comece por https:// ou http://. Sem ele, o seu sistema não recebe nada.',
     turnOn: 'Ligar no ecrã Início',
     copy: 'Copiar',
     copied: 'Copiado para a área de transferência!',

@@ -2,6 +2,7 @@ import { Text, TextInput } from '@mantine/core'
 import type { FlowRecord } from '../../../shared/settings.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { NumberField, Segments, SwitchField } from '../../ui/fields/index.ts'
+import { Missing } from '../../ui/Missing.tsx'
 import { changeFlow } from './actions.ts'
 import classes from './flows.module.css'
 
@@ -81,6 +82,7 @@ export function FlowEditor({ flow }: Props) {
           value={flow.webhookUrl}
           onChange={event => change({ webhookUrl: event.target.value })}
         />
+        {!/^\s*https?:\/\/\S/i.test(flow.webhookUrl) && <Missing>{translate('flows.noAddress')}</Missing>}
         {!flow.apenasWebhookSaida && <Trigger flow={flow} />}
       </div>
       <div>
