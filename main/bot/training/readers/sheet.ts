@@ -1,4 +1,4 @@
-import { type DenseWorkSheet, read as readWorkbook } from '@e965/xlsx'
+import { type CellObject, type DenseWorkSheet, read as readWorkbook } from '@e965/xlsx'
 import type { FileReader } from '../../util/index.ts'
 
 /** The rows of a workbook's first sheet, as it shows them. Runs in a process of its own. */
@@ -6,7 +6,13 @@ const read: FileReader<string> = file => {
   const { SheetNames, Sheets } = readWorkbook(file, { dense: true, sheets: 0, dateNF: 'dd/mm/yyyy' })
   // Whoever made the file numbers its rows: a list of them may be endless and almost empty.
   const rows = Object.values((Sheets[SheetNames[0]!] as DenseWorkSheet | undefined)?.['!data'] ?? [])
-  return rows.map(row => Array.from(row, cell => cell?.w ?? cell?.v ?? '').join(' | ')).join('\n')
+  return rows.map(row => Array.from(row, textOf).join(' | ')).join('\n')
+}
+
+/** Shown the English way, 1250 is "1,250": in a Portuguese price list a model takes that for one and a quarter. */
+function textOf(cell?: CellObject): CellObject['v'] {
+  const text = cell?.w ?? cell?.v ?? ''
+  return cell?.t === 'n' ? String(text).replace(/(?<=\d),(?=\d{3})/g, '') : text
 }
 
 export default read
