@@ -47,7 +47,7 @@ test('the window says why WhatsApp stays away or takes no answer, and what to pr
   const refused = chat('default', '5521977776666@s.whatsapp.net').say('Olá!')
   await expect(refused).rejects.toThrow('463')
   await says('não deixa esta conta escrever a clientes novos')
-  await says('Responda pelo celular:')
+  await says('Escreva pelo celular para:')
   expect(await page.getByRole('listitem').first().textContent()).toBe('5521977776666')
 
   await instance.closes(402, { code: 101, expire: 3600 })
