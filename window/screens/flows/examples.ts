@@ -86,7 +86,7 @@ export const answerExample = {
   phone: customer,
   message: 'Seu pedido está a caminho!',
   arquivo: 'data:@file/pdf;base64,JVBERi0xLjcK',
-  desativarFluxo: true,
+  desativarFluxo: false,
 }
 
 export const answerRemarks: Record<keyof typeof answerExample, string> = {
