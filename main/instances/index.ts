@@ -3,31 +3,34 @@ import { isInstanceName } from '../../shared/instances.ts'
 import { loadSettings, sendSettings } from '../settings/index.ts'
 import { onCall, onMessage, type Page } from '../shell/index.ts'
 import { getAllInstances } from '../storage/index.ts'
-import { backupInstance } from './backup.ts'
-import { resetChats } from './chats.ts'
-import { deleteInstance } from './delete.ts'
 import { outcomeOf } from './outcome.ts'
-import { renameInstance } from './rename.ts'
-import { restoreInstance } from './restore.ts'
 
+/** What the owner rarely does is loaded when he does it. */
 export function instanceChannels(): void {
   onMessage(channels.SET_INSTANCE_ID, selectInstance)
   onMessage(channels.GET_INSTANCE_LIST, sendInstanceList)
   onMessage(channels.RENAME_INSTANCE, async (page, names) => {
+    const { renameInstance } = await import('./rename.ts')
     const failure = `❌ Erro ao renomear a instância ${names.oldInstanceName}`
     page.send(channels.RENAME_INSTANCE_REPLY, await outcomeOf(renameInstance(names), failure))
   })
   onMessage(channels.DELETE_INSTANCE, async (page, instanceId) => {
+    const { deleteInstance } = await import('./delete.ts')
     const failure = `Error deleting the directory of instance ${instanceId}`
     page.send(channels.DELETE_INSTANCE_REPLY, await outcomeOf(deleteInstance(instanceId), failure))
   })
-  onCall(channels.RESET_CHATS, (_page, instanceId) => resetChats(instanceId))
-  onCall(channels.BACKUP_INSTANCE, (page, instanceId) =>
-    outcomeOf(backupInstance(instanceId, tellProgress(page)), '❌ Erro ao criar o backup'),
-  )
-  onCall(channels.RESTORE_INSTANCE, (page, request) =>
-    outcomeOf(restoreInstance(request, tellProgress(page)), '[restore] ❌ Erro ao restaurar o backup'),
-  )
+  onCall(channels.RESET_CHATS, async (_page, instanceId) => {
+    const { resetChats } = await import('./chats.ts')
+    return resetChats(instanceId)
+  })
+  onCall(channels.BACKUP_INSTANCE, async (page, instanceId) => {
+    const { backupInstance } = await import('./backup.ts')
+    return outcomeOf(backupInstance(instanceId, tellProgress(page)), '❌ Erro ao criar o backup')
+  })
+  onCall(channels.RESTORE_INSTANCE, async (page, request) => {
+    const { restoreInstance } = await import('./restore.ts')
+    return outcomeOf(restoreInstance(request, tellProgress(page)), '[restore] ❌ Erro ao restaurar o backup')
+  })
 }
 
 const tellProgress = (page: Page) => (share: number) => page.send('backup-progress', share)

@@ -25,12 +25,14 @@ function captured(level: string, print: typeof console.log): typeof console.log 
     // Secrets are masked here too: the terminal's output may end in a file.
     const isChanged = (value: unknown, index: number) => typeof value === 'string' || shown[index]!.includes(MASK)
     print(...values.map((value, index) => (isChanged(value, index) ? shown[index] : value)))
-    addToLogsArray(level, ...shown)
+    keep(level, shown)
   }
 }
 
-export function addToLogsArray(level: string, ...values: unknown[]): void {
-  logsArray.push(shortened(`[${level.toUpperCase()}] ${serializeArgs(...values).join(' ')}`))
+export const addToLogsArray = (level: string, ...values: unknown[]): void => keep(level, serializeArgs(...values))
+
+function keep(level: string, shown: string[]): void {
+  logsArray.push(shortened(`[${level.toUpperCase()}] ${shown.join(' ')}`))
   if (logsArray.length > MOST_ENTRIES) logsArray.shift()
 }
 
@@ -82,7 +84,12 @@ const secretsInText = [
   /(?<!\w)(AIza|AQ\.|sk-|xai-|\$aact_)[\w*-]{8,}/g,
 ]
 
-const withoutSecrets = (text: string) =>
-  secretsInText.reduce((rest, secret) => rest.replace(secret, `$1${MASK}`), shortened(text))
+/** In every secret's name or beginning: most lines have none of them, and are through in one look. */
+const hints = /bearer|auth|cookie|passw|secret|senha|token|key|AIza|AQ\.|sk-|xai-|\$aact_/i
+
+function withoutSecrets(text: string): string {
+  const rest = shortened(text)
+  return hints.test(rest) ? secretsInText.reduce((line, secret) => line.replace(secret, `$1${MASK}`), rest) : rest
+}
 
 const shortened = (text: string) => (text.length > MOST_LETTERS ? `${text.slice(0, MOST_LETTERS)}…` : text)

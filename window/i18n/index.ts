@@ -57,11 +57,14 @@ export function formatDuration(parts: { day?: number; hour?: number; minute: num
   return new Intl.ListFormat(shown.tag).format(texts)
 }
 
-/** A day and an hour, such as "05/01, 14:30". */
-export const formatMoment = (milliseconds = 0): string =>
-  new Date(milliseconds).toLocaleString(shown.tag, {
+/** A day and an hour, such as "05/01, 14:30"; empty without a time. */
+export function formatMoment(milliseconds?: number): string {
+  // The first look at the calendar holds the window up: it waits until there is something to write.
+  if (milliseconds === undefined) return ''
+  return new Date(milliseconds).toLocaleString(shown.tag, {
     day: '2-digit',
     month: '2-digit',
     hour: '2-digit',
     minute: '2-digit',
   })
+}

@@ -7,8 +7,8 @@ const PAUSE_AFTER_FAILURE_MS = 1000
 /** An account's way to its customers, through all the sessions that it opens. It ends with the account's pairing. */
 export class Line {
   #open = Promise.withResolvers<WaSession>()
-  /** Rejects when the open session is gone, so that nobody waits for an answer on it. */
-  #lost = Promise.withResolvers<never>()
+  /** Lets go of what is under way when the open session is gone: nobody waits for an answer on it. */
+  #givingUp = new Set<(error: Error) => void>()
   #isOver = false
 
   /** The session to send through; none during a drop. */
@@ -18,7 +18,6 @@ export class Line {
 
   constructor() {
     this.#open.promise.catch(() => {})
-    this.#lost.promise.catch(() => {})
   }
 
   opens(session: WaSession): void {
@@ -31,9 +30,7 @@ export class Line {
   drops(): void {
     if (!this.session) return
     this.session = undefined
-    this.#lost.reject(new Error('A conexão com o WhatsApp caiu'))
-    this.#lost = Promise.withResolvers()
-    this.#lost.promise.catch(() => {})
+    for (const giveUp of this.#givingUp) giveUp(new Error('A conexão com o WhatsApp caiu'))
     this.#open = Promise.withResolvers()
     this.#open.promise.catch(() => {})
   }
@@ -53,13 +50,20 @@ export class Line {
   async through<T>(work: (session: WaSession) => Promise<T>): Promise<T> {
     const session = await this.#open.promise
     try {
-      return await Promise.race([work(session), this.#lost.promise])
+      return await this.#untilDrop(work(session))
     } catch (error) {
       if (error instanceof MessageRefused || this.#isOver || (session === this.session && session.isConnected()))
         throw error
       await delay(PAUSE_AFTER_FAILURE_MS)
       return this.through(work)
     }
+  }
+
+  #untilDrop<T>(work: Promise<T>): Promise<T> {
+    return new Promise((resolve, reject) => {
+      this.#givingUp.add(reject)
+      work.then(resolve, reject).finally(() => this.#givingUp.delete(reject))
+    })
   }
 }
 

@@ -1,7 +1,5 @@
 import type { FollowUpRecord } from '../../../shared/followups.ts'
 import { onCall, onMessage, type Page } from '../../shell/index.ts'
-import { mergeFollowUps } from './merge.ts'
-import { followUps } from './records.ts'
 
 type Records = readonly FollowUpRecord[]
 
@@ -14,8 +12,9 @@ function rememberCopy(page: Page, instanceId: string, records: Records): Records
   return records
 }
 
-function saveEdit(page: Page, edit: { instanceId: string; followUpData: Records }): { success: boolean } {
+async function saveEdit(page: Page, edit: { instanceId: string; followUpData: Records }) {
   const { instanceId, followUpData } = edit
+  const [{ followUps }, { mergeFollowUps }] = await Promise.all([import('./records.ts'), import('./merge.ts')])
   const current = followUps.read(instanceId)
   const base = copies.get(page)?.get(instanceId) ?? current
   rememberCopy(page, instanceId, followUpData)
@@ -24,7 +23,8 @@ function saveEdit(page: Page, edit: { instanceId: string; followUpData: Records 
 
 /** The owner's look into the funnel. */
 export function followUpChannels(): void {
-  onMessage('load_followup', (page, instanceId) => {
+  onMessage('load_followup', async (page, instanceId) => {
+    const { followUps } = await import('./records.ts')
     page.send('load_followup_reply', rememberCopy(page, instanceId, followUps.read(instanceId)), instanceId)
   })
   onCall('alterar_followUp', saveEdit)

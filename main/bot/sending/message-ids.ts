@@ -1,12 +1,18 @@
 import { DAY_MS } from '../../../shared/units.ts'
 import { after } from '../../timing.ts'
 
-/** What the assistant wrote; any other text from the account was written by its owner. */
-const sentMessageIds = new Set<string>()
+const MOST_IDS = 50_000
 
-export const hasSentMessagesIds = (id: string): boolean => sentMessageIds.has(id)
+/** What the assistant wrote; any other text from the account was written by its owner. Ids are forgotten in heaps. */
+let sentMessageIds = new Set<string>()
+let sentEarlier = new Set<string>()
 
-export const rememberSent = (id: string): void => void sentMessageIds.add(id)
+export const hasSentMessagesIds = (id: string): boolean => sentMessageIds.has(id) || sentEarlier.has(id)
+
+export function rememberSent(id: string): void {
+  if (sentMessageIds.size >= MOST_IDS) [sentEarlier, sentMessageIds] = [sentMessageIds, new Set()]
+  sentMessageIds.add(id)
+}
 
 /** Remembers that a message has been answered. A chat's ids are forgotten together, a day after the first. */
 export function storeMessageIdTracking(answered: {

@@ -22,8 +22,9 @@ export function shouldReplyToMessage(
   chatId: string | undefined,
 ): boolean {
   const { id, fromMe, isViewOnce } = message.key
-  debug({ mensagem: id, messageType, fromMe, chatId })
+  const facts = { mensagem: id, messageType, fromMe, chatId }
   if (id && chatId && messagesIdsAlreadyAnswered.get(chatId)?.has(id)) {
+    debug(facts)
     console.log('mensagem já respondida!', message.key)
     return false
   }
@@ -34,11 +35,11 @@ export function shouldReplyToMessage(
     'de tipo conhecido': answeredTypes.has(messageType ?? '') || isViewOnce === true,
   }
   const shouldReply = Object.values(tests).every(Boolean)
-  debug({ ...tests, resultado: shouldReply })
+  debug({ ...facts, ...tests, resultado: shouldReply })
   return shouldReply
 }
 
-/** For the terminal only: the owner's log would consist of little else. */
+/** For the terminal only: the owner's log would consist of little else. All in one, since each call costs a write. */
 function debug(facts: Record<string, unknown>): void {
   console.debug(
     Object.entries(facts)

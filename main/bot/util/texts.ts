@@ -1,11 +1,15 @@
-const saoPaulo = new Intl.DateTimeFormat('pt-BR', {
-  dateStyle: 'short',
-  timeStyle: 'medium',
-  timeZone: 'America/Sao_Paulo',
-})
+/** Made with the first message: the world's time zones take 10 MB. */
+let saoPaulo: Intl.DateTimeFormat | undefined
 
 /** What the clock in São Paulo shows: "26/12/2026, 07:36:29". */
-export const saoPauloTime = (): string => saoPaulo.format(new Date())
+export function saoPauloTime(): string {
+  saoPaulo ??= new Intl.DateTimeFormat('pt-BR', {
+    dateStyle: 'short',
+    timeStyle: 'medium',
+    timeZone: 'America/Sao_Paulo',
+  })
+  return saoPaulo.format(new Date())
+}
 
 /** A customer's words as the models get them: with the customer's name, when it is known, and the time. */
 export function formatMessageForAI(message: { currentMessage: string; chatName?: string | null }): string {

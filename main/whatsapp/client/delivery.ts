@@ -1,4 +1,4 @@
-import { hash, randomBytes } from 'node:crypto'
+import { hash, randomUUID } from 'node:crypto'
 import type { AnyMessageContent, BinaryNode, MiscMessageGenerationOptions, WAMessageContent } from 'baileys'
 import { type Limit, MessageRefused } from '../../../shared/whatsapp.ts'
 import { delay } from '../../timing.ts'
@@ -14,12 +14,13 @@ const FIRST_PAUSE_MS = 2000
 const TEXT_PATIENCE_MS = 60_000
 const FILE_PATIENCE_MS = 600_000
 
-const ID_BYTES = 9
+const ID_DIGITS = 18
 
 /** In the form that WhatsApp's own clients on computers use. What has a name gets the same id every time. */
 export function newMessageId(name?: string): string {
-  const bytes = name === undefined ? randomBytes(ID_BYTES) : hash('sha256', name, 'buffer').subarray(0, ID_BYTES)
-  return `3EB0${bytes.toString('hex').toUpperCase()}`
+  const digits =
+    name === undefined ? randomUUID().replaceAll('-', '').slice(-ID_DIGITS) : hash('sha256', name).slice(0, ID_DIGITS)
+  return `3EB0${digits.toUpperCase()}`
 }
 
 type Options = MiscMessageGenerationOptions & { messageId: string }

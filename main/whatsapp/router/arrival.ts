@@ -30,8 +30,8 @@ export async function arrivalOf(msg: WaMessage, { sock, instanceId }: NewMessage
   if (!chatId || isStatusBroadcast(msg) || UNATTENDED.some(server => chatId.endsWith(server))) return undefined
   const [messageType] = Object.keys(msg.message ?? {})
   const author = msg.key.fromMe ? 'Mensagem do dono para' : 'Mensagem de'
-  console.log(`📩 [${instanceId}] ${author} ${chatId}: ${messageType ?? 'sem conteúdo'}`)
-  if (awaited({ instanceId, chatId }) !== 'password') console.log(`📩 ${inOneLine(msg)}`)
+  const shown = awaited({ instanceId, chatId }) === 'password' ? '' : `\n${inOneLine(msg)}`
+  console.log(`📩 [${instanceId}] ${author} ${chatId}: ${messageType ?? 'sem conteúdo'}${shown}`)
   return { ...chat(instanceId, chatId, writtenAt(msg, sock)), msg, messageType }
 }
 

@@ -28,7 +28,6 @@ function markRead({ line, msg }: Arrival): void {
 /** Plans the chat's turn anew with every message: the latest one counts. */
 function planTurn(instanceId: string, chatId: string): void {
   messageTimeouts.get(instanceId, chatId)?.cancel()
-  console.log(`⏳ Aguardando outras mensagens da conversa ${chatId}`)
   const seconds = Number(settings.get(instanceId)!.SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA)
   const turn = after(seconds * 1000, () =>
     inBackground(`A conversa ${chatId} não pôde ser respondida`, () => handOver(instanceId, chatId)),
