@@ -470,6 +470,24 @@ export const en: TranslationTable = {
     informativos: 'What’s new',
     versao: 'Version',
   },
+  version4: {
+    campaigns: 'Campaigns (Disparo Inteligente)',
+    campaignsText:
+      'Send an offer to many customers on the day and at the hour you choose. The messages go out little by little, as fast as WhatsApp accepts them.',
+    booking: 'Appointments in Google Calendar',
+    bookingText:
+      'The assistant finds a free time in your calendar and books, moves or cancels with the customer, right in the chat.',
+    ratings: 'Ratings',
+    ratingsText: 'At the end, customers say how they liked your service. You see the average and what they wrote.',
+    flows: 'Messages from other systems',
+    flowsText: 'Your order or sales system can also talk to customers through the shop’s WhatsApp.',
+    training: 'Training from files',
+    trainingText:
+      'Send price lists, documents, pictures or recordings. You read what the AI has understood before it uses it with customers.',
+    updates: 'Automatic updates',
+    updatesText:
+      'An installed Pexaro looks for new versions and opens again by itself. Your accounts and settings stay as they are.',
+  },
   logsDialog: {
     titulo: 'Logs',
     registros: 'Technical records of the system',

@@ -472,6 +472,24 @@ export const es: TranslationTable = {
     informativos: 'Novedades',
     versao: 'Versión',
   },
+  version4: {
+    campaigns: 'Campañas (Disparo Inteligente)',
+    campaignsText:
+      'Envía una oferta a muchos clientes el día y a la hora que elijas. Los mensajes salen poco a poco, al ritmo que WhatsApp acepta.',
+    booking: 'Citas en Google Calendar',
+    bookingText:
+      'El asistente encuentra una hora libre en tu agenda y reserva, cambia o cancela con el cliente, en la misma conversación.',
+    ratings: 'Valoraciones',
+    ratingsText: 'Al final de la atención, el cliente da su nota. Tú ves la media y lo que escribió.',
+    flows: 'Mensajes de otros sistemas',
+    flowsText: 'Tu sistema de pedidos o de ventas también puede hablar con los clientes por el WhatsApp de la tienda.',
+    training: 'Entrenamiento con archivos',
+    trainingText:
+      'Envía listas de precios, documentos, fotos o grabaciones. Lees lo que la IA ha entendido antes de que lo use con los clientes.',
+    updates: 'Actualizaciones automáticas',
+    updatesText:
+      'El Pexaro instalado busca las nuevas versiones y se abre de nuevo solo. Tus cuentas y tu configuración quedan como están.',
+  },
   logsDialog: {
     titulo: 'Registros',
     registros: 'Registros técnicos del sistema',

@@ -475,6 +475,24 @@ export const ptBr = {
     informativos: 'Informativo de Atualizações',
     versao: 'Versão',
   },
+  version4: {
+    campaigns: 'Disparo Inteligente',
+    campaignsText:
+      'Envie uma oferta a muitos clientes no dia e na hora que escolher. As mensagens saem aos poucos, no ritmo que o WhatsApp aceita.',
+    booking: 'Agendamentos no Google Calendar',
+    bookingText:
+      'O assistente encontra um horário livre na sua agenda e marca, muda ou cancela com o cliente, na própria conversa.',
+    ratings: 'Avaliações',
+    ratingsText: 'No fim do atendimento, o cliente dá a sua nota. Você vê a média e o que ele escreveu.',
+    flows: 'Mensagens de outros sistemas',
+    flowsText: 'O seu sistema de pedidos ou de vendas também pode conversar com os clientes pelo WhatsApp da loja.',
+    training: 'Treinamento com arquivos',
+    trainingText:
+      'Envie tabelas de preços, documentos, fotos ou gravações. Você lê o que a IA entendeu antes que ela use isso com os clientes.',
+    updates: 'Atualizações automáticas',
+    updatesText:
+      'O Pexaro instalado busca as novas versões e abre de novo sozinho. As suas contas e configurações continuam como estão.',
+  },
   logsDialog: {
     titulo: 'Logs',
     registros: 'Registros técnicos do sistema',

@@ -473,6 +473,24 @@ export const ptPt: TranslationTable = {
     informativos: 'Novidades das Atualizações',
     versao: 'Versão',
   },
+  version4: {
+    campaigns: 'Disparo Inteligente',
+    campaignsText:
+      'Envie uma oferta a muitos clientes no dia e à hora que escolher. As mensagens saem aos poucos, ao ritmo que o WhatsApp aceita.',
+    booking: 'Marcações no Google Calendar',
+    bookingText:
+      'O assistente encontra uma hora livre na sua agenda e marca, altera ou cancela com o cliente, na própria conversa.',
+    ratings: 'Avaliações',
+    ratingsText: 'No fim do atendimento, o cliente dá a sua nota. Pode ver a média e o que ele escreveu.',
+    flows: 'Mensagens de outros sistemas',
+    flowsText: 'O seu sistema de encomendas ou de vendas também pode conversar com os clientes pelo WhatsApp da loja.',
+    training: 'Formação com ficheiros',
+    trainingText:
+      'Envie tabelas de preços, documentos, fotografias ou gravações. Pode ler o que a IA percebeu antes de ela o usar com os clientes.',
+    updates: 'Atualizações automáticas',
+    updatesText:
+      'O Pexaro instalado procura as novas versões e volta a abrir sozinho. As suas contas e configurações ficam como estão.',
+  },
   logsDialog: {
     titulo: 'Registos',
     registros: 'Registos técnicos do sistema',

@@ -1,10 +1,26 @@
+import type { TextKey } from '../../i18n/index.ts'
+
+/** The key of a text, or one that is the same in every language. */
+type Text = TextKey | (string & {})
+
 interface Release {
   version: string
-  changes: { icon: string; title: string; content: string }[]
+  changes: { icon: string; title: Text; content: Text }[]
 }
 
 /** What past releases brought, newest first. */
 export const releases: Release[] = [
+  {
+    version: '4.0.0',
+    changes: [
+      { icon: '📣', title: 'version4.campaigns', content: 'version4.campaignsText' },
+      { icon: '📅', title: 'version4.booking', content: 'version4.bookingText' },
+      { icon: '⭐', title: 'version4.ratings', content: 'version4.ratingsText' },
+      { icon: '🔗', title: 'version4.flows', content: 'version4.flowsText' },
+      { icon: '📚', title: 'version4.training', content: 'version4.trainingText' },
+      { icon: '🔄', title: 'version4.updates', content: 'version4.updatesText' },
+    ],
+  },
   {
     version: '3.9.4',
     changes: [
