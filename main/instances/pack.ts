@@ -4,8 +4,7 @@ import { join } from 'node:path'
 import { Readable } from 'node:stream'
 import { finished, pipeline } from 'node:stream/promises'
 import type { BackupMetadata } from '../../shared/channels.ts'
-import { isJson, move } from '../storage/index.ts'
-import { BYTES_PER_FILE, progressOf } from './progress.ts'
+import { BYTES_PER_FILE, isJson, move, progressOf } from '../storage/index.ts'
 
 const MOST_LOOKS = 50
 

@@ -18,4 +18,6 @@ export {
   homeFolder,
   isPlainFileName,
 } from './paths.ts'
+export { BYTES_PER_FILE, progressOf } from './progress.ts'
 export { tidyUp } from './tidy-up.ts'
+export { entriesOf, hasRoomFor, unzip } from './unzip.ts'
