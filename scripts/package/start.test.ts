@@ -1,0 +1,67 @@
+import { spawn, spawnSync } from 'node:child_process'
+import { once } from 'node:events'
+import { cpSync, mkdirSync, mkdtempSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { expect, onTestFinished, test } from 'vitest'
+
+const runs = 'process.send("started")'
+const throws = 'throw new Error("broken")'
+const ends = (status: number) => `process.send("started", () => process.exit(${status}))`
+/** As an update does it. */
+const installs = (version: string) => `
+  import { renameSync } from 'node:fs'
+  renameSync('versions/${version}.new', 'versions/${version}')
+  ${ends(75)}`
+
+/** A package of version 2.4.7 whose programs say which version they are, and what else is installed. */
+function install(programs: Record<string, string | undefined>) {
+  const home = mkdtempSync(join(tmpdir(), 'pexaro-'))
+  onTestFinished(() => rmSync(home, { recursive: true }))
+  const data = join(home, '.pexaro')
+  const delivered = join(home, 'Pexaro')
+  for (const [name, program] of Object.entries({ '2.4.7': runs, ...programs })) {
+    const folder = name === '2.4.7' ? delivered : join(data, 'versions', name)
+    const version = name.replace('.new', '')
+    mkdirSync(join(folder, 'app', 'main'), { recursive: true })
+    mkdirSync(join(folder, 'runtime'))
+    symlinkSync(process.execPath, join(folder, 'runtime', 'node'))
+    writeFileSync(join(folder, 'app', 'package.json'), JSON.stringify({ version, type: 'module' }))
+    if (program) writeFileSync(join(folder, 'app', 'main', 'main.ts'), `console.log('${version}');${program}`)
+  }
+  mkdirSync(data, { recursive: true })
+  cpSync(join(import.meta.dirname, 'files', 'start.js'), join(delivered, 'app', 'start.js'))
+  return { data, starter: join(delivered, 'app', 'start.js'), options: { cwd: data, env: { HOME: home } } }
+}
+
+test.runIf(process.platform !== 'win32').each([
+  ['runs the newest version', { '2.9.0': runs, '2.10.0': runs }, ['2.10.0'], 0],
+  ['runs what was delivered when that is newer', { '2.4.6': runs }, ['2.4.7'], 0],
+  ['passes over what is not whole or has failed', { '2.5.0.new': runs, '2.6.0.failed': runs }, ['2.4.7'], 0],
+  ['takes back a version that throws', { '2.5.0': runs, '2.6.0': throws }, ['2.6.0', '2.5.0'], 0],
+  ['takes back a version that crashes', { '2.5.0': 'process.abort()' }, ['2.5.0', '2.4.7'], 0],
+  ['takes back a version that lacks a file', { '2.5.0': undefined }, ['2.4.7'], 0],
+  ['ends when no version starts', { '2.4.7': throws, '2.5.0': throws }, ['2.5.0', '2.4.7'], 1],
+  ['ends with a version that fails later on', { '2.5.0': ends(3) }, ['2.5.0'], 3],
+  ['restarts as a new version', { '2.4.7': installs('2.5.0'), '2.5.0.new': runs }, ['2.4.7', '2.5.0'], 0],
+])('the starter %s', (_what, programs, expected, expectedStatus) => {
+  const { starter, options } = install(programs)
+  const { stdout, status } = spawnSync(process.execPath, [starter], { ...options, encoding: 'utf8' })
+  expect([stdout.trim().split('\n'), status]).toEqual([expected, expectedStatus])
+})
+
+test.runIf(process.platform !== 'win32')('the starter hands on settings and signals', async () => {
+  const shows = 'console.log(process.env.PEXARO_SITE_URL, process.env.PEXARO_BROWSER); setInterval(() => {}, 1000)'
+  const { data, starter, options } = install({ '2.4.7': `${runs}; ${shows}` })
+  writeFileSync(join(data, '.env'), 'PEXARO_SITE_URL=https://loja.example\nPEXARO_BROWSER=chromium')
+  const env = { ...options.env, PEXARO_BROWSER: 'none' }
+  const running = spawn(process.execPath, [starter], { ...options, env })
+  const lines: string[] = []
+  for await (const text of running.stdout.setEncoding('utf8')) {
+    lines.push(text)
+    if (text.includes('loja')) running.kill()
+  }
+  expect(lines.join('')).toBe('2.4.7\nhttps://loja.example none\n')
+  if (running.exitCode === null) await once(running, 'exit')
+  expect(running.exitCode).toBe(0)
+})
