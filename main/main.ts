@@ -12,6 +12,7 @@ import {
 } from './shell/index.ts'
 import { clearAllAgendamentos, tidyUp } from './storage/index.ts'
 import { after, inBackground } from './timing.ts'
+import { checkForUpdates } from './updates/index.ts'
 import { type LoadProtocol, useProtocolLibrary } from './whatsapp/client/index.ts'
 import { autoConnectInstances } from './whatsapp/sessions/index.ts'
 
@@ -38,6 +39,7 @@ export async function start({ loadProtocol }: Surroundings = {}): Promise<void> 
   attempt(() => loadSettings(FIRST_INSTANCE))
   attempt(createWindow)
   after(AUTO_CONNECT_DELAY_MS, () => inBackground('Conexão automática', autoConnectInstances))
+  attempt(checkForUpdates)
 }
 
 /** A step that fails costs the application that step only, never its window. */
@@ -56,4 +58,7 @@ async function giveUp(error: Error): Promise<void> {
   quit()
 }
 
-if (import.meta.main) await start().catch(giveUp)
+/** What a package's starter waits for: a version that ends without it is taken back. */
+const tellStarter = () => void process.send?.('started')
+
+if (import.meta.main) await start().then(tellStarter).catch(giveUp)

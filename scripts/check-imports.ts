@@ -6,6 +6,7 @@ import { dirname, join, relative } from 'node:path'
 const order = [
   'main/main.ts',
   'main/channels.ts',
+  'main/updates/',
   'main/instances/',
   'main/whatsapp/sessions/',
   'main/whatsapp/router/',

@@ -1,0 +1,40 @@
+import { notify, quit } from '../shell/index.ts'
+import type { Feed } from './build.ts'
+import { newerRelease } from './feed.ts'
+import { install } from './install.ts'
+import { mayRestart } from './restart.ts'
+import { failures, lines, notices } from './texts.ts'
+import { tidyVersions } from './versions.ts'
+
+/** With this status the application ends when the starter is to run the newest version. */
+const RESTART = 75
+
+/** Finds, fetches and installs a newer version. Whatever goes wrong leaves this one running until the next start. */
+export async function update(feed: Feed): Promise<void> {
+  try {
+    for (const version of await tidyVersions()) reportFailure(new Error(failures.notStarted(version)))
+    if (!(await installNewest(feed))) return
+    await mayRestart()
+    process.exitCode = RESTART
+    quit()
+  } catch (error) {
+    reportFailure(error)
+  }
+}
+
+async function installNewest(feed: Feed): Promise<boolean> {
+  console.log(lines.checking)
+  const release = await newerRelease(feed)
+  if (!release) return false
+  console.log(lines.available(release.version))
+  void notify(notices.available)
+  await install(feed, release, progress => console.log(lines.progress(progress)))
+  console.log(lines.downloaded)
+  void notify(notices.downloaded)
+  return true
+}
+
+function reportFailure(error: unknown): void {
+  console.error(lines.error, error)
+  void notify(notices.error)
+}
