@@ -8,7 +8,22 @@ export default defineConfig({
         extends: true,
         test: { name: 'browser', include: ['window/**/*.test.ts'], globalSetup: 'scripts/start-browser.ts' },
       },
-      { extends: true, test: { name: 'node', include: ['{main,scripts,shared,simulator}/**/*.test.ts'] } },
+      {
+        extends: true,
+        test: {
+          name: 'package',
+          include: ['scripts/package/**/*.test.ts'],
+          globalSetup: 'scripts/package/stage-for-tests.ts',
+        },
+      },
+      {
+        extends: true,
+        test: {
+          name: 'node',
+          include: ['{main,scripts,shared,simulator}/**/*.test.ts'],
+          exclude: ['scripts/package/**'],
+        },
+      },
     ],
     // For what hangs: a busy computer may take a hundred times as long as an idle one.
     testTimeout: 180_000,
