@@ -1,0 +1,158 @@
+import { generateKeyPairSync } from 'node:crypto'
+import { once } from 'node:events'
+import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import { createServer, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { join } from 'node:path'
+import { buffer } from 'node:stream/consumers'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { ZipFile } from 'yazl'
+import packageData from '../../package.json' with { type: 'json' }
+import { publicKeyOf, release, signed } from '../../scripts/package/release.ts'
+import { createWorld } from '../../simulator/testing.ts'
+import type { Release } from './feed.ts'
+import { notices } from './texts.ts'
+
+const shown = vi.hoisted(() => [] as { title: string }[])
+vi.mock('node-notifier', () => ({
+  notify(notice: { title: string }, done: () => void) {
+    shown.push(notice)
+    done()
+  },
+}))
+beforeEach(() => void shown.splice(0))
+
+const { privateKey } = generateKeyPairSync('ed25519')
+const system = 'linux-x64'
+
+interface Published {
+  release: Release
+  /** What the feed gives for the entry and for the package; after a function it says no more. */
+  entry: string | Answer
+  package: Buffer | Answer
+}
+type Answer = (response: ServerResponse) => void
+
+async function packageOf(version: string): Promise<Buffer> {
+  const zip = new ZipFile()
+  zip.addBuffer(Buffer.from(JSON.stringify({ version })), 'Pexaro/app/package.json')
+  zip.addBuffer(Buffer.alloc(100_000, 'program'), 'Pexaro/runtime/node', { mode: 0o755, compress: false })
+  zip.end()
+  return buffer(zip.outputStream)
+}
+
+/** An application of its own, and a feed that offers it a version. */
+async function createShop(version = '99.0.0', change: (published: Published) => Partial<Published> = () => ({})) {
+  const world = await createWorld({ paired: false })
+  const file = join(world.home, 'Pexaro 99 (Linux).zip')
+  writeFileSync(file, await packageOf(version))
+  const genuine = await release(file, system, privateKey)
+  const published = { release: JSON.parse(genuine.entry), entry: JSON.stringify(genuine), package: readFileSync(file) }
+  const changed = { ...published, ...change(published) }
+  const answers: Record<string, Published['entry' | 'package']> = {
+    '/loja/linux-x64.json': changed.entry,
+    '/loja/Pexaro%2099%20(Linux).zip': changed.package,
+  }
+  const { promise: silent, resolve: fallsSilent } = Promise.withResolvers<void>()
+  const server = createServer(({ url }, response) => {
+    const answer = answers[url!]
+    if (typeof answer !== 'function') return response.writeHead(answer ? 200 : 404).end(answer)
+    answer(response)
+    fallsSilent()
+  }).listen(0, '127.0.0.1')
+  await once(server, 'listening')
+  onTestFinished(() => {
+    server.closeAllConnections()
+    server.close()
+  })
+  const feed = `http://127.0.0.1:${(server.address() as AddressInfo).port}/loja`
+  const exit = vi.spyOn(process, 'exit').mockReturnValue(undefined as never)
+  onTestFinished(() => {
+    exit.mockRestore()
+    process.exitCode = undefined
+  })
+  const { update } = await import('./update.ts')
+  const { logsArray } = await import('../state.ts')
+  logsArray.splice(0)
+  return {
+    world,
+    silent,
+    exit,
+    log: logsArray,
+    versions: join(world.home, '.pexaro', 'versions'),
+    update: () => update({ system, feed, publicKey: publicKeyOf(privateKey) }),
+  }
+}
+
+test('a new version is fetched, put beside the running one, and started', async () => {
+  const { update, versions, log, exit } = await createShop()
+  mkdirSync(join(versions, '1.0.0', 'app'), { recursive: true })
+  await update()
+  await vi.waitUntil(() => exit.mock.calls.length > 0)
+  expect(process.exitCode).toBe(75)
+  expect(readdirSync(versions)).toEqual(['99.0.0'])
+  const runtime = join(versions, '99.0.0', 'runtime', 'node')
+  expect([readFileSync(runtime).length, statSync(runtime).mode & 0o777]).toEqual([100_000, 0o700])
+  expect(shown).toMatchObject([notices.available, notices.downloaded])
+  expect(log).toContainEqual(expect.stringMatching(/^\[LOG\] Download speed: \d+ - Downloaded 100% \((\d+)\/\1\)$/))
+})
+
+const resigned = (release: Release, changes: Partial<Release>, key = privateKey) =>
+  JSON.stringify(signed({ ...release, ...changes }, key))
+
+const silence: Answer = () => {}
+const silentHalf =
+  (content: Buffer): Answer =>
+  response =>
+    void response.write(content.subarray(0, 50_000))
+
+const refused: Record<string, [change: (published: Published) => Partial<Published>, reason: RegExp]> = {
+  'the feed has no version': [() => ({ entry: '' }), /status 404/],
+  'the feed is another page': [() => ({ entry: '<!doctype html>' }), /JSON/],
+  'the feed never answers': [() => ({ entry: silence }), /timeout/],
+  'the feed never ends': [() => ({ entry: 'x'.repeat(20_000) }), /maior/],
+  'somebody else has signed it': [
+    ({ release }) => ({ entry: resigned(release, {}, generateKeyPairSync('ed25519').privateKey) }),
+    /assinatura/,
+  ],
+  'the entry was changed': [({ entry }) => ({ entry: String(entry).replace('99.0.0', '99.0.1') }), /assinatura/],
+  'it is for another system': [({ release }) => ({ entry: resigned(release, { system: 'win32-x64' }) }), /win32-x64/],
+  'its version is a path': [({ release }) => ({ entry: resigned(release, { version: '9/../../..' }) }), /Invalid/],
+  'its file is a path': [({ release }) => ({ entry: resigned(release, { file: '../outra.zip' }) }), /Invalid/],
+  'the disk is full': [({ release }) => ({ entry: resigned(release, { unpackedSize: 2 ** 52 }) }), /espaço/],
+  'the package is cut': [published => ({ package: (published.package as Buffer).subarray(9) }), /incompleta/],
+  'the package was changed': [
+    published => ({ package: Buffer.from(String(published.package).replace('program', 'PROGRAM')) }),
+    /incompleta|maior/,
+  ],
+  'the package never ends': [published => ({ package: silentHalf(published.package as Buffer) }), /terminated/],
+}
+
+test.each(Object.entries(refused))('the running version stays when %s', async (_what, [change, reason]) => {
+  const { world, update, silent, versions, log, exit } = await createShop('99.0.0', change)
+  const updated = update()
+  await Promise.race([updated, silent])
+  await world.passes('6m')
+  await updated
+  expect(log.filter(line => line.startsWith('[ERROR]'))).toEqual([expect.stringMatching(reason)])
+  expect(shown.filter(({ title }) => title === notices.error.title)).toHaveLength(1)
+  expect(readdirSync(versions)).toEqual([])
+  expect(readdirSync(join(world.home, '.pexaro')).sort()).toEqual(['lock', 'running.json', 'versions'])
+  expect(exit).not.toHaveBeenCalled()
+})
+
+test.each(['1.0.0', packageData.version])('version %s is no news', async version => {
+  const { update, versions, log } = await createShop(version)
+  await update()
+  expect([log, shown, readdirSync(versions)]).toEqual([[expect.stringContaining('Checking')], [], []])
+})
+
+test('a version that did not start is named once and never fetched again', async () => {
+  const { update, versions, log } = await createShop()
+  mkdirSync(join(versions, '99.0.0', 'app'), { recursive: true })
+  await update()
+  await update()
+  expect(log.filter(line => line.includes('99.0.0'))).toEqual([expect.stringContaining('não abriu')])
+  expect(shown).toMatchObject([notices.error])
+  expect(existsSync(join(versions, '99.0.0'))).toBe(false)
+})
