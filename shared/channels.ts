@@ -10,6 +10,7 @@ import { type RatingNotices, ratingMessages } from './ratings.ts'
 import { type SendingAnswers, sendingCalls } from './sending.ts'
 import type { InstanceSettings } from './settings.ts'
 import { type TrainingAnswers, type TrainingNotices, trainingCalls } from './training.ts'
+import { type UpdateNotices, updateMessages } from './updates.ts'
 import type { CloseReason } from './whatsapp.ts'
 
 /** The channels of the application's core traffic; the page and the main process both use these names. */
@@ -67,6 +68,7 @@ export const messages = {
   ...fileMessages,
   ...followUpMessages,
   ...ratingMessages,
+  ...updateMessages,
   [channels.START_WHATS]: v.tuple([instanceId]),
   [channels.DISCONNECT_WHATSAPP]: v.tuple([instanceId]),
   [channels.SET_INSTANCE_ID]: v.tuple([instanceId]),
@@ -135,7 +137,8 @@ export interface Notices
     FileNotices,
     FollowUpNotices,
     RatingNotices,
-    TrainingNotices {
+    TrainingNotices,
+    UpdateNotices {
   [channels.START_WHATS]: [{ qrCodeBase64: string; instanceId: string }]
   [channels.STATUS_UPDATE]: [ConnectionNews]
   'disconnect-whats-reply': [{ success: boolean; message: string }]

@@ -2,7 +2,7 @@ import type { AiEngine } from '../../shared/settings.ts'
 import { billing } from './billing/index.ts'
 import { booking } from './booking/index.ts'
 import { registration } from './campaigns/index.ts'
-import { type ChatAddress, ChatMap, floorOf, type Waiting, wordsOf } from './chat/index.ts'
+import { type ChatAddress, floorOf, type Waiting, WorkMap, wordsOf } from './chat/index.ts'
 import { passwordAnswer } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
 import { followUpKeywords, funnelExit } from './followup/index.ts'
@@ -40,7 +40,7 @@ export interface Question extends ChatAddress {
 }
 
 /** The latest turn of each chat, while it is being answered. */
-const processingStates = new ChatMap<Question>()
+const processingStates = new WorkMap<Question>()
 
 export const isAnswering = (instanceId: string, chatId: string): boolean => processingStates.has(instanceId, chatId)
 

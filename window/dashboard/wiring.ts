@@ -8,6 +8,7 @@ import { afterStatus } from './connections.ts'
 import { hasUnsavedEdits, isUnsaved, receiveSettings } from './drafts.ts'
 import { followFeeds } from './feeds.ts'
 import { changeConnection, closeDialog, type DashboardState, openDialog, useDashboard } from './store.ts'
+import { followUpdates } from './updates.ts'
 
 /** Listens to the main process for as long as the page lives, then asks for the selected instance. */
 export function startDashboard(): void {
@@ -34,6 +35,7 @@ export function startDashboard(): void {
   })
   useDashboard.subscribe(followDraft)
   followFeeds()
+  followUpdates()
   window.addEventListener('beforeunload', keepUnsavedEdits)
   selectInstance(useDashboard.getState().selectedInstance)
 }

@@ -755,6 +755,9 @@ export const en: TranslationTable = {
     save: 'Save',
     replace: 'Replace',
   },
+  updates: {
+    waiting: 'A new version of Pexaro is ready. It opens as soon as you have saved and finished what you are doing.',
+  },
   closed: {
     title: 'Pexaro is closed',
     message: 'To continue, open the application again.',

@@ -758,6 +758,9 @@ export const es: TranslationTable = {
     save: 'Guardar',
     replace: 'Reemplazar',
   },
+  updates: {
+    waiting: 'Hay una nueva versión de Pexaro. Se abre en cuanto guardes y termines lo que estás haciendo.',
+  },
   closed: {
     title: 'Pexaro está cerrado',
     message: 'Para continuar, vuelve a abrir la aplicación.',

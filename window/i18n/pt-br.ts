@@ -760,6 +760,9 @@ export const ptBr = {
     save: 'Salvar',
     replace: 'Substituir',
   },
+  updates: {
+    waiting: 'Uma nova versão do Pexaro está pronta. Ela abre assim que você salvar e terminar o que está fazendo.',
+  },
   closed: {
     title: 'O Pexaro está fechado',
     message: 'Para continuar, abra o aplicativo de novo.',

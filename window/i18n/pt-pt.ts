@@ -758,6 +758,9 @@ export const ptPt: TranslationTable = {
     save: 'Guardar',
     replace: 'Substituir',
   },
+  updates: {
+    waiting: 'Está pronta uma nova versão do Pexaro. Abre assim que guardar e terminar o que está a fazer.',
+  },
   closed: {
     title: 'O Pexaro está fechado',
     message: 'Para continuar, abra novamente a aplicação.',

@@ -1,6 +1,6 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import type { BufferedMessage } from '../turn.ts'
-import { ChatMap } from './chat-map.ts'
+import { WorkMap } from './chat-map.ts'
 
 /** A customer's message that waits for the chat's turn, and what it says. */
 export interface Waiting {
@@ -15,7 +15,7 @@ export interface ChatAddress {
 }
 
 /** What each chat has written since its last turn, oldest first. */
-const messageBufferPerChatId = new ChatMap<Waiting[]>()
+const messageBufferPerChatId = new WorkMap<Waiting[]>()
 
 /** Nobody writes as much before an answer; without an end, one customer could take all memory. */
 const MOST_MESSAGES = 500

@@ -26,10 +26,19 @@ export class ChatMap<T> {
     this.#instances.get(instanceId)?.delete(chatId)
   }
 
+  isEmpty(): boolean {
+    return [...this.#instances.values()].every(chats => chats.size === 0)
+  }
+
   deleteInstance(instanceId: string): void {
     this.#instances.delete(instanceId)
   }
 }
+
+/** What is being done for each chat; while there is any, no new version starts. */
+export class WorkMap<T> extends ChatMap<T> {}
+
+export const isAtWork = (): boolean => [...maps].some(map => map instanceof WorkMap && !map.isEmpty())
 
 export function forgetChats(instanceId: string): void {
   for (const map of maps) map.deleteInstance(instanceId)

@@ -1,7 +1,7 @@
-import { ChatMap } from './chat-map.ts'
+import { WorkMap } from './chat-map.ts'
 
 /** The end of the newest answer of each chat. */
-const newest = new ChatMap<Promise<void>>()
+const newest = new WorkMap<Promise<void>>()
 
 /** An answer's place among the answers of its chat: it begins when the one before it has gone out whole. */
 export interface Floor {

@@ -1,11 +1,11 @@
-import { type ChatAddress, ChatMap } from '../../bot/chat/index.ts'
+import { type ChatAddress, WorkMap } from '../../bot/chat/index.ts'
 import { delay } from '../../timing.ts'
 
 type Work = () => Promise<unknown>
 
 /** Runs each chat's jobs in order. With `patienceMs`, a job waits no longer than that for the one before it. */
 export function createQueues(patienceMs?: number) {
-  const newest = new ChatMap<Promise<unknown>>()
+  const newest = new WorkMap<Promise<unknown>>()
   return async ({ instanceId, chatId }: ChatAddress, work: Work): Promise<void> => {
     const earlier = newest.get(instanceId, chatId)
     const done = earlier ? atMost(earlier, patienceMs).then(work, work) : work()

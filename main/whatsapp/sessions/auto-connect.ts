@@ -3,7 +3,8 @@ import { FIRST_INSTANCE } from '../../../shared/instances.ts'
 import { loadSettings } from '../../settings/index.ts'
 import { settings } from '../../state.ts'
 import { getAllInstances, getAuthDir } from '../../storage/index.ts'
-import { connectLater, connectWhatsApp } from './connection.ts'
+import { connectLater, connectWhatsApp, continueFrom } from './connection.ts'
+import { takeInterrupted } from './interrupted.ts'
 
 const DEFAULT_DELAY_MS = 1000
 const OTHERS_DELAY_MS = 3000
@@ -11,15 +12,20 @@ const OTHERS_DELAY_MS = 3000
 const log = (line: string): void => console.log(`[AUTO-CONNECT] ${line}`)
 const logError = (line: string, error: unknown): void => console.error(`[AUTO-CONNECT] ❌ ${line}:`, error)
 
-/** Connects the instances that are paired with an account, when the owner of "default" wants it so. */
+/**
+ * Connects the instances that are paired with an account, when the owner of "default" wants it so; in any case those that
+ * a new version has cut off.
+ */
 export function autoConnectInstances(): void {
-  if (settings.get(FIRST_INSTANCE)?.AUTO_CONNECT_WHATSAPP) connectInstances()
+  const interrupted = takeInterrupted()
+  for (const [instanceId, firstOpened] of interrupted) continueFrom(instanceId, firstOpened)
+  if (settings.get(FIRST_INSTANCE)?.AUTO_CONNECT_WHATSAPP) connectInstances(getAllInstances())
+  else if (interrupted.size > 0) connectInstances([...interrupted.keys()])
   else log('Conexão automática do WhatsApp desativada')
 }
 
-function connectInstances(): void {
+function connectInstances(instanceIds: string[]): void {
   log('Iniciando a conexão automática das instâncias do WhatsApp')
-  const instanceIds = getAllInstances()
   log(`Instâncias encontradas: [${instanceIds.join(', ')}]`)
   if (instanceIds.length === 0) {
     log('Nenhuma instância para conectar automaticamente')

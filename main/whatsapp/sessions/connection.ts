@@ -97,6 +97,19 @@ export async function endSession(instanceId: string, { logOut = false } = {}): P
   await connection.session?.release({ logOut })
 }
 
+/** When each account that stays connected was first opened, in milliseconds of WhatsApp's time. */
+export function connectedSince(): Record<string, number> {
+  const opened = [...connections.values()].filter(({ instanceId }) => socketClients.get(instanceId))
+  return Object.fromEntries(
+    opened.flatMap(({ instanceId, firstOpened }) => (firstOpened ? [[instanceId, firstOpened]] : [])),
+  )
+}
+
+/** Goes on with an account that an earlier process has opened: what was written since then counts as new. */
+export function continueFrom(instanceId: string, firstOpened: number): void {
+  connectionOf(instanceId).firstOpened = firstOpened
+}
+
 export async function endAllSessions(): Promise<void> {
   await Promise.all([...connections.keys()].map(instanceId => endSession(instanceId)))
 }

@@ -1,0 +1,21 @@
+import { translate } from '../i18n/index.ts'
+import { on, send } from '../shell.ts'
+import { toast } from '../ui/toast.ts'
+import { hasUnsavedEdits } from './drafts.ts'
+import { useDashboard } from './store.ts'
+
+/** Texts that no setting keeps, and what somebody does in a dialog. */
+const begun = '[role=dialog], form textarea:not(:placeholder-shown), #treinamento-ia textarea:not(:placeholder-shown)'
+
+/** Lets a new version restart the application as soon as nothing gets lost here. */
+export function followUpdates(): void {
+  let isTold = false
+  on('update-installed', () => {
+    if (!hasUnsavedWork()) return send('restart-now')
+    if (!isTold) toast.info(translate('updates.waiting'), { stays: true })
+    isTold = true
+  })
+}
+
+const hasUnsavedWork = (): boolean =>
+  [...useDashboard.getState().drafts.values()].some(hasUnsavedEdits) || document.querySelector(begun) !== null
