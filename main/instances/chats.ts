@@ -1,3 +1,4 @@
+import { forgetHistory } from '../bot/chat/index.ts'
 import { settings, socketClients } from '../state.ts'
 import { inBackground } from '../timing.ts'
 import { connectWhatsApp, endSession } from '../whatsapp/sessions/index.ts'
@@ -11,6 +12,7 @@ export async function resetChats(instanceId: string): Promise<true> {
   if (!record) throw new Error(`As configurações da instância ${instanceId} não estão carregadas.`)
   const { engineNamed } = await loadEngines()
   await engineNamed(record.AI_SELECTED)?.clearSessions?.(instanceId)
+  forgetHistory(instanceId)
   return true
 }
 

@@ -3,8 +3,11 @@ const maps = new Set<ChatMap<unknown>>()
 /** What is remembered of each chat of each account. An account that ends is forgotten everywhere. */
 export class ChatMap<T> {
   readonly #instances = new Map<string, Map<string, T>>()
+  readonly #mostChats: number
 
-  constructor() {
+  /** An account with more chats than `mostChats` forgets the one that came first. */
+  constructor(mostChats = Infinity) {
+    this.#mostChats = mostChats
     maps.add(this)
   }
 
@@ -18,8 +21,12 @@ export class ChatMap<T> {
 
   set(instanceId: string, chatId: string, value: T): void {
     const chats = this.#instances.get(instanceId)
-    if (chats) chats.set(chatId, value)
-    else this.#instances.set(instanceId, new Map([[chatId, value]]))
+    if (!chats) {
+      this.#instances.set(instanceId, new Map([[chatId, value]]))
+      return
+    }
+    chats.set(chatId, value)
+    if (chats.size > this.#mostChats) chats.delete(chats.keys().next().value!)
   }
 
   delete(instanceId: string, chatId: string): void {

@@ -12,6 +12,7 @@ export {
   setChatFluxo,
   updateChatActivity,
 } from './flow-membership.ts'
+export { forgetHistory, registerMessageOnHistory, takeHistory } from './history.ts'
 export { breakSilence, latestWordsIn, rememberWords, silentSince } from './latest.ts'
 export { type Line, lineEnded, lineOf } from './line.ts'
 export {

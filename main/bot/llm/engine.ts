@@ -24,8 +24,8 @@ export interface Engine {
   /** Answers a customer's file. */
   readPdf?(file: ReceivedFile): Promise<string | undefined>
   readVideo?(file: ReceivedFile): Promise<string | undefined>
-  /** Takes an answered file into the chat's conversation, whichever engine has read it. */
-  rememberFile?(exchange: FileExchange): void
+  /** Takes into the chat's conversation what was said there without this engine. */
+  rememberExchange?(exchange: Exchange): void
   /** Draws a picture. */
   drawImage?(order: { prompt: string; instanceId: string }): Promise<Buffer>
 
@@ -72,9 +72,9 @@ export interface ReceivedFile {
   instanceId: string
 }
 
-/** What stays of a file: the file itself would be charged again with every later message. */
-export interface FileExchange {
-  /** Stands for the file, with what the customer wrote. */
+/** What stays of an answered file, which would be charged again with every later message, or of the shop's own words. */
+export interface Exchange {
+  /** What the customer wrote, and what stands for his file, or for his silence. */
   said: string
   answer: string
   chatId: string

@@ -54,5 +54,5 @@ async function readFile(received: Received, part: Part): Promise<MessageTypeResu
 
 /** The customer's next message may be about the file. */
 function remember({ msg, aiSelected, chatId, instanceId }: Received, answer: string): void {
-  engineNamed(aiSelected)?.rememberFile?.({ said: fileNote(captionOf(msg)), answer, chatId, instanceId })
+  engineNamed(aiSelected)?.rememberExchange?.({ said: fileNote(captionOf(msg)), answer, chatId, instanceId })
 }

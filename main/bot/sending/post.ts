@@ -1,7 +1,14 @@
 import type { AnyMessageContent } from 'baileys'
 import { MessageRefused, type WaSession } from '../../../shared/whatsapp.ts'
 import { newMessageId } from '../../whatsapp/client/index.ts'
-import { expirationIn, type Floor, hasExcludedNumbersByIntervention, type Line } from '../chat/index.ts'
+import {
+  expirationIn,
+  type Floor,
+  hasExcludedNumbersByIntervention,
+  type Line,
+  registerMessageOnHistory,
+  rememberWords,
+} from '../chat/index.ts'
 import { rememberSent } from './message-ids.ts'
 import { refusalIn, refused, taken } from './refusals.ts'
 
@@ -49,12 +56,21 @@ export async function post(
       const { instanceId, chatId } = to
       await session.sendMessage(chatId, content, { id, ephemeralExpiration: expirationIn(instanceId, chatId) })
       taken(to)
+      remember(to, content)
       return true
     })
   } catch (error) {
     if (error instanceof MessageRefused) refused(to, error, to.once === undefined)
     throw error
   }
+}
+
+/** What is no part of an answer no model has written, and the customer may be about to answer it. */
+function remember({ instanceId, chatId, floor }: Recipient, content: AnyMessageContent): void {
+  const message = ('text' in content && content.text) || ('caption' in content && content.caption)
+  if (!message) return
+  rememberWords(instanceId, chatId, message)
+  if (!floor) registerMessageOnHistory({ instanceId, chatId, message })
 }
 
 function isHeldBack({ instanceId, chatId, since, evenIfTakenOver }: Recipient & Manner): boolean {

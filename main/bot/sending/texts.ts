@@ -1,6 +1,5 @@
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
-import { rememberWords } from '../chat/index.ts'
 import { forWhatsApp, messagesOf } from '../util/index.ts'
 import { type Manner, post, type Recipient } from './post.ts'
 
@@ -9,15 +8,13 @@ const LONGEST_PAUSE_MS = 2000
 
 /** Types and sends a text; nothing where there is none. False when it was held back for a person. */
 export async function sendMessage(order: Recipient & Manner & { messageToSend: string }): Promise<boolean> {
-  const { instanceId, chatId, messageToSend } = order
+  const { chatId, messageToSend } = order
   const text = messageToSend.trim()
   if (!text) return true
-  const isSent = await post(order, { text }, async session => {
+  return post(order, { text }, async session => {
     await session.sendPresenceUpdate('composing', chatId)
     await delay(Math.min(messageToSend.length * PAUSE_PER_CHARACTER_MS, LONGEST_PAUSE_MS))
   })
-  if (isSent) rememberWords(instanceId, chatId, text)
-  return isSent
 }
 
 /** Sends an answer in as many messages as the owner likes, until it is through or a person takes over. */

@@ -13,7 +13,6 @@ export {
   formatMessageForAI,
   forWhatsApp,
   getCurrentFormattedDate,
-  registerMessageOnHistory,
   saoPauloTime,
 } from './texts.ts'
 export { waveformOf } from './waveform.ts'

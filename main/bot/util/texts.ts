@@ -37,19 +37,3 @@ export function convertToISODate(text: string): Date {
   const [, day, month, year, hours, minutes, seconds] = /^(\d+)\/(\d+)\/(\d+) (\d+):(\d+):(\d+)$/.exec(text) ?? []
   return new Date(Number(year), Number(month) - 1, Number(day), Number(hours), Number(minutes), Number(seconds))
 }
-
-interface HistoryEntry {
-  role: 'model'
-  parts: string
-}
-
-/** Adds an answer of the assistant to its chat's history. */
-export function registerMessageOnHistory(answer: {
-  chatId: string
-  message: string
-  activeChatsHistory: Map<string, HistoryEntry[]>
-}): void {
-  const { chatId, message, activeChatsHistory } = answer
-  const earlier = activeChatsHistory.get(chatId) ?? []
-  activeChatsHistory.set(chatId, [...earlier, { role: 'model', parts: message }])
-}

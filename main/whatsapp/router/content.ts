@@ -1,6 +1,6 @@
-import { floorOf, hasExcludedNumbersByIntervention, stayActive } from '../../bot/chat/index.ts'
+import { floorOf, hasExcludedNumbersByIntervention, stayActive, takeHistory } from '../../bot/chat/index.ts'
 import { awaited } from '../../bot/dialogue/index.ts'
-import { engineNamed } from '../../bot/llm/index.ts'
+import { type Engine, engineNamed } from '../../bot/llm/index.ts'
 import { getTextFromMessage, processMessageType, processNonTextMessage } from '../../bot/media/index.ts'
 import { isSpoken } from '../../bot/reply/index.ts'
 import { chat } from '../../bot/sending/index.ts'
@@ -10,6 +10,7 @@ import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
 import type { Arrival } from './arrival.ts'
 import { createQueues } from './queues.ts'
+import { shopWroteFirst } from './texts.ts'
 import { awaitTurn } from './turns.ts'
 
 /** A large file takes minutes; what the customer writes meanwhile waits this long for it. */
@@ -30,7 +31,9 @@ async function read(arrival: Arrival): Promise<void> {
   if (wanted === 'file' || wanted === 'password') return awaitTurn(arrival, getTextFromMessage(msg) ?? '')
   if (await processNonTextMessage(arrival)) return
   const aiSelected = settings.get(instanceId)!.AI_SELECTED
-  await engineNamed(aiSelected)?.openSession?.(instanceId, chatId)
+  const engine = engineNamed(aiSelected)
+  await engine?.openSession?.(instanceId, chatId)
+  if (engine?.rememberExchange) tellHistory(arrival, engine.rememberExchange)
   const result = await processMessageType({ msg, aiSelected, instanceId, chatId })
   if (!result?.textContent && !result?.responseAI) console.log(`📭 Nada a responder na mensagem de ${chatId}`)
   else if (hasExcludedNumbersByIntervention(instanceId, chatId, since)) {
@@ -39,6 +42,12 @@ async function read(arrival: Arrival): Promise<void> {
     if (result.textContent) awaitTurn(arrival, result.category === 'audio' ? result : result.textContent)
     if (result.responseAI) await answerAtOnce(arrival, result, result.responseAI)
   }
+}
+
+/** "Quero!" may answer what the shop has written of its own accord. */
+function tellHistory({ instanceId, chatId }: Arrival, remember: NonNullable<Engine['rememberExchange']>): void {
+  const answer = takeHistory({ instanceId, chatId })
+  if (answer) remember({ said: shopWroteFirst, answer, chatId, instanceId })
 }
 
 async function answerAtOnce({ instanceId, chatId, since, msg }: Arrival, result: MessageTypeResult, answer: string) {

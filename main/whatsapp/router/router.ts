@@ -1,5 +1,5 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
-import { breakSilence, rememberWords, setExpiration } from '../../bot/chat/index.ts'
+import { breakSilence, registerMessageOnHistory, rememberWords, setExpiration } from '../../bot/chat/index.ts'
 import { awaited } from '../../bot/dialogue/index.ts'
 import { runFlows } from '../../bot/flows/index.ts'
 import { expirationOf, getTextFromMessage, isSaid } from '../../bot/media/index.ts'
@@ -58,7 +58,10 @@ function learnExpiration({ instanceId, chatId, msg }: Arrival): boolean {
 function learnWords({ instanceId, chatId, msg, since }: Arrival): boolean {
   if (!isSaid(msg)) return false
   breakSilence(instanceId, chatId, since)
-  if (msg.key.fromMe) rememberWords(instanceId, chatId, getTextFromMessage(msg) ?? '')
+  if (!msg.key.fromMe) return false
+  const message = getTextFromMessage(msg) ?? ''
+  rememberWords(instanceId, chatId, message)
+  if (message) registerMessageOnHistory({ instanceId, chatId, message })
   return false
 }
 

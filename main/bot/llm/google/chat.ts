@@ -3,7 +3,7 @@ import { settings } from '../../../state.ts'
 import { saoPauloTime } from '../../util/index.ts'
 import { apologies } from '../apologies.ts'
 import { timeoutFor } from '../clients.ts'
-import type { ChatMessage, FileExchange, Question } from '../engine.ts'
+import type { ChatMessage, Exchange, Question } from '../engine.ts'
 import { Declined } from '../requests.ts'
 import { inConversation } from '../sessions.ts'
 import { generateText } from './service.ts'
@@ -62,7 +62,7 @@ export function answerNext(instanceId: string, session: GeminiChatSession, said:
   return inConversation(ask, () => session.history.splice(0).length > 0)
 }
 
-export function rememberFile({ said, answer, chatId, instanceId }: FileExchange): void {
+export function rememberExchange({ said, answer, chatId, instanceId }: Exchange): void {
   remember(getOrCreateChatSession(instanceId, chatId), { role: 'user', parts: [{ text: said }] }, answer)
 }
 

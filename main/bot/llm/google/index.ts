@@ -1,5 +1,5 @@
 import type { Engine } from '../engine.ts'
-import { ask, mainGoogle, rememberFile } from './chat.ts'
+import { ask, mainGoogle, rememberExchange } from './chat.ts'
 import {
   convertAndTranscriptionAudioGemini,
   processImageMessageGemini,
@@ -22,7 +22,7 @@ export const gemini = {
   describeImage: processImageMessageGemini,
   readPdf: processPdfMessageGemini,
   readVideo: processVideoMessageGemini,
-  rememberFile,
+  rememberExchange,
   drawImage: generateImageGemini,
   ask,
 } satisfies Engine

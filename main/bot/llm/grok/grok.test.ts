@@ -42,7 +42,7 @@ test('a chat goes on where it was, in writing, by voice and with pictures, until
   expect(await grok.reply(says('Oi'))).toBe(' Olá!\n')
   await saveSettings({ GROK_PROMPT: 'Você atende na Padaria Lua.' })
   expect(await grok.image!.read({ ...ana, content: picture, caption: 'Que bolo é este?' })).toBe('É de fubá.')
-  grok.rememberFile!({ ...ana, said: 'Que bolo é este?', answer: 'É de fubá.' })
+  grok.rememberExchange!({ ...ana, said: 'Que bolo é este?', answer: 'É de fubá.' })
   await grok.replyToVoice!(says('Quanto custa'))
   await grok.clearSessions!('default')
   await grok.reply({ ...says('Oi'), chatName: 'Ana' })

@@ -1,6 +1,6 @@
 import { settings } from '../../../state.ts'
 import { formatMessageForAI } from '../../util/index.ts'
-import type { ChatMessage, Engine, FileExchange, Question, ReceivedFile } from '../engine.ts'
+import type { ChatMessage, Engine, Exchange, Question, ReceivedFile } from '../engine.ts'
 import { promptForFile } from '../file-reply.ts'
 import { clearActiveChatsGrok, newConversation, openConversation, remember } from './conversations.ts'
 import { answerPicture, answerWords, orFail } from './service.ts'
@@ -17,7 +17,7 @@ export const grok: Engine = {
   transcribe: convertAndTranscriptionAudioGrok,
   image: { read: processImageMessageGrok, gives: 'answer', answersWhole: true },
   describeImage: processImageMessageGrokTREINAMENTOIA,
-  rememberFile,
+  rememberExchange,
   ask,
 }
 
@@ -45,7 +45,7 @@ async function processImageMessageGrok({
   )
 }
 
-function rememberFile({ said, answer, chatId, instanceId }: FileExchange): void {
+function rememberExchange({ said, answer, chatId, instanceId }: Exchange): void {
   remember(openConversation(instanceId, chatId), said, answer)
 }
 

@@ -2,7 +2,7 @@ import type { OpenAI } from 'openai'
 import { settings } from '../../../state.ts'
 import { formatMessageForAI } from '../../util/index.ts'
 import { apologies } from '../apologies.ts'
-import type { ChatMessage, FileExchange, Question } from '../engine.ts'
+import type { ChatMessage, Exchange, Question } from '../engine.ts'
 import { createSessions, inConversation } from '../sessions.ts'
 import { extractResponseText, getContextConfig, respond } from './service.ts'
 
@@ -22,7 +22,7 @@ export function openConversation(instanceId: string, chatId: string): Conversati
   return conversation
 }
 
-export function rememberFile({ said, answer, chatId, instanceId }: FileExchange): void {
+export function rememberExchange({ said, answer, chatId, instanceId }: Exchange): void {
   openConversation(instanceId, chatId).untold += `${said}\n[Você respondeu]\n${answer}\n\n`
 }
 

@@ -1,5 +1,5 @@
 import type { Engine } from '../engine.ts'
-import { ask, clearActiveChatsOpenAI, generateTextResponse, mainOpenAI, rememberFile } from './chat.ts'
+import { ask, clearActiveChatsOpenAI, generateTextResponse, mainOpenAI, rememberExchange } from './chat.ts'
 import { processPdfWithOpenAI, transcriptionImageOpenAI, transcriptionImageOpenAITREINAMENTOIA } from './files.ts'
 import { convertAndTranscriptionAudioOpenAI, generateAudioResponse } from './voice.ts'
 
@@ -13,6 +13,6 @@ export const openai = {
   image: { read: transcriptionImageOpenAI, gives: 'description' },
   describeImage: transcriptionImageOpenAITREINAMENTOIA,
   readPdf: processPdfWithOpenAI,
-  rememberFile,
+  rememberExchange,
   ask,
 } satisfies Engine

@@ -63,9 +63,9 @@ test('an answer that was under way when the instance was reset does not bring th
 
 test('what was said about a file is told once, with the next message', async () => {
   const { openai, bodies } = await openaiWith({ answers: ['Olá!'] })
-  openai.rememberFile({ ...ana, said: '[boleto]', answer: 'Recebi!' })
+  openai.rememberExchange({ ...ana, said: '[boleto]', answer: 'Recebi!' })
   const reply = openai.reply(says('Está certo?'))
-  openai.rememberFile({ ...ana, said: '[comprovante]', answer: 'Obrigado!' })
+  openai.rememberExchange({ ...ana, said: '[comprovante]', answer: 'Obrigado!' })
   await reply
   for (const words of ['E este?', 'Oi']) await openai.reply(says(words))
   expect(bodies().map(({ input }) => input)).toEqual([

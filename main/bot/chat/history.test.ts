@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest'
+import { channels } from '../../../shared/channels.ts'
+import type { AiEngine } from '../../../shared/settings.ts'
+import { shopWith } from '../campaigns/testing.ts'
+
+test.each<{ AI_SELECTED: AiEngine; repeats: number }>([
+  { AI_SELECTED: 'GPT', repeats: 0 },
+  { AI_SELECTED: 'GEMINI', repeats: 1 },
+  { AI_SELECTED: 'GROK', repeats: 1 },
+])('$AI_SELECTED knows what the shop has written of its own accord, and reads it once', async engine => {
+  const { AI_SELECTED, repeats } = engine
+  const settings = { AI_SELECTED, GEMINI_KEY: 'key', GROK_API_KEY: 'key' }
+  const world = await shopWith(1, { settings, answers: ['Separado!'] })
+  const [ana] = world.customers
+  /** How often the model reads each of these texts when the customer writes. */
+  async function told(question: string, ...texts: string[]): Promise<number[]> {
+    await ana!.writes(question)
+    await world.passes('30s')
+    const request = JSON.stringify(world.models.requests.at(-1)!.body)
+    expect(request).toContain(question.toLowerCase())
+    return texts.map(text => request.split(text).length - 1)
+  }
+  await world.add()
+  await world.passes('1m')
+  await world.owner.to(ana!).writes('Também temos de milho.')
+  await world.passes('1m')
+  const said = ['Bolo por R$ 10!', 'Também temos de milho.']
+  expect(await told('Quero!', ...said, 'Separado!')).toEqual([1, 1, 0])
+  expect(await told('E um pão?', ...said, 'Separado!')).toEqual([repeats, repeats, repeats])
+
+  const reminder = { instanceId: 'default', chatId: `${ana!.number}@s.whatsapp.net`, messageToSend: 'Venha buscar!' }
+  const sending = world.window.call('send-message', reminder)
+  await world.passes('10s')
+  await sending
+  await world.window.call(channels.RESET_CHATS, 'default')
+  expect(await told('Oi', ...said, 'Venha buscar!')).toEqual([0, 0, 0])
+})

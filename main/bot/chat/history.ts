@@ -1,0 +1,25 @@
+import type { ChatAddress } from './buffer.ts'
+import { ChatMap } from './chat-map.ts'
+
+/** Most of those whom a campaign reaches never answer. */
+const MOST_CHATS = 10_000
+const MOST_LETTERS = 4000
+
+/** What customers have read from the shop without having asked, until their chat's model is told. */
+const activeChatsHistory = new ChatMap<string>(MOST_CHATS)
+
+/** Adds what the shop has written of its own accord to the history that the chat's model gets next. */
+export function registerMessageOnHistory({ instanceId, chatId, message }: ChatAddress & { message: string }): void {
+  const earlier = activeChatsHistory.get(instanceId, chatId)
+  const all = earlier ? `${earlier}\n\n${message}` : message
+  activeChatsHistory.set(instanceId, chatId, all.slice(-MOST_LETTERS))
+}
+
+/** Whoever takes the history tells the model: nobody else gets it again. */
+export function takeHistory({ instanceId, chatId }: ChatAddress): string | undefined {
+  const history = activeChatsHistory.get(instanceId, chatId)
+  activeChatsHistory.delete(instanceId, chatId)
+  return history
+}
+
+export const forgetHistory = (instanceId: string): void => activeChatsHistory.deleteInstance(instanceId)
