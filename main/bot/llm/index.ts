@@ -18,3 +18,4 @@ export {
   matchWithAIRESUMO,
 } from './matchers/index.ts'
 export { Declined } from './requests.ts'
+export { troubleOf } from './troubles.ts'

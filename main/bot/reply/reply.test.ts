@@ -147,7 +147,7 @@ describe('when the model service', () => {
     },
   )
 
-  test('never answers, the customer gets nothing, and the chat is not deaf afterwards', async () => {
+  test('never answers, the customer is told so once, and the chat is not deaf afterwards', async () => {
     const { ana, passes, models } = await shopAndAna({ answers: [{ status: 400 }] })
     await ana.writes('Oi')
     await passes('25s')
@@ -156,7 +156,7 @@ describe('when the model service', () => {
     expect(models.requests).toHaveLength(30)
     models.script(['Bom dia!'])
     await passes('20s')
-    expect(ana.received).toEqual(['Bom dia!'])
+    expect(ana.received.join(' ')).toBe(`${apologies.trouble} Bom dia!`)
     expect(models.requests[30]!.body).toMatchObject({ input: expect.stringMatching(/: alguém aí\?$/) })
   })
 })

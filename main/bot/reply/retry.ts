@@ -1,11 +1,14 @@
 import { delay } from '../../timing.ts'
-import { apologies, Declined, type Engine } from '../llm/index.ts'
+import { apologies, Declined, type Engine, troubleOf } from '../llm/index.ts'
 import type { Turn } from '../turn.ts'
 
 const MAX_RETRIES = 30
 const DELAY_BETWEEN_ATTEMPTS = 1000
 
-/** Asks the engine until it answers. The chat is free again before the answer goes out. */
+/**
+ * Asks the engine until it answers, or until the customer has to be asked for patience. The chat is free again before
+ * the answer goes out.
+ */
 export async function retryRequest(turn: Turn, ask: Engine['reply']): Promise<string | undefined> {
   const { chatId, instanceId, text, ends } = turn
   try {
@@ -20,7 +23,8 @@ export async function retryRequest(turn: Turn, ask: Engine['reply']): Promise<st
     }
     console.error('❌ Número máximo de tentativas de chamar o modelo atingido')
     console.error('❌ Mensagem sem resposta:', text)
-    return undefined
+    // Without a valid key there is no assistant yet that could ask for patience.
+    return troubleOf(instanceId) === 'key' ? undefined : apologies.trouble
   } finally {
     ends()
   }
