@@ -181,6 +181,8 @@ export interface ConnectionNews {
   until?: number
   /** The numbers of the customers whose latest answer WhatsApp refused; empty where it does not tell the number. */
   refused: string[]
+  /** The addresses of flows whose systems did not take what they were sent last. */
+  unreached: readonly string[]
 }
 
 export type MessageChannel = keyof typeof messages

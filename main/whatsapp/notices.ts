@@ -18,19 +18,21 @@ interface State {
   limit?: Limit
   /** The chats whose latest answer WhatsApp refused: the newest of them. */
   refused: readonly string[]
+  /** The addresses of flows whose systems did not take what they were sent last. */
+  unreached: readonly string[]
   /** The text of the code that pairs a phone. */
   code?: string
 }
 
 const states = new Map<string, State>()
 
-const start: State = { status: 'close', refused: [] }
+const start: State = { status: 'close', refused: [], unreached: [] }
 
-function newsOf(instanceId: string, { status, closing, limit, refused }: State): ConnectionNews {
+function newsOf(instanceId: string, { status, closing, limit, refused, unreached }: State): ConnectionNews {
   const limited = limit && { reason: 'limited' as const, until: limit.until }
   const { reason, until } = (status === 'open' ? limited : closing) ?? {}
   const phone = (status === 'open' && phoneOf(instanceId)) || undefined
-  return { instanceId, status, phone, reason, until, refused: refused.map(numberOf) }
+  return { instanceId, status, phone, reason, until, refused: refused.map(numberOf), unreached }
 }
 
 /** The number of the phone that an account is paired with. */
@@ -70,6 +72,14 @@ export function reportRefusal(instanceId: string, chatId: string, isRefused: boo
   if (!isRefused && !refused.includes(chatId)) return
   const others = refused.filter(other => other !== chatId)
   change(instanceId, { refused: isRefused ? [...others, chatId].slice(-MOST_REFUSED) : others })
+}
+
+/** What the system behind a flow does not take is lost, and with it the answer to a customer. */
+export function reportSystem(instanceId: string, webhookUrl: string, isReached: boolean): void {
+  const { unreached } = states.get(instanceId) ?? start
+  if (unreached.includes(webhookUrl) !== isReached) return
+  const others = unreached.filter(other => other !== webhookUrl)
+  change(instanceId, { unreached: isReached ? others : [...others, webhookUrl] })
 }
 
 export async function reportQrCode(instanceId: string, code: string): Promise<void> {

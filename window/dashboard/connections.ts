@@ -12,7 +12,8 @@ export type ConnectionPhase =
   | 'offline'
   | Exclude<CloseReason, 'restart' | 'lost'>
 
-export interface InstanceConnection extends Partial<Pick<ConnectionNews, 'phone' | 'reason' | 'until' | 'refused'>> {
+export interface InstanceConnection
+  extends Partial<Pick<ConnectionNews, 'phone' | 'reason' | 'until' | 'refused' | 'unreached'>> {
   phase: ConnectionPhase
   /** The picture of the code that pairs a phone, while there is one to scan. */
   qrCode: string | null

@@ -722,6 +722,8 @@ export const en: TranslationTable = {
     title: 'Fluxo',
     off: 'This is off: no conversation enters a flow for now.',
     noAddress: 'An address that begins with https:// or http:// is missing. Without it, your system receives nothing.',
+    unreached:
+      'Your system does not receive what Pexaro sends through the flow: {{flows}}. Check that it is running and that its address is right.',
     turnOn: 'Turn it on under Home',
     copy: 'Copy',
     copied: 'Copied to the clipboard!',

@@ -725,6 +725,8 @@ export const es: TranslationTable = {
     title: 'Fluxo',
     off: 'Está apagado: por ahora, ninguna conversación entra en un flujo.',
     noAddress: 'Falta una dirección que empiece por https:// o http://. Sin ella, tu sistema no recibe nada.',
+    unreached:
+      'Tu sistema no recibe lo que Pexaro envía por el flujo: {{flows}}. Comprueba que funciona y que la dirección es correcta.',
     turnOn: 'Encender en la pantalla de inicio',
     copy: 'Copiar',
     copied: '¡Copiado al portapapeles!',

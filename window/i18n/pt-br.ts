@@ -727,6 +727,8 @@ export const ptBr = {
     title: 'Fluxo',
     off: 'Está desligado: por enquanto, nenhuma conversa entra em um fluxo.',
     noAddress: 'Falta um endereço que comece com https:// ou http://. Sem ele, o seu sistema não recebe nada.',
+    unreached:
+      'O seu sistema não está recebendo o que o Pexaro envia pelo fluxo: {{flows}}. Veja se ele está funcionando e se o endereço está certo.',
     turnOn: 'Ligar na tela Início',
     copy: 'Copiar',
     copied: 'Copiado para a área de transferência!',

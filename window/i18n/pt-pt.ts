@@ -725,6 +725,8 @@ export const ptPt: TranslationTable = {
     title: 'Fluxo',
     off: 'Está desligado: por enquanto, nenhuma conversa entra num fluxo.',
     noAddress: 'Falta um endereço que comece por https:// ou http://. Sem ele, o seu sistema não recebe nada.',
+    unreached:
+      'O seu sistema não está a receber o que o Pexaro envia pelo fluxo: {{flows}}. Veja se ele está a funcionar e se o endereço está certo.',
     turnOn: 'Ligar no ecrã Início',
     copy: 'Copiar',
     copied: 'Copiado para a área de transferência!',

@@ -15,6 +15,7 @@ export {
 export { forgetHistory, registerMessageOnHistory, takeHistory } from './history.ts'
 export { breakSilence, latestWordsIn, rememberWords, silentSince } from './latest.ts'
 export { type Line, lineEnded, lineOf } from './line.ts'
+export { createQueues } from './queues.ts'
 export {
   addExcludedNumbersByIntervention,
   deleteExcludedNumbersByIntervention,

@@ -1,8 +1,15 @@
+import { numberOf } from '../../../shared/phone-numbers.ts'
 import type { FlowRecord } from '../../../shared/settings.ts'
+import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
-import { getChatFluxo, setChatFluxo, updateChatActivity } from '../chat/index.ts'
+import { type ChatAddress, getChatFluxo, setChatFluxo, updateChatActivity } from '../chat/index.ts'
 import { flowOf, placeOf } from './place.ts'
-import { type MessageForFlow, postToFlow } from './webhooks.ts'
+import { postToFlow } from './webhooks.ts'
+
+interface MessageForFlow extends ChatAddress {
+  messageType?: string
+  msg: WaMessage
+}
 
 /** Lets a message take its chat into a flow, and passes it on to the flows that it concerns. */
 export function runFlows(message: MessageForFlow, text: string): void {
@@ -14,7 +21,7 @@ export function runFlows(message: MessageForFlow, text: string): void {
   if (getChatFluxo(chatId)) updateChatActivity(chatId)
   const targets = flowsToTell(FLUXOS, flowOf(chatId, FLUXOS))
   console.log(`🔀 Conversa ${chatId} ${placeOf(chatId, FLUXOS)}: mensagem para ${targets.length} fluxo(s)`)
-  for (const flow of targets) postToFlow(flow, message)
+  for (const flow of targets) postToFlow(flow, message, bodyFor(flow, message))
 }
 
 const bare = (text: string) => text.toLowerCase().trim()
@@ -32,4 +39,26 @@ export function flowToEnter(flows: FlowRecord[], text: string, current: string |
 export function flowsToTell(flows: FlowRecord[], own: FlowRecord | undefined): FlowRecord[] {
   const listeners = flows.filter(({ apenasWebhookSaida }) => apenasWebhookSaida)
   return own && !own.apenasWebhookSaida ? [...listeners, own] : listeners
+}
+
+function bodyFor(flow: FlowRecord, { instanceId, chatId, messageType, msg }: MessageForFlow): object {
+  const { key, messageTimestamp, pushName, message } = msg
+  const { id, nome, palavraChave, apenasWebhookSaida, gatilhoPorConversaIniciada } = flow
+  return {
+    instanceId,
+    chatId: numberOf(chatId),
+    fromMe: key.fromMe,
+    messageType,
+    timestamp: messageTimestamp,
+    pushName,
+    message,
+    fluxo: {
+      id,
+      nome,
+      palavraChave,
+      apenasWebhookSaida: Boolean(apenasWebhookSaida),
+      gatilhoPorConversaIniciada: Boolean(gatilhoPorConversaIniciada),
+    },
+    key: { remoteJid: key.remoteJid, remoteJidAlt: key.remoteJidAlt, id: key.id },
+  }
 }

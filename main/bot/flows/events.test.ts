@@ -20,8 +20,8 @@ test('every flow that wants to hears of an appointment, also after one that does
   ]
   settings.set('loja', { ...newSettings(), FLUXO_ATIVO: false, FLUXOS })
 
-  await enviarWebhookAgendamento('loja', 'criado', { nomeAgendamento: 'Corte', data: '2027-01-05', horario: '14:30' })
-  expect(requests.map(({ path }) => path)).toEqual(['/crm', '/agenda'])
+  enviarWebhookAgendamento('loja', 'criado', { nomeAgendamento: 'Corte', data: '2027-01-05', horario: '14:30' })
+  await vi.waitFor(() => expect(requests.map(({ path }) => path).sort()).toEqual(['/agenda', '/crm']))
   expect(JSON.stringify(requests[0]!.body)).toBe(
     '{"instanceId":"loja","tipoNotificacao":"agendamento","tipoEvento":"criado","nomeAgendamento":"Corte",' +
       '"data":"2027-01-05","horario":"14:30","googleMeet":null,"campo1":"","campo2":"","campo3":"","campo4":"",' +
@@ -38,7 +38,7 @@ test('only the flows that want to hear of summaries and of customers who leave t
   )
   settings.set('loja', { ...newSettings(), FLUXOS: FLUXOS as FlowRecord[] })
 
-  await enviarWebhookResumoConversa('loja', {
+  enviarWebhookResumoConversa('loja', {
     chatName: null,
     chatId: '5511988887777@s.whatsapp.net',
     resumo: 'Ana quer um bolo.',
@@ -46,7 +46,7 @@ test('only the flows that want to hear of summaries and of customers who leave t
     intencao2: '',
     intencao3: '',
   })
-  await enviarWebhookFollowUp('loja', {
+  enviarWebhookFollowUp('loja', {
     tipoEvento: 'optout',
     ultimoFollowUpData: '04/01/2027',
     ultimoFollowUpHora: '16:30:00',
@@ -55,18 +55,19 @@ test('only the flows that want to hear of summaries and of customers who leave t
     chatId: '5511988887777@s.whatsapp.net',
     chatName: 'Ana',
   })
-  expect(requests.map(({ path, body }) => [path, JSON.stringify(body)])).toEqual([
-    [
-      '/notificarResumoConversa',
-      '{"instanceId":"loja","tipoNotificacao":"resumoConversa","resumo":"Ana quer um bolo.","intencao1":"comprar",' +
-        '"intencao2":"","intencao3":"","chatId":"5511988887777@s.whatsapp.net","chatName":"",' +
-        '"timestamp":"2027-01-04T19:30:02.000Z"}',
-    ],
+  await vi.waitFor(() => expect(requests).toHaveLength(2))
+  expect(requests.map(({ path, body }) => [path, JSON.stringify(body)]).sort()).toEqual([
     [
       '/notificarFollowUp',
       '{"instanceId":"loja","tipoNotificacao":"followUp","tipoEvento":"optout","ultimoFollowUpData":"04/01/2027",' +
         '"ultimoFollowUpHora":"16:30:00","followUpFunilOptOut":true,"followUpFunilComprou":false,' +
         '"chatId":"5511988887777@s.whatsapp.net","chatName":"Ana","timestamp":"2027-01-04T19:30:02.000Z"}',
+    ],
+    [
+      '/notificarResumoConversa',
+      '{"instanceId":"loja","tipoNotificacao":"resumoConversa","resumo":"Ana quer um bolo.","intencao1":"comprar",' +
+        '"intencao2":"","intencao3":"","chatId":"5511988887777@s.whatsapp.net","chatName":"",' +
+        '"timestamp":"2027-01-04T19:30:02.000Z"}',
     ],
   ])
 })

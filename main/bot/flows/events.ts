@@ -1,6 +1,6 @@
 import type { FlowRecord } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
-import { hostOf, post } from './webhooks.ts'
+import { postToFlow } from './webhooks.ts'
 
 /** What flows hear of besides messages, by the switch that each has for it. */
 const events = {
@@ -9,21 +9,14 @@ const events = {
   notificarFollowUp: { sign: '🔁', name: 'follow-up' },
 } satisfies Partial<Record<keyof FlowRecord, { sign: string; name: string }>>
 
-/**
- * Tells every flow that wants to hear of it, one after another. Never fails: nothing that the owner's systems do holds up
- * more than the time they take.
- */
-export async function tellFlows(instanceId: string, flag: keyof typeof events, event: object): Promise<void> {
+/** Tells every flow that wants to hear of it. */
+function tellFlows(instanceId: string, flag: keyof typeof events, event: object): void {
   const { sign, name } = events[flag]
   const flows = settings.get(instanceId)?.FLUXOS ?? []
   const listening = flows.filter(flow => flow[flag] && flow.webhookUrl)
-  if (listening.length === 0) console.log(`${sign} Nenhum fluxo recebe notificações de ${name}`)
-  for (const { nome, webhookUrl } of listening) {
-    console.log(`${sign} Enviando a notificação de ${name} para o webhook: ${hostOf(webhookUrl)}`)
-    const fault = await post(webhookUrl, { instanceId, ...event, timestamp: new Date().toISOString() })
-    if (fault) console.error(`❌ Erro ao enviar a notificação de ${name} para o fluxo "${nome}": ${fault}`)
-    else console.log(`Notificação de ${name} enviada com sucesso para o fluxo "${nome}"`)
-  }
+  console.log(`${sign} ${listening.length} fluxo(s) recebem notificações de ${name}`)
+  const body = { instanceId, ...event, timestamp: new Date().toISOString() }
+  for (const flow of listening) postToFlow(flow, { instanceId, chatId: name }, body)
 }
 
 /** An appointment as flows hear of it. */
@@ -46,12 +39,12 @@ export function enviarWebhookAgendamento(
   instanceId: string,
   tipoEvento: 'criado' | 'cancelado' | 'reagendado',
   dados: AppointmentEventData,
-): Promise<void> {
+): void {
   const { nomeAgendamento = '', data = '', horario = '', googleMeet = null, chatId = '', eventId = '' } = dados
   const { campo1 = '', campo2 = '', campo3 = '', campo4 = '' } = dados
   const appointment = { nomeAgendamento, data, horario, googleMeet, campo1, campo2, campo3, campo4, chatId, eventId }
   const body = { tipoNotificacao: 'agendamento', tipoEvento, ...appointment }
-  return tellFlows(instanceId, 'notificarAgendamentos', body)
+  tellFlows(instanceId, 'notificarAgendamentos', body)
 }
 
 /** A summary of a conversation as flows hear of it, with the three wishes that the owner has the assistant look for. */
@@ -59,10 +52,10 @@ export type SummaryEventData = Record<'resumo' | 'intencao1' | 'intencao2' | 'in
   chatName?: string | null
 }
 
-export function enviarWebhookResumoConversa(instanceId: string, dados: SummaryEventData): Promise<void> {
+export function enviarWebhookResumoConversa(instanceId: string, dados: SummaryEventData): void {
   const { resumo, intencao1, intencao2, intencao3, chatId, chatName } = dados
   const summary = { resumo, intencao1, intencao2, intencao3, chatId, chatName: chatName || '' }
-  return tellFlows(instanceId, 'notificarResumoConversa', { tipoNotificacao: 'resumoConversa', ...summary })
+  tellFlows(instanceId, 'notificarResumoConversa', { tipoNotificacao: 'resumoConversa', ...summary })
 }
 
 /** How a customer has left the follow-ups, as flows hear of it. */
@@ -77,9 +70,9 @@ export interface FollowUpEventData {
   chatName?: string | null
 }
 
-export function enviarWebhookFollowUp(instanceId: string, dados: FollowUpEventData): Promise<void> {
+export function enviarWebhookFollowUp(instanceId: string, dados: FollowUpEventData): void {
   const { tipoEvento, ultimoFollowUpData, ultimoFollowUpHora, followUpFunilOptOut, followUpFunilComprou } = dados
   const left = { tipoEvento, ultimoFollowUpData, ultimoFollowUpHora, followUpFunilOptOut, followUpFunilComprou }
   const customer = { chatId: dados.chatId, chatName: dados.chatName || '' }
-  return tellFlows(instanceId, 'notificarFollowUp', { tipoNotificacao: 'followUp', ...left, ...customer })
+  tellFlows(instanceId, 'notificarFollowUp', { tipoNotificacao: 'followUp', ...left, ...customer })
 }

@@ -1,68 +1,54 @@
-import { numberOf } from '../../../shared/phone-numbers.ts'
 import type { FlowRecord } from '../../../shared/settings.ts'
-import type { WaMessage } from '../../../shared/whatsapp.ts'
-import { inBackground } from '../../timing.ts'
+import { after, delay, inBackground } from '../../timing.ts'
+import { reportSystem } from '../../whatsapp/notices.ts'
+import { type ChatAddress, createQueues } from '../chat/index.ts'
+import { hostOf, post } from './post.ts'
 
-export interface MessageForFlow {
-  instanceId: string
-  chatId: string
-  messageType?: string
-  msg: WaMessage
-}
+const inOrder = createQueues()
 
-/** Passes a message on to the owner's system behind a flow; nobody waits for it. */
-export function postToFlow(flow: FlowRecord, message: MessageForFlow): void {
-  const { nome, webhookUrl } = flow
+/** Sends the system behind a flow what concerns a chat, after all that it was sent of it before. Nobody waits for it. */
+export function postToFlow({ nome, webhookUrl }: FlowRecord, { instanceId, chatId }: ChatAddress, body: object): void {
   if (!webhookUrl) {
     console.log(`🔀 O fluxo "${nome}" não tem webhook`)
     return
   }
-  const webhook = `webhook do fluxo "${nome}" (${hostOf(webhookUrl)})`
-  inBackground(`Envio ao ${webhook}`, async () => {
-    const fault = await post(webhookUrl, bodyFor(flow, message))
-    if (fault) console.error(`❌ O ${webhook} não recebeu a mensagem: ${fault}`)
-    else console.log(`🔀 Mensagem enviada ao ${webhook}`)
+  const name = `webhook do fluxo "${nome}" (${hostOf(webhookUrl)})`
+  const letter = { instanceId, name, webhookUrl, body, sentAt: Date.now() }
+  const deliverInTurn = () => inOrder({ instanceId, chatId: `${chatId} ${webhookUrl}` }, () => deliver(letter))
+  inBackground(`Envio ao ${name}`, deliverInTurn)
+}
+
+interface Letter {
+  instanceId: string
+  /** For the log. */
+  name: string
+  webhookUrl: string
+  body: object
+  /** In milliseconds since 1970. */
+  sentAt: number
+}
+
+/** Ends when the next letter may follow: a system that keeps one for a while works on it. */
+const deliver = (letter: Letter): Promise<void> =>
+  new Promise(follows => {
+    inBackground(`Envio ao ${letter.name}`, () => sendUntilTaken(letter, follows).finally(follows))
   })
-}
 
-/** The rest of the address may hold a password. */
-export const hostOf = (address: string) => URL.parse(address)?.origin ?? 'endereço inválido'
+const WORKS_AFTER_MS = 1000
+const PAUSES_MS = { first: 2000, longest: 60_000 }
+/** A system is back within minutes, or not soon. Whoever has waited longer expects no answer any more. */
+const LONGEST_MS = 5 * 60_000
 
-const PATIENCE_MS = 10_000
-
-/** Gives the reason when the message did not arrive. */
-export async function post(address: string, body: object): Promise<string | undefined> {
-  try {
-    const headers = { 'Content-Type': 'application/json' }
-    const signal = AbortSignal.timeout(PATIENCE_MS)
-    const response = await fetch(address, { method: 'POST', headers, body: JSON.stringify(body), signal })
-    await response.body?.cancel()
-    return response.ok ? undefined : `${response.status} ${response.statusText}`
-  } catch (error) {
-    // The message of such an error may hold the address.
-    const { cause, name } = error as Error & { cause?: { code?: string } }
-    return cause?.code ?? name
-  }
-}
-
-function bodyFor(flow: FlowRecord, { instanceId, chatId, messageType, msg }: MessageForFlow): object {
-  const { key, messageTimestamp, pushName, message } = msg
-  const { id, nome, palavraChave, apenasWebhookSaida, gatilhoPorConversaIniciada } = flow
-  return {
-    instanceId,
-    chatId: numberOf(chatId),
-    fromMe: key.fromMe,
-    messageType,
-    timestamp: messageTimestamp,
-    pushName,
-    message,
-    fluxo: {
-      id,
-      nome,
-      palavraChave,
-      apenasWebhookSaida: Boolean(apenasWebhookSaida),
-      gatilhoPorConversaIniciada: Boolean(gatilhoPorConversaIniciada),
-    },
-    key: { remoteJid: key.remoteJid, remoteJidAlt: key.remoteJidAlt, id: key.id },
+async function sendUntilTaken({ instanceId, name, webhookUrl, body, sentAt }: Letter, isWorkedOn: () => void) {
+  for (let pauseMs = PAUSES_MS.first; ; pauseMs = Math.min(2 * pauseMs, PAUSES_MS.longest)) {
+    const working = after(WORKS_AFTER_MS, isWorkedOn)
+    const fault = await post(webhookUrl, body)
+    working.cancel()
+    reportSystem(instanceId, webhookUrl, !fault)
+    if (!fault) return console.log(`🔀 Mensagem enviada ao ${name}`)
+    if (!fault.mayPass || Date.now() + pauseMs > sentAt + LONGEST_MS)
+      return console.error(`❌ O ${name} não recebeu a mensagem: ${fault.reason}`)
+    console.warn(`⏳ O ${name} não recebeu a mensagem: ${fault.reason}. Nova tentativa em ${pauseMs / 1000} s`)
+    await delay(pauseMs)
   }
 }

@@ -50,7 +50,7 @@ export const funnelExit: Stage = async turn => {
   if (instance[exit.notice] === 'habilitada') {
     tellStaff(instanceId, `O cliente: ${turn.chatName}, número: ${numberOf(chatId)} ${exit.left}.`)
   }
-  await tellFlows(turn, farewell.isOptOut)
+  tellFlows(turn, farewell.isOptOut)
   return true
 }
 
@@ -84,9 +84,9 @@ async function answer(turn: Turn, { says }: Exit): Promise<void> {
 }
 
 /** Where both keywords are alike, the one word says that the customer wants no more messages. */
-function tellFlows({ instanceId, chatId, chatName }: Turn, isOptOut: boolean): Promise<void> {
+function tellFlows({ instanceId, chatId, chatName }: Turn, isOptOut: boolean): void {
   const [ultimoFollowUpData, ultimoFollowUpHora] = getCurrentFormattedDate().split(' ') as [string, string]
-  return enviarWebhookFollowUp(instanceId, {
+  enviarWebhookFollowUp(instanceId, {
     tipoEvento: isOptOut ? 'optout' : 'comprou',
     ultimoFollowUpData,
     ultimoFollowUpHora,

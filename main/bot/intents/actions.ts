@@ -19,7 +19,7 @@ export async function tellOfIntent(turn: Turn, intent: Intent): Promise<void> {
   const notice = (isSummedUp && (await summaryOf(turn))) || noticeOf(turn, intent)
   if (ASSISTENTE_AO_SOLICITAR_RESUMO === true) addExcludedNumbersByIntervention(chatId, Date.now())
   const notices = tellStaff(instanceId, notice)
-  if (isSummedUp) inBackground('Envio do resumo aos fluxos', () => tellFlows(turn, notice))
+  if (isSummedUp) tellFlows(turn, notice)
   // One of the staff is enough, and without any the customer hears it all the same.
   await Promise.any(notices).catch(() => {})
   await turn.say(MENSAGEM_NOTIFICACAO, { evenIfTakenOver: true })
@@ -44,9 +44,9 @@ function noticeOf(turn: Turn, intent: Intent): string {
   return plainNotice(isDescribed ? INTENCAO_1_MENSAGEM : MENSAGEM_NOTIFICACAO, turn)
 }
 
-function tellFlows({ instanceId, chatId, chatName }: Turn, resumo: string): Promise<void> {
+function tellFlows({ instanceId, chatId, chatName }: Turn, resumo: string): void {
   const { INTENCAO_1_MENSAGEM, INTENCAO_2_MENSAGEM, INTENCAO_3_MENSAGEM } = settings.get(instanceId)!
-  return enviarWebhookResumoConversa(instanceId, {
+  enviarWebhookResumoConversa(instanceId, {
     resumo,
     intencao1: INTENCAO_1_MENSAGEM,
     intencao2: INTENCAO_2_MENSAGEM,

@@ -1,4 +1,10 @@
-import { floorOf, hasExcludedNumbersByIntervention, stayActive, takeHistory } from '../../bot/chat/index.ts'
+import {
+  createQueues,
+  floorOf,
+  hasExcludedNumbersByIntervention,
+  stayActive,
+  takeHistory,
+} from '../../bot/chat/index.ts'
 import { awaited } from '../../bot/dialogue/index.ts'
 import { type Engine, engineNamed } from '../../bot/llm/index.ts'
 import { getTextFromMessage, processMessageType, processNonTextMessage } from '../../bot/media/index.ts'
@@ -9,7 +15,6 @@ import { forWhatsApp } from '../../bot/util/index.ts'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
 import type { Arrival } from './arrival.ts'
-import { createQueues } from './queues.ts'
 import { shopWroteFirst } from './texts.ts'
 import { awaitTurn } from './turns.ts'
 

@@ -133,11 +133,6 @@ test('a keyword gives a chat to the owner’s system, until it has been silent f
   await asks(world, 'oi?')
   expect(ana(world).received).toEqual(['Respondi.'])
   expect(posts()).toHaveLength(5)
-
-  world.services.script([{ service: 'hooks', delay: 60_000 }])
-  await ana(world).writes('alô?')
-  await world.passes('10s')
-  expect((await world.window.call('get-logs')).join()).toContain('não recebeu a mensagem: TimeoutError')
 })
 
 test('a message that cannot be read costs nobody else an answer', async () => {

@@ -1,5 +1,11 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
-import { breakSilence, registerMessageOnHistory, rememberWords, setExpiration } from '../../bot/chat/index.ts'
+import {
+  breakSilence,
+  createQueues,
+  registerMessageOnHistory,
+  rememberWords,
+  setExpiration,
+} from '../../bot/chat/index.ts'
 import { awaited } from '../../bot/dialogue/index.ts'
 import { runFlows } from '../../bot/flows/index.ts'
 import { expirationOf, getTextFromMessage, isSaid } from '../../bot/media/index.ts'
@@ -10,7 +16,6 @@ import { type Arrival, arrivalOf, lowerCaseText, messagesIdsAlreadyAnswered, typ
 import { readContent } from './content.ts'
 import { holdFirstMessage } from './first-message.ts'
 import { leaveToPerson, obeyPeople } from './people.ts'
-import { createQueues } from './queues.ts'
 import { askAgain } from './unreadable.ts'
 
 /** One step of a message's way to its chat's turn; true when the message goes no further. */

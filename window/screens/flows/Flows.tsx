@@ -2,6 +2,7 @@ import { Button, Text, Title } from '@mantine/core'
 import { showScreen, useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
+import { UnreachedSystems } from '../../ui/UnreachedSystems.tsx'
 import { Examples } from './Examples.tsx'
 import { FlowList } from './FlowList.tsx'
 import classes from './flows.module.css'
@@ -26,6 +27,7 @@ export default function Flows() {
             </Button>
           </div>
         )}
+        <UnreachedSystems />
       </header>
       <FlowList />
       <ServiceAccess />

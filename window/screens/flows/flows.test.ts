@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { FlowRecord } from '../../../shared/settings.ts'
 import { openWindow } from '../../testing.ts'
 import { answerExample, examples } from './examples.ts'
 
@@ -32,13 +33,15 @@ test('a flow that the owner sets up takes a chat to his system, which gets what 
 
   const [message, ...events] = examples.map(({ body }) => body)
   const flows = await import('../../../main/bot/flows/index.ts')
-  await flows.enviarWebhookAgendamento('default', 'criado', events[0] as never)
-  await flows.enviarWebhookResumoConversa('default', events[1] as never)
-  await flows.enviarWebhookFollowUp('default', events[2] as never)
+  flows.enviarWebhookAgendamento('default', 'criado', events[0] as never)
+  flows.enviarWebhookResumoConversa('default', events[1] as never)
+  flows.enviarWebhookFollowUp('default', events[2] as never)
+  await world.passes('1s')
   const bodies = world.services.requests.filter(({ service }) => service === 'hooks').map(({ body }) => body)
   expect(bodies[0]).toMatchObject({ fluxo: { nome: 'Vendas', palavraChave: 'comprar' } })
   expect(shapeOf(bodies[0])).toMatchObject(shapeOf(message) as object)
-  expect(bodies.slice(1)).toEqual(events.map(body => ({ ...body, timestamp: expect.any(String) })))
+  const told = events.map(body => ({ ...body, timestamp: expect.any(String) }))
+  expect(bodies.slice(1)).toEqual(expect.arrayContaining(told))
 
   await screen.getByText('Webhook de Mensagens').click()
   await screen.getByRole('button', { name: 'Copiar' }).click()
@@ -59,6 +62,22 @@ test('the system behind a flow answers a customer as the example says, with the 
   })
   await world.passes('1m')
   expect(ana.inbox).toMatchObject([{ kind: 'document', caption: answerExample.message, mimetype: 'application/pdf' }])
+})
+
+test('the owner sees that his system does not answer, until it does', async () => {
+  const { world, page } = await openWindow({ settings: { OPENAI_KEY: 'key', FLUXO_ATIVO: true } })
+  const flow = { id: '1', nome: 'Vendas', webhookUrl: world.services.addresses.hooks, gatilhoPorConversaIniciada: true }
+  await world.saveSettings({ FLUXOS: [flow as FlowRecord] })
+  world.services.script([{ service: 'hooks', status: 503 }])
+  await world.phone('5511988887777', 'Ana').writes('Oi')
+  await world.passes('10s')
+  const notice = page.getByText('o que o Pexaro envia pelo fluxo: Vendas')
+  await notice.waitFor()
+  await page.reload()
+  await notice.waitFor()
+  world.services.script([])
+  await world.passes('1m')
+  await notice.waitFor({ state: 'detached' })
 })
 
 /** Every value replaced by its type. */

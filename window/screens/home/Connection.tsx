@@ -12,6 +12,7 @@ import {
   waitsForOwner,
 } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
+import { UnreachedSystems } from '../../ui/UnreachedSystems.tsx'
 import { Answering } from './Answering.tsx'
 import classes from './Connection.module.css'
 import { ConnectionPicture } from './ConnectionPicture.tsx'
@@ -40,6 +41,7 @@ export function Connection() {
           <Answering phase={phase} hurdle={hurdle} />
           <SharedPhone />
           <Refusals />
+          <UnreachedSystems />
         </div>
         {hurdle && <HurdleButton hurdle={hurdle} />}
       </div>

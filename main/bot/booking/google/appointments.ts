@@ -29,7 +29,7 @@ export async function createEvent(visit: Visit, slot: Slot): Promise<{ meetLink?
   if (typeof event === 'string') return event
   const meetLink = await findMeetLink(token, event)
   const entered = { eventId: event.id, googleMeet: meetLink, chatId: turn.chatId }
-  await tellOfEntered(turn.instanceId, 'criado', draft, dadosCliente, entered)
+  tellOfEntered(turn.instanceId, 'criado', draft, dadosCliente, entered)
   return { meetLink }
 }
 
@@ -67,6 +67,6 @@ export async function cancelarAgendamento({ instance, turn }: Visit, { source }:
     return false
   }
   console.log(`📅 Evento ${eventId} cancelado`)
-  await tellOfCancelled(turn.instanceId, event)
+  tellOfCancelled(turn.instanceId, event)
   return true
 }

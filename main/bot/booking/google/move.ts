@@ -27,11 +27,11 @@ export async function moveEvent(
   if (typeof moved === 'string') return moved
 
   const { event, old } = moved
-  await tellOfCancelled(turn.instanceId, old)
+  tellOfCancelled(turn.instanceId, old)
   const phone = phoneIn(summary)
   const chatId = phone && `${phone}@s.whatsapp.net`
   const entered = { eventId: event.id, googleMeet: await findMeetLink(token, event), chatId }
-  await tellOfEntered(turn.instanceId, 'reagendado', draft, details, entered)
+  tellOfEntered(turn.instanceId, 'reagendado', draft, details, entered)
   return 'moved'
 }
 

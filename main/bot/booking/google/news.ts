@@ -9,10 +9,10 @@ export function tellOfEntered(
   { summary, slot }: EventDraft,
   { nome, empresa, assunto, email_cliente }: Details,
   event: Pick<AppointmentEventData, 'eventId' | 'googleMeet' | 'chatId'>,
-): Promise<void> {
+): void {
   const appointment = { nomeAgendamento: summary, data: slot.date, horario: slot.time }
   const customer = { campo1: nome, campo2: empresa, campo3: assunto, campo4: email_cliente }
-  return enviarWebhookAgendamento(instanceId, tipoEvento, { ...appointment, ...customer, ...event })
+  enviarWebhookAgendamento(instanceId, tipoEvento, { ...appointment, ...customer, ...event })
 }
 
 /** Reads an event that is about to go. What cannot be read is deleted all the same, and no flow hears of it. */
@@ -26,10 +26,10 @@ export async function lookUp(token: string, eventId: string): Promise<GoogleEven
 }
 
 /** Tells them of one that was deleted; its start is in São Paulo's time. */
-export async function tellOfCancelled(instanceId: string, event?: GoogleEvent): Promise<void> {
+export function tellOfCancelled(instanceId: string, event?: GoogleEvent): void {
   if (!event) return
   const { id, summary, start, hangoutLink } = event
   const { dateTime = '' } = start
   const appointment = { nomeAgendamento: summary, data: dateTime.slice(0, 10), horario: dateTime.slice(11, 16) }
-  await enviarWebhookAgendamento(instanceId, 'cancelado', { ...appointment, googleMeet: hangoutLink, eventId: id })
+  enviarWebhookAgendamento(instanceId, 'cancelado', { ...appointment, googleMeet: hangoutLink, eventId: id })
 }

@@ -1,9 +1,8 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { delay } from '../../timing.ts'
-import type { Arrival } from './arrival.ts'
 import { createQueues } from './queues.ts'
 
-const chat = (chatId: string) => ({ instanceId: 'default', chatId }) as Arrival
+const chat = (chatId: string) => ({ instanceId: 'default', chatId })
 
 test('a chat keeps its order, waits for no other chat, and not for ever for a large file', async () => {
   vi.useFakeTimers()

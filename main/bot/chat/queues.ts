@@ -1,5 +1,6 @@
-import { type ChatAddress, WorkMap } from '../../bot/chat/index.ts'
 import { delay } from '../../timing.ts'
+import type { ChatAddress } from './buffer.ts'
+import { WorkMap } from './chat-map.ts'
 
 type Work = () => Promise<unknown>
 

@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+import type { FlowRecord } from '../../../shared/settings.ts'
+import { createWorld } from '../../../simulator/testing.ts'
+
+/** A shop whose customers are all left to a system of its own. */
+async function shop() {
+  const world = await createWorld()
+  const webhookUrl = `${world.services.addresses.hooks}/vendas`
+  const flow = { id: '1', nome: 'Vendas', gatilhoPorConversaIniciada: true, webhookUrl } as FlowRecord
+  await world.saveSettings({ FLUXO_ATIVO: true, FLUXOS: [flow] })
+  const hooks = (...answers: object[]) =>
+    world.services.script(answers.map(answer => ({ service: 'hooks', ...answer })))
+  /** What the system was sent since the last look. */
+  const sent = () =>
+    world.services.requests
+      .splice(0)
+      .flatMap(({ body }) => (body as { message: { conversation: string } }).message.conversation)
+  return { ...world, ana: world.phone('5511988887777', 'Ana'), webhookUrl, hooks, sent }
+}
+
+test('a system that starts anew gets what was written meanwhile, in its order', async () => {
+  const { ana, hooks, sent, passes } = await shop()
+  hooks({ status: 503 }, { breaksOff: true }, { status: 404 }, { status: 200 })
+  await ana.writes('Oi', 'tem bolo?', 'de milho')
+  await passes('1m')
+  expect(sent()).toEqual(['Oi', 'Oi', 'Oi', 'Oi', 'tem bolo?', 'de milho'])
+})
+
+test('a system that is slow or fails gets no message twice, and one that is slow the next one in time', async () => {
+  const { ana, hooks, sent, passes } = await shop()
+  hooks({ delay: 30_000 })
+  await ana.writes('Oi', 'tem bolo?')
+  await passes('10s')
+  expect(sent()).toEqual(['Oi', 'tem bolo?'])
+  hooks({ delay: 120_000 })
+  await ana.writes('alô?')
+  await passes('5m')
+  hooks({ status: 500 })
+  await ana.writes('tchau')
+  await passes('5m')
+  expect(sent()).toEqual(['alô?', 'tchau'])
+})
+
+test('a system that comes back gets the questions of the last minutes, not all of them', async () => {
+  const { ana, hooks, sent, passes } = await shop()
+  hooks({ status: 503 })
+  for (const question of ['Oi', 'alguém aí?', 'tem bolo?', 'de milho']) {
+    await passes('2m')
+    await ana.writes(question)
+  }
+  sent()
+  hooks({})
+  await passes('2m')
+  expect(sent()).toEqual(['alguém aí?', 'tem bolo?', 'de milho'])
+})
