@@ -29,7 +29,7 @@ export function addToInstructions(instanceId: string, text: string): void {
     const instructions = `\n      ${stored[key] ?? ''}\n      ${HEADING}\n      ${text}\n    `
     checkLength(instructions)
     saveSettings(instanceId, { ...stored, [key]: instructions })
-    console.log(`✅ ${key} da instância ${instanceId} recebeu o treinamento:`, text)
+    console.log(`✅ ${key} da instância ${instanceId} recebeu o treinamento: ${text.length} caracteres`)
   } catch (error) {
     console.error(`❌ Erro ao treinar a IA da instância ${instanceId}:`, error)
     throw error

@@ -30,10 +30,15 @@ const document = (reader: string, prompt: string): Kind => ({
     const module = join(import.meta.dirname, 'readers', `${reader}.ts`)
     const content = await open(path)
     return inProcess<string>(module, content, { tell, longestMs: LONGEST_READING_MS }).catch(error => {
-      throw new Error(failures.unreadable, { cause: error })
+      throw new Error(isLocked(content, error) ? failures.locked : failures.unreadable, { cause: error })
     })
   },
 })
+
+/** Office keeps what it has locked in a part of this name. */
+const lockedPart = Buffer.from('EncryptedPackage', 'utf16le')
+
+const isLocked = (content: Buffer, { message }: Error) => content.includes(lockedPart) || /password/i.test(message)
 
 const media = (read: typeof generateImageResponseT, prompt: string): Kind => ({
   prompt,
@@ -73,6 +78,15 @@ function decode(content: Buffer): string {
   return new TextDecoder(isWide ? 'utf-16le' : isUtf8(content) ? 'utf-8' : 'windows-1252').decode(content)
 }
 
+const SAMPLE = 10_000
+
+/** Whether hardly any signs are there that nobody writes: a model makes something up from bytes that are no text. */
+function isText(text: string): boolean {
+  const sample = text.slice(0, SAMPLE)
+  const strange = sample.match(/[^\P{Cc}\s]|[\p{Co}\p{Cn}\ufffd]/gu) ?? []
+  return strange.length <= sample.length / 20
+}
+
 /** What a file says, put in order by the account's assistant. Tells how much is done, from 0 to 1. */
 export async function readTrainingFile(path: string, instanceId: string, tell: Tell): Promise<string> {
   if (!path) throw new Error(failures.noPath)
@@ -86,6 +100,7 @@ export async function readTrainingFile(path: string, instanceId: string, tell: T
     if (extension === '.pdf' && !text.trim()) return pdfWithoutText
     // A model that gets nothing to put in order invents something.
     if (!text.trim()) throw new Error(failures.empty)
+    if (!isText(text)) throw new Error(failures.noText)
     checkLength(text)
     return await putInOrder(text, kind.prompt, instanceId, share => tell((1 + share) / 2))
   } catch (error) {

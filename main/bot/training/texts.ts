@@ -22,9 +22,11 @@ export const failures = {
   unknownKind: 'Este formato de arquivo não é aceito.',
   noAccess: 'O arquivo não existe mais ou não pode ser aberto.',
   empty: 'O arquivo está vazio.',
-  unreadable: 'O arquivo está danificado, protegido por senha ou tem conteúdo demais.',
+  locked: 'O arquivo está protegido por senha. Salve uma cópia sem senha e escolha essa cópia.',
+  unreadable: 'O arquivo está danificado ou tem conteúdo demais.',
+  noText: 'Não há texto legível neste arquivo. Confira se é o arquivo certo.',
   tooLong: 'É texto demais: a IA não conseguiria mais responder aos clientes. Use só as partes importantes.',
-  noAnswer: 'A IA não conseguiu ler o conteúdo. Tente novamente.',
+  noAnswer: 'A IA não conseguiu ler o conteúdo. Confira o arquivo e tente novamente.',
 }
 
 /** Why the assistant cannot help. */

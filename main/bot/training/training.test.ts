@@ -36,6 +36,16 @@ function workbookOf(...sheets: (string | number | CellObject)[][][]): Buffer {
   return write(book, { type: 'buffer', bookType: 'xlsx' })
 }
 
+/** A document as Office locks it, whatever its kind. */
+function lockedDocument(): Buffer {
+  const container = CFB.utils.cfb_new()
+  for (const part of ['EncryptionInfo', 'EncryptedPackage']) CFB.utils.cfb_add(container, part, Buffer.alloc(5000))
+  return CFB.write(container, { type: 'buffer' }) as Buffer
+}
+
+const lock = `/Encrypt << /Filter /Standard /V 2 /R 3 /P -44 /O <${'07'.repeat(32)}> /U <${'07'.repeat(32)}> >> /ID [<07> <07>]`
+const lockedPdf = () => Buffer.from(String(pdfOf('')).replace('/Root', `${lock} /Root`))
+
 async function shop(settings: Partial<InstanceSettings> = {}) {
   const keys = { OPENAI_KEY: 'key', GEMINI_KEY: 'key', GROK_API_KEY: 'key' }
   const world = await createWorld({ paired: false, settings: { ...keys, ...settings }, answers: ['Em ordem'] })
@@ -101,6 +111,16 @@ test('what cannot be read says why, and no apology becomes training', async () =
   ] as const) {
     await expect(reads(name, content)).rejects.toThrow('vazio')
   }
+  for (const name of ['foto.txt', 'foto.xlsx', 'foto.xls']) {
+    await expect(reads(name, Buffer.from('e\0ã\x07'.repeat(1000), 'latin1'))).rejects.toThrow('texto legível')
+  }
+  for (const [name, content] of [
+    ['contrato.pdf', lockedPdf()],
+    ['contrato.docx', lockedDocument()],
+    ['precos.xlsx', lockedDocument()],
+  ] as const) {
+    await expect(reads(name, content)).rejects.toThrow('protegido por senha')
+  }
   await expect(reads('enciclopedia.txt', 'Bolo '.repeat(200_000))).rejects.toThrow('texto demais')
   expect(models.requests).toEqual([])
   models.script([{ status: 402 }])
@@ -117,6 +137,7 @@ test('each training goes behind what the chosen engine knows, and only there', a
     /^\n {6}\n {6}Seja gentil\.\n.*:\n + {2}Bolo: R\$ 10\n\n {4}\n.*:\n +Torta: R\$ 20\n {4}$/,
   )
   expect(stored.GEMINI_PROMPT).toBe('Oi')
+  expect((await world.window.call('get-logs')).join()).not.toContain('Torta')
   await expect(train(' ')).rejects.toThrow()
   await train('Bolo '.repeat(70_000))
   await expect(train('Bolo '.repeat(70_000))).rejects.toThrow('texto demais')

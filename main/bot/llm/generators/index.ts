@@ -31,7 +31,7 @@ interface Generator<Request> extends OneShot {
 /** Makes a service that always gives a text and never fails. */
 function generator<Request extends object>(service: Generator<Request>) {
   return async (request: Request & Caller): Promise<string> => {
-    const { AI_SELECTED, instanceId } = request
+    const { AI_SELECTED, instanceId, isWhole } = request
     try {
       const prompt = service.prompt(request, settings.get(instanceId)!)
       console.log(`📝 Gerando ${service.writes(request)} com ${AI_SELECTED}, prompt de ${prompt.length} caracteres`)
@@ -40,7 +40,7 @@ function generator<Request extends object>(service: Generator<Request>) {
         console.warn(`⚠️ ${AI_SELECTED} não deu nenhuma resposta válida`)
         return service.withoutAnswer(request)
       }
-      console.log(`✅ Resposta de ${AI_SELECTED}: "${text}"`)
+      console.log(`✅ Resposta de ${AI_SELECTED}: ${isWhole ? `${text.length} caracteres` : `"${text}"`}`)
       return text
     } catch (error) {
       console.error(`❌ Erro ao gerar a resposta com ${AI_SELECTED}:`, error)
