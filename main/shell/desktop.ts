@@ -63,6 +63,12 @@ const mainModule = join(applicationFolder, 'main', 'main.ts')
 /** As `npm start` does, it also brings in what an update needs. */
 const startScript = join(applicationFolder, 'scripts', 'start.js')
 
+/** A package is started by its own program, which finds the newest version. */
+function startCommand(quote: (path: string) => string): string {
+  const { PEXARO_STARTER } = process.env
+  return PEXARO_STARTER ? quote(PEXARO_STARTER) : `node ${quote(startScript)}`
+}
+
 /** Has the system start the application when its user logs in. */
 export function startWithSystem(): Promise<void> {
   return onDesktop('O início junto com o sistema não pôde ser ativado', async () => {
@@ -101,7 +107,7 @@ function programFolders(): string {
 
 function shellLauncher(): string {
   const quote = (text: string) => `'${text.replaceAll("'", `'\\''`)}'`
-  return `#!/bin/sh\nexport PATH=${quote(programFolders())}\nexec node ${quote(startScript)}\n`
+  return `#!/bin/sh\nexport PATH=${quote(programFolders())}\nexec ${startCommand(quote)}\n`
 }
 
 /** Starts without the black window that a console program gets otherwise. */
@@ -111,7 +117,7 @@ function windowsLauncher(): string {
   const script = `
     var shell = new ActiveXObject("WScript.Shell")
     shell.Environment("Process").Item("PATH") = ${quote(programFolders())}
-    shell.Run(${quote(`node "${startScript}"`)}, 0)`
+    shell.Run(${quote(startCommand(path => `"${path}"`))}, 0)`
   return `<job><script language="JScript">${script}\n</script></job>\n`
 }
 
