@@ -85,8 +85,10 @@ async function createShop(version = '99.0.0', change: (published: Published) => 
 }
 
 test('a new version is fetched, put beside the running one, and started', async () => {
-  const { update, versions, log, exit } = await createShop()
+  const { world, update, versions, log, exit } = await createShop()
   mkdirSync(join(versions, '1.0.0', 'app'), { recursive: true })
+  // An open page would be asked first.
+  world.window.close()
   await update()
   await vi.waitUntil(() => exit.mock.calls.length > 0)
   expect(process.exitCode).toBe(75)
