@@ -19,3 +19,10 @@ test.each([
   expect(said?.trimEnd()).toMatch(reason)
   expect(status).toBe(1)
 })
+
+test('an update that cannot start makes room at once for the version before it', () => {
+  const env = { ...process.env, PEXARO_UPDATE: 'yes', PEXARO_XAI_URL: 'api.example' }
+  const { status, stderr } = spawnSync(process.execPath, [program], { env, encoding: 'utf8' })
+  expect(stderr).toMatch(/^❌ Esta versão não pôde ser aberta: Error: A configuração/)
+  expect(status).toBe(1)
+})

@@ -51,9 +51,10 @@ function attempt(step: () => void): void {
   }
 }
 
-/** Whoever started the application should hear why no window comes. */
+/** Whoever started the application should hear why no window comes; only an update has a version before it to start. */
 async function giveUp(error: Error): Promise<void> {
-  await showErrorBox('O Pexaro não pôde ser aberto', error.message)
+  if (process.env.PEXARO_UPDATE) console.error('❌ Esta versão não pôde ser aberta:', error)
+  else await showErrorBox('O Pexaro não pôde ser aberto', error.message)
   process.exitCode = 1
   quit()
 }
