@@ -18,7 +18,7 @@ const address = (usual = '') =>
   )
 
 const thisComputer = ['127.0.0.1', '[::1]', 'localhost']
-/** For where customers' passwords go: nobody may read along. */
+/** For where customers' passwords go and updates come from: nobody may listen in. */
 const secretAddress = v.pipe(
   address(),
   v.check(value => {
@@ -43,12 +43,19 @@ const environment = v.object({
   PEXARO_DASHBOARD_URL: address(),
   PEXARO_SERVICE_URL: address(),
   PEXARO_SERVICE_TOKEN: text,
+  PEXARO_UPDATE_URL: secretAddress,
+  PEXARO_UPDATE_KEY: text,
+  PEXARO_PACKAGE_ENV: text,
 })
 
-const checked = v.safeParse(environment, process.env)
+/** What is wrong in the settings of an installation, a line for each fault. */
+export const faultsIn = (settings: NodeJS.Dict<string>): string[] =>
+  (v.safeParse(environment, settings).issues ?? []).map(issue => `${v.getDotPath(issue)}: ${issue.message}`)
 
-/** What is wrong in it, a line for each fault: with any the application says so and does not start. */
-export const configFaults = (checked.issues ?? []).map(issue => `${v.getDotPath(issue)}: ${issue.message}`)
+/** With any the application says so and does not start. */
+export const configFaults = faultsIn(process.env)
+
+const checked = v.safeParse(environment, process.env)
 
 /** With faults, what tells how they can be shown. */
 export const config = checked.success

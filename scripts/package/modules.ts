@@ -45,10 +45,11 @@ function fetchModules(system: SystemName, folder: string): void {
   copyFileSync(join(applicationFolder, LOCK), join(folder, LOCK))
 }
 
-/** Scripts of packages would prepare them for this computer. */
 function npm(system: SystemName, folder: string, ...args: string[]): void {
   const [os, cpu] = system.split('-')
-  const all = [...args, '--ignore-scripts', `--os=${os}`, `--cpu=${cpu}`, '--libc=glibc', '--loglevel=error']
+  const target = [`--os=${os}`, `--cpu=${cpu}`, '--libc=glibc']
+  // Without its prefix npm looks for a project in the folders above, and scripts would prepare packages for this computer.
+  const all = [...args, ...target, '--prefix=.', '--ignore-scripts', '--loglevel=error']
   const { status } = spawnSync('npm', all, { cwd: folder, stdio: 'inherit', shell: process.platform === 'win32' })
   if (status !== 0) throw new Error(`npm could not fetch the packages for ${system}`)
 }

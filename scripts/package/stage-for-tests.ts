@@ -11,5 +11,5 @@ declare module 'vitest' {
 
 /** All tests of packages share one: it takes seconds to put it together. */
 export default function stageForTests(project: TestProject): void {
-  project.provide('package', stage(thisSystem))
+  if (process.platform === 'linux') project.provide('package', stage(thisSystem))
 }

@@ -1,19 +1,20 @@
-import { cpSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { cpSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
 import { applicationFolder } from '../../main/config.ts'
+import type { Build } from '../../main/updates/build.ts'
+import { writeLicences } from './licences.ts'
+import { makeMacApplication } from './mac.ts'
 import { modulesFor } from './modules.ts'
 import { type SystemName, systems } from './systems.ts'
+import { makeWindowsStarter } from './windows.ts'
 
 /** What the maker gives to everybody who installs the package. */
-export interface Settings {
-  /** Where new versions are found, and the key that they are signed with: Ed25519, SPKI in Base64. */
-  feed?: string
-  publicKey?: string
+export interface Settings extends Omit<Build, 'system'> {
   /** The settings of an installation: the text of a file `.env`. */
   environment?: string
 }
 
-export const filesFolder = join(import.meta.dirname, 'files')
+const filesFolder = join(import.meta.dirname, 'files')
 
 /** The folder whose content is what people get for a system. */
 export const stagedFolder = (system: SystemName) => join(applicationFolder, 'dist', 'staged', system)
@@ -21,14 +22,24 @@ export const stagedFolder = (system: SystemName) => join(applicationFolder, 'dis
 /** Puts a system's package together. Gives the folder in it that holds `runtime` and `app`. */
 export function stage(system: SystemName, settings: Settings = {}): string {
   const folder = join(stagedFolder(system), systems[system].root)
-  const { packages, runtime } = modulesFor(system)
   rmSync(stagedFolder(system), { recursive: true, force: true })
+  // First, because it may lack a program, and packages take a while to come.
+  makeStarter(system, folder)
+  const { packages, runtime } = modulesFor(system)
   cpSync(runtime, join(folder, 'runtime', basename(runtime)))
   copyApplication(join(folder, 'app'))
   copyPackages(packages, join(folder, 'app', 'node_modules'))
   writeSettings(system, settings, join(folder, 'app'))
-  copyStarter(system, folder)
+  writeLicences(join(folder, 'app', 'node_modules'), join(folder, 'licences'))
   return folder
+}
+
+function makeStarter(system: SystemName, folder: string): void {
+  const [os, cpu] = system.split('-')
+  mkdirSync(folder, { recursive: true })
+  if (os === 'win32') makeWindowsStarter(folder)
+  else cpSync(join(filesFolder, os!, 'pexaro'), join(folder, 'pexaro'))
+  if (os === 'darwin') makeMacApplication(join(folder, '..'), cpu!)
 }
 
 const isForTests = (path: string) => /(\.test|[\\/]testing)\.ts$/.test(path)
@@ -59,9 +70,4 @@ function writeSettings(system: SystemName, settings: Settings, folder: string): 
   const { environment, ...updates } = settings
   writeFileSync(join(folder, 'build.json'), `${JSON.stringify({ system, ...updates }, null, 2)}\n`)
   if (environment) writeFileSync(join(folder, '.env'), environment)
-}
-
-function copyStarter(system: SystemName, folder: string): void {
-  const [os] = system.split('-')
-  cpSync(join(filesFolder, os!, 'pexaro'), join(folder, 'pexaro'))
 }
