@@ -30,6 +30,8 @@ export interface CampaignRecord {
   pausaAposMensagens: number
   modoConservador: boolean
   instanceId?: string
+  /** The number of the phone that it goes out from; any, where none was paired when the owner saved it. */
+  telefone?: string
   numerosDisparado?: string[]
   status?: CampaignStatus
   totalEnviadas?: number

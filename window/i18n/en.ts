@@ -705,6 +705,7 @@ export const en: TranslationTable = {
     end: 'Done at about {{time}}',
     switch: 'Waits until you turn on Disparo Inteligente and save.',
     connection: 'Waits for the connection to WhatsApp.',
+    phone: 'Was created with another number. To send it from this one, open the campaign and save it.',
     limit: 'WhatsApp has limited this account. The campaign goes on by itself when the limit ends.',
     limitUntil: 'WhatsApp has limited this account until {{until}}. After that, the campaign goes on by itself.',
     turn: 'Waits for the other campaign to end.',

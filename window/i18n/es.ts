@@ -708,6 +708,7 @@ export const es: TranslationTable = {
     end: 'Termina hacia {{time}}',
     switch: 'Espera a que actives Disparo Inteligente y guardes.',
     connection: 'Espera la conexión con WhatsApp.',
+    phone: 'Se creó con otro número. Para enviarla desde este, abre la campaña y guárdala.',
     limit: 'WhatsApp ha limitado esta cuenta. Cuando termine el límite, la campaña sigue sola.',
     limitUntil: 'WhatsApp ha limitado esta cuenta hasta {{until}}. Después, la campaña sigue sola.',
     turn: 'Espera a que termine la otra campaña.',

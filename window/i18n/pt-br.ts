@@ -710,6 +710,7 @@ export const ptBr = {
     end: 'Termina por volta de {{time}}',
     switch: 'Espera até você ligar o Disparo Inteligente e salvar.',
     connection: 'Espera a conexão com o WhatsApp.',
+    phone: 'Foi criada com outro número. Para enviar por este, abra a campanha e salve-a.',
     limit: 'O WhatsApp limitou esta conta. Quando o limite acabar, a campanha continua sozinha.',
     limitUntil: 'O WhatsApp limitou esta conta até {{until}}. Depois disso, a campanha continua sozinha.',
     turn: 'Espera a outra campanha terminar.',

@@ -708,6 +708,7 @@ export const ptPt: TranslationTable = {
     end: 'Termina por volta de {{time}}',
     switch: 'Espera até ligar o Disparo Inteligente e guardar.',
     connection: 'Espera pela ligação ao WhatsApp.',
+    phone: 'Foi criada com outro número. Para a enviar por este, abra a campanha e guarde-a.',
     limit: 'O WhatsApp limitou esta conta. Quando o limite acabar, a campanha continua sozinha.',
     limitUntil: 'O WhatsApp limitou esta conta até {{until}}. Depois disso, a campanha continua sozinha.',
     turn: 'Espera que a outra campanha termine.',

@@ -1,7 +1,15 @@
 import { type CampaignRecord, pendingNumbers } from '../../../shared/campaigns.ts'
 import { onCall, onMessage } from '../../shell/index.ts'
 import { accountsOf } from '../numbers/index.ts'
-import { addCampanha, campaigns, deleteCampanha, getCampanhaById, showCampaigns, updateCampanha } from './store.ts'
+import {
+  addCampanha,
+  campaigns,
+  deleteCampanha,
+  fromPhone,
+  getCampanhaById,
+  showCampaigns,
+  updateCampanha,
+} from './store.ts'
 
 /** The owner's look at the campaigns, and what he does with them. */
 export function campaignChannels(): void {
@@ -42,7 +50,8 @@ function outcomeOf(instanceId: string, change: () => boolean): { success: boolea
 const edit = (instanceId: string, edited: CampaignRecord): boolean =>
   updateCampanha(instanceId, edited.id, current => {
     const { numerosDisparado, totalEnviadas, cicloAtual, mensagensNoCiclo, status } = current
-    const changes = { ...edited, numerosDisparado, totalEnviadas, cicloAtual, mensagensNoCiclo, status }
+    const progress = { numerosDisparado, totalEnviadas, cicloAtual, mensagensNoCiclo, status }
+    const changes = { ...edited, ...progress, ...fromPhone(instanceId) }
     const goesOn = status === 'concluido' && pendingNumbers(changes).length > 0
     return goesOn ? { ...changes, status: 'em aguardo' } : changes
   })

@@ -4,11 +4,11 @@ import { blockedBy } from '../../../shared/phone-numbers.ts'
 import { MessageRefused } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
-import { limitOf } from '../../whatsapp/notices.ts'
+import { limitOf, phoneOf } from '../../whatsapp/notices.ts'
 import { type Line, lineOf } from '../chat/index.ts'
 import { isEarly, verificarSeCampanhaDeveExecutar } from './due.ts'
 import { hasContent, sendTo } from './message.ts'
-import { campaigns, getCampanhaById, showCampaigns, updateCampanha } from './store.ts'
+import { campaigns, fromPhone, getCampanhaById, showCampaigns, updateCampanha } from './store.ts'
 
 /** An account for as long as it is paired. */
 export interface Account {
@@ -37,7 +37,9 @@ const maySend = (account: Account): boolean =>
 const complained = new WeakSet<CampaignRecord>()
 
 function isDue(instanceId: string, campaign: CampaignRecord): boolean {
-  if (campaign.instanceId !== instanceId || !verificarSeCampanhaDeveExecutar(campaign, new Date())) return false
+  const { telefone = phoneOf(instanceId) } = campaign
+  if (campaign.instanceId !== instanceId || telefone !== phoneOf(instanceId)) return false
+  if (!verificarSeCampanhaDeveExecutar(campaign, new Date())) return false
   if (hasContent(instanceId, campaign)) return true
   if (!complained.has(campaign))
     console.error(`❌ [CAMPANHA] ${campaign.id} não tem texto, nem um arquivo que se envie`)
@@ -50,7 +52,7 @@ async function run(account: Account, { id, modoConservador }: CampaignRecord): P
   console.log(`📣 [CAMPANHA] ${id} começa`)
   // Without careful pacing, pauses are counted from the begin of each run.
   const counters = modoConservador ? {} : { mensagensNoCiclo: 0 }
-  updateCampanha(instanceId, id, () => ({ ...counters, status: 'em execução' }))
+  updateCampanha(instanceId, id, () => ({ ...counters, ...fromPhone(instanceId), status: 'em execução' }))
   showCampaigns(instanceId)
   try {
     await sendToAll(account, id)

@@ -2,6 +2,7 @@ import { type CampaignRecord, isCampaign } from '../../../shared/campaigns.ts'
 import { withPauses } from '../../../shared/pacing.ts'
 import { sendIPCToFrontend } from '../../shell/index.ts'
 import { getCampanhasFilePath, listFile } from '../../storage/index.ts'
+import { phoneOf } from '../../whatsapp/notices.ts'
 
 /** The campaigns of each account, oldest first. */
 export const campaigns = listFile(getCampanhasFilePath, item => (isCampaign(item) ? withoutOldPath(item) : undefined))
@@ -15,9 +16,13 @@ function withoutOldPath(campaign: CampaignRecord & { caminhoMidia?: unknown }): 
 export const getCampanhaById = (instanceId: string, id: number): CampaignRecord | undefined =>
   campaigns.read(instanceId).find(campaign => campaign.id === id)
 
+/** Binds a campaign to the account's phone: to its customers, another number would be a stranger's. */
+export const fromPhone = (instanceId: string) => ({ telefone: phoneOf(instanceId) ?? undefined })
+
 /** Whether the disk has it. */
 export function addCampanha(instanceId: string, campaign: CampaignRecord): boolean {
-  return campaigns.write(instanceId, [...campaigns.read(instanceId), withPauses(campaign)])
+  const added = { ...withPauses(campaign), ...fromPhone(instanceId) }
+  return campaigns.write(instanceId, [...campaigns.read(instanceId), added])
 }
 
 /** Changes a campaign as it stands now. False where there is none, or the disk does not take it. */

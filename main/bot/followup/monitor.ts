@@ -1,7 +1,10 @@
+import type { FollowUpRecord } from '../../../shared/followups.ts'
 import { numberOf } from '../../../shared/phone-numbers.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
 import { delay, inBackground } from '../../timing.ts'
+import { extractPhoneNumber } from '../../whatsapp/client/index.ts'
+import { phoneOf } from '../../whatsapp/notices.ts'
 import { lineOf, silentSince } from '../chat/index.ts'
 import { tellStaff } from '../notices/index.ts'
 import { afterMinute } from './next-step.ts'
@@ -43,7 +46,11 @@ async function serveLatest(): Promise<void> {
 
 async function serve(instanceId: string, instance: InstanceSettings): Promise<void> {
   const latestMessage = (chatId: string) => silentSince(instanceId, chatId)
-  const { records, entered, due } = afterMinute(followUps.read(instanceId), instance, new Date(), latestMessage)
+  const phone = phoneOf(instanceId)
+  /** Who has written to another phone does not know this one. */
+  const rests = ({ user }: FollowUpRecord) => (extractPhoneNumber(user?.id) ?? phone) !== phone
+  const known = followUps.read(instanceId)
+  const { records, entered, due } = afterMinute(known, instance, new Date(), latestMessage, rests)
   // What cannot be stored would be sent again and again.
   if (!followUps.write(instanceId, records)) return
   inBackground('[FOLLOW-UP] Avisos', () => announce(instanceId, instance, entered))

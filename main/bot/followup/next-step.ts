@@ -52,12 +52,14 @@ interface Minute {
 /**
  * What a minute brings: silent customers come into the funnel, and those who have had every step leave it. Where a
  * person speaks with a customer no turn keeps the record up to date: `latestMessage` tells when one of them last wrote.
+ * Who `rests` waits for nothing.
  */
 export function afterMinute(
   records: readonly FollowUpRecord[],
   settings: InstanceSettings,
   now: Date,
   latestMessage: (numero: string) => number = () => 0,
+  rests: (record: FollowUpRecord) => boolean = () => false,
 ): Minute {
   const entered: Minute['entered'] = []
   const due: Minute['due'] = []
@@ -88,7 +90,10 @@ export function afterMinute(
   }
 
   const after = records.map(old => {
-    const current = old.etapa === stage.waiting || old.etapa === stage.inFunnel ? heard(old) : old
+    const isWaitedFor = old.etapa === stage.waiting || old.etapa === stage.inFunnel
+    if (!isWaitedFor) return old
+    if (rests(old)) return old.proximoFollowUp === '-' ? old : { ...old, proximoFollowUp: '-' }
+    const current = heard(old)
     const record = current.etapa === stage.waiting ? comesIn(current) : current
     return record.etapa === stage.inFunnel ? waits(record) : record
   })

@@ -1,6 +1,7 @@
 import type { FollowUpRecord } from '../../../shared/followups.ts'
 import { normalizePhoneNumber, numberOf } from '../../../shared/phone-numbers.ts'
 import { settings } from '../../state.ts'
+import type { Line } from '../chat/index.ts'
 import type { Turn } from '../turn.ts'
 import { getCurrentFormattedDate, getFormattedNumbers, hasOptedOut } from '../util/index.ts'
 import { followUps, stage } from './records.ts'
@@ -33,15 +34,22 @@ function isFollowed(instanceId: string, chatId: string): boolean {
   return !excludedNumbersFormatted.has(number) && (!hasVips || allowedNumbersFormatted.has(number))
 }
 
-function refreshed(record: FollowUpRecord, { chatName }: Turn): FollowUpRecord {
+function refreshed(record: FollowUpRecord, { chatName, line }: Turn): FollowUpRecord {
   const isWaitedFor = record.etapa === stage.waiting || record.etapa === stage.inFunnel
   const data = isWaitedFor ? getCurrentFormattedDate() : record.data
   const nome = chatName ?? record.nome
-  return data === record.data && nome === record.nome ? record : { ...record, nome, data }
+  const account = accountOn(line)
+  const user = account.id && account.id !== record.user?.id ? account : record.user
+  const isSame = data === record.data && nome === record.nome && user === record.user
+  return isSame ? record : { ...record, nome, data, user }
+}
+
+function accountOn({ session }: Line): FollowUpRecord['user'] {
+  const { id = '', name, lid } = session?.user ?? {}
+  return { id, name: name || 'Desconhecido', lid: lid || 'Desconhecido' }
 }
 
 function newRecord({ instanceId, chatId, chatName, line }: Turn): FollowUpRecord {
-  const { id = '', name, lid } = line.session?.user ?? {}
   return {
     nome: chatName,
     numero: chatId,
@@ -52,6 +60,6 @@ function newRecord({ instanceId, chatId, chatName, line }: Turn): FollowUpRecord
     data: getCurrentFormattedDate(),
     dataUltimoFollowUp: '',
     proximoFollowUp: '',
-    user: { id, name: name || 'Desconhecido', lid: lid || 'Desconhecido' },
+    user: accountOn(line),
   }
 }

@@ -19,13 +19,14 @@ export const useSavedSwitch = (): boolean =>
 /** When a campaign began or begins, what holds it up, and when it will be done. */
 export function Timing({ campaign, left, isAnotherRunning }: Props) {
   const translate = useTranslate()
-  const { phase, reason, until } = useConnection()
+  const { phase, phone, reason, until } = useConnection()
   const isOn = useSavedSwitch()
   const now = Date.now()
   const start = Date.parse(campaign.dataHoraInicio) || 0
   const wait = waitOf(campaign, {
     isOn,
     isConnected: phase === 'connected',
+    phone,
     isLimited: reason === 'limited',
     isAnotherRunning,
     now,

@@ -53,16 +53,17 @@ const start = Date.parse(campaign.dataHoraInicio)
 const fine = { isOn: true, isConnected: true, isLimited: false, isAnotherRunning: false, now: start }
 const troubles = { isConnected: false, isLimited: true, isAnotherRunning: true }
 
-test.each<[CampaignRecord['status'], Partial<typeof fine>, Wait | undefined]>([
+test.each<[CampaignRecord['status'], Partial<Parameters<typeof waitOf>[1]>, Wait | undefined]>([
   ['em aguardo', {}, 'moment'],
   ['em aguardo', { isAnotherRunning: true }, 'turn'],
   ['em aguardo', { ...troubles, isConnected: true }, 'limit'],
   ['em aguardo', troubles, 'connection'],
   ['em aguardo', { ...troubles, now: start - 1 }, 'hour'],
   ['em aguardo', { ...troubles, now: start - 1, isOn: false }, 'switch'],
+  ['em aguardo', { now: start - 1, phone: '5521966665555' }, 'phone'],
   ['em execução', {}, undefined],
   ['em execução', troubles, 'connection'],
   ['concluido', { isOn: false }, undefined],
 ])('a campaign %s under %j waits for %s', (status, situation, wait) => {
-  expect(waitOf({ ...campaign, status }, { ...fine, ...situation })).toBe(wait)
+  expect(waitOf({ ...campaign, status, telefone: '5511999990000' }, { ...fine, ...situation })).toBe(wait)
 })

@@ -1,12 +1,14 @@
 import type { CampaignRecord } from '../../../shared/campaigns.ts'
 
 /** What a campaign waits for. */
-export type Wait = 'switch' | 'hour' | 'connection' | 'limit' | 'turn' | 'moment'
+export type Wait = 'switch' | 'phone' | 'hour' | 'connection' | 'limit' | 'turn' | 'moment'
 
 interface Situation {
   /** Whether the owner lets campaigns run at all. */
   isOn: boolean
   isConnected: boolean
+  /** The number of the connected phone. */
+  phone?: string
   /** WhatsApp keeps the account from writing to new customers. */
   isLimited: boolean
   isAnotherRunning: boolean
@@ -14,9 +16,10 @@ interface Situation {
 }
 
 /** Why nothing goes out at this moment, the owner's own reasons first; nothing for a campaign that is sent or done. */
-export function waitOf({ status, dataHoraInicio }: CampaignRecord, situation: Situation): Wait | undefined {
+export function waitOf({ status, dataHoraInicio, telefone }: CampaignRecord, situation: Situation): Wait | undefined {
   if (status === 'concluido' || status === 'pausado') return undefined
   if (!situation.isOn) return 'switch'
+  if (telefone && situation.phone && telefone !== situation.phone) return 'phone'
   if (Date.parse(dataHoraInicio) > situation.now) return 'hour'
   if (!situation.isConnected) return 'connection'
   if (situation.isLimited) return 'limit'
