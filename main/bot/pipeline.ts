@@ -37,12 +37,18 @@ export interface Question extends ChatAddress {
   AI_SELECTED: AiEngine
   /** What it has written since its last turn: one message at least, oldest first. */
   waiting: Waiting[]
+  /** Whether every stage but the reply has left it alone. */
+  isForModel?: boolean
 }
 
 /** The latest turn of each chat, while it is being answered. */
 const processingStates = new WorkMap<Question>()
 
 export const isAnswering = (instanceId: string, chatId: string): boolean => processingStates.has(instanceId, chatId)
+
+/** What an account's chats have asked a model that has not answered yet. */
+export const askedOfModel = (instanceId: string): [chatId: string, question: Question][] =>
+  processingStates.entries(instanceId).filter(([, { isForModel }]) => isForModel)
 
 /** Answers a chat; `afterwards` is called as soon as its next turn may begin. */
 export async function processMessage(question: Question, afterwards: () => void): Promise<void> {
@@ -57,7 +63,10 @@ export async function processMessage(question: Question, afterwards: () => void)
   processingStates.set(instanceId, chatId, question)
   try {
     const turn: Turn = { ...chat(instanceId, chatId, Date.now(), floor), ...contentOf(question), ends }
-    for (const stage of stages) if (await stage(turn)) break
+    for (const stage of stages) {
+      question.isForModel = stage === reply
+      if (await stage(turn)) break
+    }
     await turn.lastly?.()
   } finally {
     ends()

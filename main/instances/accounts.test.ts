@@ -52,6 +52,24 @@ test('a renamed account keeps its settings, its campaigns and its line to the ph
   expect(statusOf(world, 'Loja São João')).toBe('open')
 })
 
+test('what customers have asked is answered after the rename, and once', async () => {
+  const world = await createWorld({
+    settings: { OPENAI_KEY: 'key', TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS: '0' },
+    answers: [{ contains: 'aberto', answer: 'Sim!', delay: 5000 }, { answer: 'Dez reais.' }],
+  })
+  const [ana, bia] = [world.phone('5511988887777', 'Ana'), world.phone('5511977776666', 'Bia')]
+  await ana.writes('Está aberto?')
+  await world.passes('11s')
+  expect(world.models.requests).toHaveLength(1)
+  await ana.writes('Ainda aberto?')
+  await bia.writes('Quanto custa?')
+  await world.passes('2s')
+  expect(await rename(world, 'default', 'loja')).toMatchObject({ success: true })
+  await world.passes('1m')
+  expect([ana.received, bia.received]).toEqual([['Sim!'], ['Dez reais.']])
+  expect(JSON.stringify(world.models.requests.map(({ body }) => body))).toContain('está aberto?\\nainda aberto?')
+})
+
 test.each([
   ['the name of another account', 'loja', 'nova', /^Já existe/],
   ['its own name', 'loja', 'loja', /^Já existe/],

@@ -1,7 +1,8 @@
 import { forgetHistory } from '../bot/chat/index.ts'
 import { settings, socketClients } from '../state.ts'
+import { getAuthDir } from '../storage/index.ts'
 import { inBackground } from '../timing.ts'
-import { connectWhatsApp, endSession } from '../whatsapp/sessions/index.ts'
+import { connectWhatsApp, endSession, pairingIn } from '../whatsapp/sessions/index.ts'
 
 /** The engines load when they are first needed, not with the window. */
 const loadEngines = () => import('../bot/llm/index.ts')
@@ -25,16 +26,21 @@ export async function endChats(instanceId: string, how?: { logOut: boolean }): P
 
 /**
  * Changes an instance's folder, and its name with it if need be, while nobody writes there. Who was connected is so
- * again afterwards; when the change fails, everything goes on as before.
+ * again afterwards, and answers the questions that came before; when the change fails, everything goes on as before.
  */
 export async function whileDisconnected(instanceId: string, change: () => void, newName = instanceId): Promise<void> {
   const wasConnected = socketClients.has(instanceId)
+  const pairing = pairingIn(getAuthDir(instanceId))
+  const { takeQuestions } = await import('../whatsapp/router/index.ts')
+  const giveQuestions = takeQuestions(instanceId)
   await endChats(instanceId)
   let name = instanceId
   try {
     change()
     name = newName
   } finally {
+    // Customers expect no answer from another phone.
+    if (pairingIn(getAuthDir(name)) === pairing) giveQuestions(name)
     if (wasConnected) inBackground(`Conexão da instância ${name}`, () => connectWhatsApp(name))
   }
 }

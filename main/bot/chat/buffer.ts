@@ -44,5 +44,12 @@ export function takeMessages({ instanceId, chatId }: ChatAddress): Waiting[] {
   return messages
 }
 
+/** The same for all chats of an account. */
+export function takeAllMessages(instanceId: string): [chatId: string, messages: Waiting[]][] {
+  const chats = messageBufferPerChatId.entries(instanceId)
+  messageBufferPerChatId.deleteInstance(instanceId)
+  return chats
+}
+
 export const hasMessages = ({ instanceId, chatId }: ChatAddress): boolean =>
   messageBufferPerChatId.has(instanceId, chatId)

@@ -29,6 +29,10 @@ export class ChatMap<T> {
     if (chats.size > this.#mostChats) chats.delete(chats.keys().next().value!)
   }
 
+  entries(instanceId: string): [chatId: string, value: T][] {
+    return [...(this.#instances.get(instanceId) ?? [])]
+  }
+
   delete(instanceId: string, chatId: string): void {
     this.#instances.get(instanceId)?.delete(chatId)
   }

@@ -1,5 +1,13 @@
 export { isActive, lastQuestion, stayActive } from './activity.ts'
-export { type ChatAddress, hasMessages, storeMessageInBuffer, takeMessages, type Waiting, wordsOf } from './buffer.ts'
+export {
+  type ChatAddress,
+  hasMessages,
+  storeMessageInBuffer,
+  takeAllMessages,
+  takeMessages,
+  type Waiting,
+  wordsOf,
+} from './buffer.ts'
 export { ChatMap, isAtWork, WorkMap } from './chat-map.ts'
 export { expirationIn, setExpiration } from './disappearing.ts'
 export { type Floor, floorOf } from './floor.ts'

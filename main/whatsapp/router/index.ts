@@ -1,1 +1,2 @@
 export { handleMessagesUpsert } from './router.ts'
+export { takeQuestions } from './turns.ts'

@@ -1,5 +1,12 @@
-import { ChatMap, hasMessages, lineOf, storeMessageInBuffer, takeMessages } from '../../bot/chat/index.ts'
-import { isAnswering, processMessage } from '../../bot/pipeline.ts'
+import {
+  ChatMap,
+  hasMessages,
+  lineOf,
+  storeMessageInBuffer,
+  takeAllMessages,
+  takeMessages,
+} from '../../bot/chat/index.ts'
+import { askedOfModel, isAnswering, processMessage } from '../../bot/pipeline.ts'
 import type { BufferedMessage } from '../../bot/turn.ts'
 import { settings } from '../../state.ts'
 import { after, inBackground, type Timer } from '../../timing.ts'
@@ -53,4 +60,16 @@ async function handOver(instanceId: string, chatId: string): Promise<void> {
 /** What a customer wrote during a turn gets a turn of its own. */
 function goOn(instanceId: string, chatId: string): void {
   if (hasMessages({ instanceId, chatId })) planTurn(instanceId, chatId)
+}
+
+/** Takes what an account's customers still want answered. The function that comes back hands it to an account's chats. */
+export function takeQuestions(instanceId: string): (instanceId: string) => void {
+  const asked = askedOfModel(instanceId).map(([chatId, { waiting }]) => [chatId, waiting] as const)
+  const questions = [...asked, ...takeAllMessages(instanceId)]
+  return instanceId => {
+    for (const [chatId, messages] of questions) {
+      for (const message of messages) storeMessageInBuffer({ instanceId, chatId }, message)
+      planTurn(instanceId, chatId)
+    }
+  }
 }
