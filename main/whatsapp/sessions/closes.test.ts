@@ -24,7 +24,14 @@ test.each([
   const ban = code === 402 ? ({ code: 101, expire: 3600 } as const) : undefined
   await instance(world).closes(code, ban)
   const until = ban && expect.closeTo(world.clock.now().getTime() + 3_600_000, -4)
-  expect(await closeNews(world)).toEqual({ instanceId: 'default', status: 'close', reason, until, refused: [] })
+  expect(await closeNews(world)).toEqual({
+    instanceId: 'default',
+    status: 'close',
+    reason,
+    until,
+    refused: [],
+    unreached: [],
+  })
   if (pause !== '0s') {
     await world.passes(pause === '5s' ? '4s' : '59m')
     expect(instance(world).status).toBe('close')
