@@ -19,13 +19,11 @@ export function ListHeader({ family }: { family: ListFamily }) {
       <Title order={1} size="h2">
         {translate(family.title)}
       </Title>
-      <div className={classes.columns}>
-        <SettingSwitch
-          setting={family.feature}
-          label={translate(`features.${family.feature}`)}
-          description={isIdle && <Missing>{translate('lists.off')}</Missing>}
-        />
-      </div>
+      <SettingSwitch
+        setting={family.feature}
+        label={translate(`features.${family.feature}`)}
+        description={isIdle && <Missing>{translate('lists.off')}</Missing>}
+      />
       <ListChoice family={family} />
     </header>
   )
