@@ -65,11 +65,11 @@ export const models = {
 
 /** What the window calls a model; the others go by their names. */
 const labels: Record<string, string> = {
-  'gpt-6.3-astra': 'GPT 6.3 Astra (Mais Avançado)',
-  'gpt-6.2-astra': 'GPT 6.2 Astra (Avançado)',
-  'gpt-6.2-sol': 'GPT 6.2 Sol (Para o Dia a Dia)',
-  'gpt-6.1-terra': 'GPT 6.1 Terra (Rápido e Eficiente)',
-  'gpt-6-luna': 'GPT 6 Luna (Mais Econômico)',
+  'gpt-6.3-astra': 'GPT 6.3 Astra',
+  'gpt-6.2-astra': 'GPT 6.2 Astra',
+  'gpt-6.2-sol': 'GPT 6.2 Sol',
+  'gpt-6.1-terra': 'GPT 6.1 Terra',
+  'gpt-6-luna': 'GPT 6 Luna',
   'gpt-5.1': 'GPT 5.1',
   'gpt-5': 'GPT 5',
   'gpt-5-pro': 'GPT 5 Pro',
@@ -82,15 +82,30 @@ const labels: Record<string, string> = {
   'gpt-4o-mini': 'GPT-4o Mini',
   'gpt-4-turbo': 'GPT-4 Turbo',
   'gpt-3.5-turbo': 'GPT-3.5 Turbo',
-  'gemini-3.8-flash': 'Gemini 3.8 Flash (Mais Avançado)',
-  'gemini-3.6-flash': 'Gemini 3.6 Flash (Rápido e Eficiente)',
-  'gemini-3.5-flash-lite': 'Gemini 3.5 Flash Lite (Mais Econômico)',
-  'gemini-2.5-pro': 'Gemini 2.5 Pro (Mais Avançado)',
-  'gemini-2.5-flash': 'Gemini 2.5 Flash (Rápido e Eficiente)',
-  'gemini-2.5-flash-lite': 'Gemini 2.5 Flash Lite (Mais Econômico)',
+  'gemini-3.8-flash': 'Gemini 3.8 Flash',
+  'gemini-3.6-flash': 'Gemini 3.6 Flash',
+  'gemini-3.5-flash-lite': 'Gemini 3.5 Flash Lite',
+  'gemini-2.5-pro': 'Gemini 2.5 Pro',
+  'gemini-2.5-flash': 'Gemini 2.5 Flash',
+  'gemini-2.5-flash-lite': 'Gemini 2.5 Flash Lite',
   'gemini-2.0-flash': 'Gemini 2.0 Flash',
   'gemini-1.5-pro': 'Gemini 1.5 Pro',
   'gemini-1.5-flash': 'Gemini 1.5 Flash',
+}
+
+/** What a model is best at, where that helps to choose. */
+export const strengths: Record<string, 'mostAdvanced' | 'advanced' | 'everyday' | 'fast' | 'cheapest'> = {
+  'gpt-6.3-astra': 'mostAdvanced',
+  'gpt-6.2-astra': 'advanced',
+  'gpt-6.2-sol': 'everyday',
+  'gpt-6.1-terra': 'fast',
+  'gpt-6-luna': 'cheapest',
+  'gemini-3.8-flash': 'mostAdvanced',
+  'gemini-3.6-flash': 'fast',
+  'gemini-3.5-flash-lite': 'cheapest',
+  'gemini-2.5-pro': 'mostAdvanced',
+  'gemini-2.5-flash': 'fast',
+  'gemini-2.5-flash-lite': 'cheapest',
 }
 
 export const modelLabel = (name: string): string => labels[name] ?? name

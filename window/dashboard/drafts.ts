@@ -2,6 +2,7 @@ import { channels } from '../../shared/channels.ts'
 import { defaultSettings } from '../../shared/defaults.ts'
 import { copyOver, isSameJson, mergeEdits } from '../../shared/merge.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
+import { translate } from '../i18n/index.ts'
 import { ask } from '../shell.ts'
 import { toast } from '../ui/toast.ts'
 import { checkAssistant, setTrouble, usesSameService } from './assistant.ts'
@@ -79,10 +80,10 @@ export async function saveSettingsDraft(): Promise<boolean> {
   const payload = { newSettings: settings, instanceId }
   const [{ success }] = await ask(channels.SAVE_SETTINGS, channels.SAVE_SETTINGS_REPLY, payload).catch(() => failure)
   if (isNewService) void checkAssistant(instanceId)
-  if (success) toast.success('Configurações salvas com sucesso!')
+  if (success) toast.success(translate('settings.saved'))
   else {
     changeDraft(instanceId, later => (later.saved === settings ? { ...later, saved: draft.saved } : later))
-    toast.error('Erro ao salvar configurações!')
+    toast.error(translate('settings.notSaved'))
   }
   return success
 }

@@ -1,5 +1,5 @@
 import { channels } from '../../shared/channels.ts'
-import { showLanguage } from '../i18n/index.ts'
+import { showLanguage, translate } from '../i18n/index.ts'
 import { on, send } from '../shell.ts'
 import { toast } from '../ui/toast.ts'
 import { selectInstance } from './accounts.ts'
@@ -56,12 +56,21 @@ export function disconnectWhatsApp(): void {
 function followDraft(state: DashboardState, before: DashboardState): void {
   const draft = state.drafts.get(state.selectedInstance)
   if (!draft || draft === before.drafts.get(before.selectedInstance)) return
-  void showLanguage(draft.settings.LANG)
-  if (isUnsaved(state)) toast.warning('Alterações não salvas. Lembre-se de salvar!', { id: UNSAVED, stays: true })
-  else toast.close(UNSAVED)
+  void showLanguage(draft.settings.LANG).then(isNew => {
+    if (!isNew) return
+    toast.close(UNSAVED)
+    remindOfSaving()
+  })
+  remindOfSaving()
 }
 
 const UNSAVED = 'unsaved-changes'
+
+/** In the language of this moment: what is on display doesn't change with it. */
+function remindOfSaving(): void {
+  if (isUnsaved(useDashboard.getState())) toast.warning(translate('settings.unsaved'), { id: UNSAVED, stays: true })
+  else toast.close(UNSAVED)
+}
 
 /** Has the browser ask before the window closes, whichever account the edits belong to. */
 function keepUnsavedEdits(event: BeforeUnloadEvent): void {

@@ -1,22 +1,25 @@
 import { Text } from '@mantine/core'
 import { IconAlertCircle } from '@tabler/icons-react'
 import type { DialogName } from '../dashboard/index.ts'
+import { type TextKey, useTranslate } from '../i18n/index.ts'
 import { Dialog } from './Dialog.tsx'
 import classes from './dialogs.module.css'
 
 /** Why the list screens refused a new list or number. */
-const errors: [DialogName, string][] = [
-  ['list-without-name', 'O nome da lista não pode ser vazio!'],
-  ['number-missing', 'O número não pode ser vazio!'],
-  ['list-name-taken', 'O nome da lista já existe!'],
+const errors: [DialogName, TextKey][] = [
+  ['list-without-name', 'lists.emptyName'],
+  ['number-missing', 'lists.emptyNumber'],
+  ['list-name-taken', 'lists.nameTaken'],
 ]
 
-export const ListErrorDialogs = () =>
-  errors.map(([name, message]) => (
-    <Dialog key={name} name={name} title="Erro ao criar nova lista" size="sm">
+export function ListErrorDialogs() {
+  const translate = useTranslate()
+  return errors.map(([name, message]) => (
+    <Dialog key={name} name={name} title={translate('lists.refused')} size="sm">
       <Text className={classes.problem}>
         <IconAlertCircle aria-hidden />
-        {message}
+        {translate(message)}
       </Text>
     </Dialog>
   ))
+}

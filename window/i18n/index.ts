@@ -22,15 +22,16 @@ let [shown] = languages
 /** The language that the window speaks for a code, also for one that it doesn't know. */
 export const languageOf = (code: string) => languages.find(each => each.code === code) ?? languages[0]
 
-/** Switches every text on display, as soon as the language is loaded. */
-export async function showLanguage(code: string): Promise<void> {
+/** Switches every text on display, as soon as the language is loaded; tells whether there was something to switch. */
+export async function showLanguage(code: string): Promise<boolean> {
   const language = languageOf(code)
-  if (language === shown) return
+  if (language === shown) return false
   shown = language
   const texts = textsOf(await language.load())
-  if (language !== shown) return
+  if (language !== shown) return false
   useTexts.setState(texts, true)
   document.documentElement.lang = language.tag
+  return true
 }
 
 /** The text of a key in the current language; a word that is no key comes back as it is. */
@@ -47,6 +48,10 @@ export function useTranslate(): typeof translate {
 
 /** A count as the current language writes it: "10.000" or "10,000". */
 export const formatNumber = (value: number): string => value.toLocaleString(shown.tag)
+
+/** Names to choose from as the current language writes them: "TXT, XLS ou XLSX". */
+export const formatChoice = (names: string[]): string =>
+  new Intl.ListFormat(shown.tag, { type: 'disjunction' }).format(names)
 
 /** A time as the current language writes it: "1 dia, 2 horas e 30 minutos". What is zero is left out, unless all is. */
 export function formatDuration(parts: { day?: number; hour?: number; minute: number }): string {

@@ -32,7 +32,7 @@ test('the window changes its language at once, and an account keeps the one it w
     await shows(saveButton)
   }
   await page.getByRole('button', { name: saveButtons.Español }).click()
-  await page.getByText('Configurações salvas com sucesso!').waitFor()
+  await page.getByText('¡Configuraciones guardadas!').waitFor()
   await page.reload()
   await shows(saveButtons.Español)
   expect(await page.locator('html').getAttribute('lang')).toBe('es')

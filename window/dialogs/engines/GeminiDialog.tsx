@@ -26,7 +26,7 @@ export function GeminiDialog() {
           />
           <ModelChoice
             engine="GEMINI"
-            label="Modelo Gemini"
+            label={translate('engines.geminiModel')}
             value={copy.GEMINI_MODEL}
             onChoose={GEMINI_MODEL => change({ GEMINI_MODEL })}
           />

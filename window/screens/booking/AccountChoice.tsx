@@ -5,6 +5,7 @@ import { Choice } from '../../ui/fields/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
 
 interface Props {
+  label: string
   selected: string
   emails: string[]
   /** Said while there is none. */
@@ -18,7 +19,7 @@ interface Props {
 }
 
 /** The accounts of a calendar, and behind them the way to a further one. */
-export function AccountChoice({ selected, emails, invitation, problem, choose, add, children }: Props) {
+export function AccountChoice({ label, selected, emails, invitation, problem, choose, add, children }: Props) {
   const translate = useTranslate()
   const addition = translate('agendamentoT.adicionarUmaNovaConta')
   if (emails.length === 0) {
@@ -32,7 +33,7 @@ export function AccountChoice({ selected, emails, invitation, problem, choose, a
   return (
     <>
       <Choice
-        label={translate('agendamentoT.selecioneAContaGoogle')}
+        label={label}
         description={translate('booking.accountHelp')}
         value={selected}
         options={[...emails.map(email => ({ value: email, label: email })), { value: '', label: addition }]}

@@ -18,7 +18,7 @@ export default function Booking() {
   return (
     <div className={classes.booking}>
       <header>
-        <Title order={1} size="h2">
+        <Title order={1} size="h2" mb="sm">
           {translate('app.agendamento')}
         </Title>
         <SettingSwitch

@@ -22,6 +22,8 @@ export function ClientDetails() {
 }
 
 function Detail({ detail }: { detail: ClientDetail }) {
+  const translate = useTranslate()
+  const label = translate(`clientDetails.${detail}`)
   const isAsked = useSettings(({ CAMPOS }) => Boolean(CAMPOS[detail]))
   const name = useSettings(({ NOME_CAMPOS }) => NOME_CAMPOS[detail])
   return (
@@ -32,8 +34,8 @@ function Detail({ detail }: { detail: ClientDetail }) {
         onChange={() => changeSettings(({ CAMPOS }) => ({ CAMPOS: { ...CAMPOS, [detail]: !isAsked } }))}
       />
       <TextInput
-        aria-label={`Nome para ${detail}`}
-        placeholder={`Nome para ${detail}`}
+        aria-label={label}
+        placeholder={label}
         value={name}
         onChange={({ target }) =>
           changeSettings(({ NOME_CAMPOS }) => ({ NOME_CAMPOS: { ...NOME_CAMPOS, [detail]: target.value } }))

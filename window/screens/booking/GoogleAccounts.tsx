@@ -21,6 +21,7 @@ export function GoogleAccounts() {
   if (!google) return <Missing>{translate('booking.googleNotSetUp', { file })}</Missing>
   return (
     <AccountChoice
+      label={translate('booking.googleAccount')}
       selected={selected}
       emails={accounts.map(({ email }) => email)}
       invitation={translate('booking.noGoogleAccount')}

@@ -17,6 +17,7 @@ export function ServiceAccounts() {
   if (!tavrel) return <Missing>{translate('booking.serviceNotSetUp', { file })}</Missing>
   return (
     <AccountChoice
+      label={translate('agendamentoT.selecioneAContaGoogle')}
       selected={selected}
       emails={emails}
       invitation={translate('booking.noServiceAccount')}

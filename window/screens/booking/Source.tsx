@@ -22,6 +22,7 @@ export function Source({ isGoogle }: { isGoogle: boolean }) {
         />
         {isGoogle ? <GoogleAccounts /> : <ServiceAccounts />}
       </div>
+      <div className={classes.and}>{translate('agendamentoT.e')}</div>
       <Trigger />
     </section>
   )
@@ -35,14 +36,9 @@ function Trigger() {
     <div className={classes.group}>
       <SettingText
         setting="PALAVRA_CHAVE"
-        label={
-          <>
-            <span className={classes.and}>{translate('agendamentoT.e')}</span>{' '}
-            {translate('agendamentoT.palavraChaveAgendamento')}
-          </>
-        }
+        label={translate('agendamentoT.palavraChaveAgendamento')}
         description={translate(hasAi ? 'booking.keywordIdle' : 'booking.keywordHelp')}
-        placeholder="Digite uma palavra-chave"
+        placeholder={translate('booking.keywordExample')}
         error={!hasAi && !keyword && translate('booking.noKeyword')}
       />
       <SettingSwitch setting="AGENDAMENTO_COM_IA" label={translate('agendamentoT.usarIAParaAgendamento')} />

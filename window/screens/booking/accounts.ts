@@ -13,8 +13,7 @@ export async function addAccount(): Promise<void> {
   try {
     const email = await call('open-email-dialog')
     if (!email) return
-    if (!(await call('validar-email-licenca', email)))
-      return toast.error('Email inválido ou não autorizado. Por favor, verifique sua licença.')
+    if (!(await call('validar-email-licenca', email))) return toast.error(translate('booking.accountRefused'))
     changeSettings(
       ({ CONTAS_TAVREL: accounts }) => ({
         CONTAS_TAVREL: accounts.some(account => account.email === email) ? accounts : [...accounts, { email }],

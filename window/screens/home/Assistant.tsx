@@ -1,5 +1,4 @@
 import { Button, Input, Slider, Text } from '@mantine/core'
-import { modelLabel } from '../../../shared/models.ts'
 import {
   type ChatEngine,
   chatEngines,
@@ -12,7 +11,7 @@ import {
   useSettings,
 } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
-import { Segments } from '../../ui/fields/index.ts'
+import { describeModel, Segments } from '../../ui/fields/index.ts'
 import classes from './Home.module.css'
 import { Voice } from './Voice.tsx'
 
@@ -53,7 +52,7 @@ function EngineSettings({ engine }: { engine: ChatEngine }) {
         {translate('inicioT.configuracoesDeIA')}
       </Button>
       <Text size="sm" c={missing ? 'orange.4' : 'dark.1'}>
-        {missing ? translate(`engines.${missing}Missing`) : modelLabel(model)}
+        {missing ? translate(`engines.${missing}Missing`) : describeModel(model)}
       </Text>
     </div>
   )

@@ -1,10 +1,10 @@
 import { Title } from '@mantine/core'
-import { type TextKey, useTranslate } from '../../i18n/index.ts'
+import { useTranslate } from '../../i18n/index.ts'
 import { SettingSwitch } from '../../ui/fields/index.ts'
 import { FixedPdfAnswer } from './FixedPdfAnswer.tsx'
 import classes from './Home.module.css'
 
-/** What the assistant does in the chats of an account. A label that is no key is the same in every language. */
+/** What the assistant does in the chats of an account. */
 const groups = [
   {
     heading: 'features.audience',
@@ -16,12 +16,12 @@ const groups = [
   {
     heading: 'features.conversation',
     features: [
-      { setting: 'RESPOSTA_FIXA_PDF', label: 'Resposta fixa PDF' },
+      { setting: 'RESPOSTA_FIXA_PDF', label: 'features.fixedPdf' },
       { setting: 'AGENDAMENTO_FLAG', label: 'inicioT.agendamento' },
       { setting: 'LISTA_ARQUIVOS', label: 'inicioT.listadearquivos' },
       { setting: 'MODO_CAMPANHA', label: 'inicioT.modocampanha' },
       { setting: 'QUEBRAR_MENSAGENS', label: 'inicioT.quebrarMensagens' },
-      { setting: 'FLUXO_ATIVO', label: 'Fluxo' },
+      { setting: 'FLUXO_ATIVO', label: 'flows.title' },
     ],
   },
   {
@@ -30,7 +30,7 @@ const groups = [
       { setting: 'FOLLOW_UP', label: 'inicioT.followUp' },
       { setting: 'ANALYTICS_HABILITADO', label: 'analyticsInsights.titulo' },
       { setting: 'RESUMO_HABILITADO', label: 'inicioT.resumoconversa' },
-      { setting: 'DISPARO_INTELIGENTE_ATIVO', label: 'Disparo Inteligente' },
+      { setting: 'DISPARO_INTELIGENTE_ATIVO', label: 'campaigns.title' },
     ],
   },
   {
@@ -55,7 +55,7 @@ export function Features() {
             <div key={setting}>
               <SettingSwitch
                 setting={setting}
-                label={translate(label as TextKey)}
+                label={translate(label)}
                 description={translate(`features.${setting}`)}
               />
               {setting === 'RESPOSTA_FIXA_PDF' && <FixedPdfAnswer />}

@@ -48,13 +48,14 @@ export function Replies() {
         <SettingText setting="GATILHO_DESATIVAR_IA" label={translate('inicioT.msgGatilhoDesativarIA')} />
         <SettingText
           setting="MENSAGEM_APOS_DESATIVAR_IA"
-          label="Mensagem após desativar IA:"
+          label={translate('replies.afterOff')}
+          // What is sent while the field is empty.
           placeholder="IA desativada com sucesso! ✅"
         />
         <SettingText setting="GATILHO_ATIVAR_IA" label={translate('inicioT.msgGatilhoAtivarIA')} />
         <SettingText
           setting="MENSAGEM_APOS_ATIVAR_IA"
-          label="Mensagem após ativar IA:"
+          label={translate('replies.afterOn')}
           placeholder="IA ativada com sucesso! ✅"
         />
       </div>

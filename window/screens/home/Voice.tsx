@@ -22,14 +22,9 @@ const openAiVoices: Record<OpenAiVoice, string> = {
   verse: 'Verse',
 }
 
-const geminiVoices: Partial<Record<GeminiVoice, string>> = {
-  Kore: 'Kore (Feminina - Coreano)',
-  Puck: 'Puck (Masculino - Americano)',
-  Charon: 'Charon (Masculino - Britânico)',
-  Fenrir: 'Fenrir (Masculino - Alemão)',
-}
+const openAiOptions = Object.entries(openAiVoices).map(([value, label]) => ({ value, label }))
 
-const optionsOf = (voices: Record<string, string>) => Object.entries(voices).map(([value, label]) => ({ value, label }))
+const geminiVoices = ['Kore', 'Puck', 'Charon', 'Fenrir'] as const satisfies GeminiVoice[]
 
 /** Offers the voices that the maker still has; in place of one that is gone shows the one that speaks now. */
 function OpenAiVoiceChoice() {
@@ -39,7 +34,7 @@ function OpenAiVoiceChoice() {
     <Choice
       label={translate('inicioT.voz')}
       value={currentVoice(stored)}
-      options={optionsOf(openAiVoices).filter(({ value }) => !hasEnded(value))}
+      options={openAiOptions.filter(({ value }) => !hasEnded(value))}
       onChoose={voice => updateDraftField('VOZ_DO_ASSISTENTE', voice)}
     />
   )
@@ -61,7 +56,11 @@ export function Voice({ engine }: { engine: 'GPT' | 'GEMINI' }) {
           <VoiceStyleChoice />
         </div>
       ) : (
-        <SettingChoice setting="GEMINI_VOICE" label="Voz Gemini (TTS)" options={optionsOf(geminiVoices)} />
+        <SettingChoice
+          setting="GEMINI_VOICE"
+          label={translate('engines.geminiVoice')}
+          options={geminiVoices.map(voice => ({ value: voice, label: translate(`geminiVoices.${voice}`) }))}
+        />
       )}
       <SettingSwitch
         setting="RESPONDER_APENAS_AUDIO_COM_AUDIO"

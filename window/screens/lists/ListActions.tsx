@@ -31,7 +31,7 @@ export function ListActions({ family, isEmpty, clear, remove }: Props) {
         size="xs"
         variant="subtle"
         color="gray"
-        onClick={() => (hasOthers(family) ? begin(remove, removeLabel) : toast.error(family.onlyList))}
+        onClick={() => (hasOthers(family) ? begin(remove, removeLabel) : toast.error(translate(family.onlyList)))}
       >
         {removeLabel}
       </Button>

@@ -5,9 +5,9 @@ export type NumberFamily = typeof exclusionLists | typeof vipLists
 
 const numberLists = {
   noEntries: { numeros: [] },
-  onlyList: 'Não é possível excluir a única lista existente!',
+  onlyList: 'lists.onlyNumberList',
   isNewListSelected: true,
-}
+} as const
 
 export const exclusionLists = {
   ...numberLists,
@@ -35,7 +35,7 @@ export const vipLists = {
 
 export const fileLists = {
   noEntries: { arquivos: [], prompts: [] },
-  onlyList: 'Não é possível excluir todas as listas. Deve haver pelo menos uma lista.',
+  onlyList: 'lists.onlyFileList',
   isNewListSelected: false,
   feature: 'LISTA_ARQUIVOS',
   lists: 'LISTA_DE_ARQUIVOS_COMPLETA',

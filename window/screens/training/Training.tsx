@@ -9,11 +9,11 @@ import { clearTraining, readFile, train, useTraining } from './reading.ts'
 import classes from './Training.module.css'
 
 const filters = [
-  { name: 'Documentos', extensions: ['txt', 'pdf', 'docx', 'xls', 'xlsx'] },
-  { name: 'Imagens', extensions: ['png', 'jpg', 'jpeg'] },
-  { name: 'Áudio', extensions: ['wav'] },
-  { name: 'Todos os arquivos', extensions: ['*'] },
-]
+  { name: 'training.documents', extensions: ['txt', 'pdf', 'docx', 'xls', 'xlsx'] },
+  { name: 'training.pictures', extensions: ['png', 'jpg', 'jpeg'] },
+  { name: 'training.recordings', extensions: ['wav'] },
+  { name: 'training.allFiles', extensions: ['*'] },
+] as const
 
 const engines = ['GPT', 'GEMINI', 'GROK'].map(name => ({ value: name, label: name }))
 
@@ -38,7 +38,7 @@ export default function Training() {
           label={translate('treinamentoT.selecionarArquivo')}
           invitation={translate('treinamentoT.botaoSelecionar')}
           value={fileName}
-          filters={filters}
+          filters={filters.map(({ name, extensions }) => ({ name: translate(name), extensions: [...extensions] }))}
           onPick={readFile}
           onRemove={clearTraining}
         />

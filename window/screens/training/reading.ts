@@ -40,7 +40,7 @@ export async function readFile({ path, name }: PickedFile): Promise<void> {
     console.error('Erro ao ler o arquivo:', error)
     if (reading !== latest) return
     clearTraining()
-    toast.error(['Erro ao ler o arquivo.', (error as Error).message])
+    toast.error([translate('training.unreadable'), (error as Error).message])
   } finally {
     stopListening()
   }

@@ -3,6 +3,7 @@ import { IconKey } from '@tabler/icons-react'
 import { useState } from 'react'
 import type { Feed } from '../../../shared/feeds.ts'
 import { useDashboard, useFeedToken } from '../../dashboard/index.ts'
+import { useTranslate } from '../../i18n/index.ts'
 import { CopyButton } from '../CopyButton.tsx'
 import { refuse, toast } from '../toast.ts'
 import classes from './feeds.module.css'
@@ -16,6 +17,7 @@ interface Props {
 
 /** Shows the token with which another system reaches customers; where there is none, the owner has one made. */
 export function TokenField({ feed, label, texts, onCreate }: Props) {
+  const translate = useTranslate()
   const { token, create } = useFeedToken(feed)
   const [isCreating, setCreating] = useState(false)
 
@@ -24,12 +26,12 @@ export function TokenField({ feed, label, texts, onCreate }: Props) {
     setCreating(true)
     try {
       const created = await create()
-      if (!created) return refuse('Token já existe para esta instância.')
+      if (!created) return refuse(translate('feeds.tokenExists'))
       onCreate?.(created, selectedInstance)
-      toast.success('Token gerado com sucesso!')
+      toast.success(translate('feeds.tokenMade'))
     } catch (error) {
       console.error('Erro ao gerar token:', error)
-      toast.error('Erro ao gerar token. Tente novamente.')
+      toast.error(translate('feeds.tokenFailed'))
     } finally {
       setCreating(false)
     }
@@ -49,7 +51,7 @@ export function TokenField({ feed, label, texts, onCreate }: Props) {
   return (
     <div className={classes.token}>
       <TextInput label={label} readOnly value={token} />
-      <CopyButton text={token} notice="Token copiado para a área de transferência!">
+      <CopyButton text={token} notice={translate('feeds.tokenCopied')}>
         {texts.copy}
       </CopyButton>
     </div>

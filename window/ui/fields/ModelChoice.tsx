@@ -1,7 +1,8 @@
 import type { ComponentProps } from 'react'
-import { modelLabel, models } from '../../../shared/models.ts'
+import { models } from '../../../shared/models.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { Choice } from './Choice.tsx'
+import { describeModel } from './model-label.ts'
 
 interface Props extends Omit<ComponentProps<typeof Choice>, 'options'> {
   engine: keyof typeof models
@@ -18,4 +19,4 @@ export function ModelChoice({ engine, ...choice }: Props) {
   return <Choice {...choice} options={options} />
 }
 
-const asOption = (name: string) => ({ value: name, label: modelLabel(name) })
+const asOption = (name: string) => ({ value: name, label: describeModel(name) })

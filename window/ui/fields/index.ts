@@ -1,6 +1,7 @@
 export { Choice, type Option } from './Choice.tsx'
 export { DurationGroup, DurationPart } from './DurationFields.tsx'
 export { ModelChoice } from './ModelChoice.tsx'
+export { describeModel } from './model-label.ts'
 export { NumberField } from './NumberField.tsx'
 export { Segments } from './Segments.tsx'
 export { SettingChoice } from './SettingChoice.tsx'

@@ -14,8 +14,8 @@ export type FileFilters = CallArguments<'open-file-dialog'>[0]
 export async function pickFile(filters: FileFilters = null): Promise<PickedFile | undefined> {
   const picked = await call('open-file-dialog', filters).catch(() => undefined)
   if (picked?.error === false) return { path: picked.path, name: picked.path.split(/[\\/]/).at(-1)! }
-  if (picked === undefined) toast.error('Erro ao selecionar o arquivo.')
-  else if (picked === null) toast.error('Nenhum arquivo selecionado.')
+  if (picked === undefined) toast.error(translate('files.notPicked'))
+  else if (picked === null) toast.error(translate('files.nonePicked'))
   else if (picked.message === 'FILE_READ_ERROR') toast.error(translate('listadearquivosT.erroLeituraArquivo'))
   else toast.error(translate('listadearquivosT.erroTamanhoArquivo', { size: picked.size }))
   return undefined

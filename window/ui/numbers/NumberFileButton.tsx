@@ -1,6 +1,7 @@
 import { Button, FileButton } from '@mantine/core'
 import { IconFileSpreadsheet } from '@tabler/icons-react'
 import { useRef, useState } from 'react'
+import { translate } from '../../i18n/index.ts'
 import { toast } from '../toast.ts'
 import type { Ending } from './read.ts'
 
@@ -28,7 +29,7 @@ export function NumberFileButton({ label, endings, read, onRead }: Props) {
     try {
       onRead({ name: chosen.name, numbers: await read(chosen) })
     } catch (error) {
-      toast.error(`Erro ao ler arquivo: ${(error as Error).message}`)
+      toast.error(translate('files.unreadable', { reason: (error as Error).message }))
     }
     setReading(false)
     // The same file can be chosen once more.

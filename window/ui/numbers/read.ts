@@ -1,3 +1,5 @@
+import { formatChoice, translate } from '../../i18n/index.ts'
+
 const linesOf = async (file: File): Promise<string[]> => (await file.text()).split('\n')
 
 /** What makes rows of cells of each kind of file. */
@@ -11,14 +13,12 @@ const readers = {
 
 export type Ending = keyof typeof readers
 
-const kinds = new Intl.ListFormat('pt-BR', { type: 'disjunction' })
-
 /** The cells of a file, row by row; a text has one in each line. Fails with what to tell the owner. */
 export async function readRows(file: File, endings: Ending[]): Promise<string[][]> {
   const ending = endings.find(each => file.name.toLowerCase().endsWith(each))
-  if (!ending) throw new Error(`Use ${kinds.format(endings.map(nameOf))}.`)
+  if (!ending) throw new Error(translate('files.otherKind', { kinds: formatChoice(endings.map(nameOf)) }))
   return readers[ending](file).catch(() => {
-    throw new Error(`Erro ao ler arquivo ${ending.startsWith('.xls') ? 'Excel' : nameOf(ending)}`)
+    throw new Error(translate('files.damaged', { kind: ending.startsWith('.xls') ? 'Excel' : nameOf(ending) }))
   })
 }
 

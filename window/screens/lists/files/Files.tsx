@@ -58,7 +58,7 @@ function Entry({ entry: { file, prompt, message } }: { entry: FileEntry }) {
       <div className={classes.exchange}>
         <div className={classes.customer}>
           <span>{translate('lists.customerAsks')}</span>
-          <p>{prompt || 'Sem prompt'}</p>
+          <p>{prompt || translate('lists.noPrompt')}</p>
         </div>
         <div className={classes.assistant}>
           <span>{translate('lists.assistantSends')}</span>

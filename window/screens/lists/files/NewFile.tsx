@@ -48,9 +48,9 @@ export function NewFile() {
             onPick={setPicked}
           />
           <Textarea
-            label="💬 Mensagem (Opcional):"
+            label={translate('lists.message')}
             description={translate('lists.messageHelp')}
-            placeholder="Digite uma mensagem para enviar junto com o arquivo (opcional)"
+            placeholder={translate('lists.messageExample')}
             autosize
             minRows={2}
             maxRows={8}

@@ -1,5 +1,5 @@
 import { changeSettings, currentSettings, useDashboard } from '../../../dashboard/index.ts'
-import { translate } from '../../../i18n/index.ts'
+import { type TextKey, translate } from '../../../i18n/index.ts'
 import { call } from '../../../shell.ts'
 import type { PickedFile } from '../../../ui/files/index.ts'
 import { refuse, toast } from '../../../ui/toast.ts'
@@ -11,13 +11,13 @@ import { entriesOf, type FileEntry, withEntries } from './entries.ts'
 export async function addFile(picked: PickedFile | undefined, prompt: string, message: string): Promise<boolean> {
   const { selectedInstance } = useDashboard.getState()
   const { LISTA_SELECIONADA_ARQUIVOS: name, LISTA_DE_ARQUIVOS_COMPLETA: lists } = currentSettings()
-  if (!picked) return refuse('Por favor, selecione um arquivo.')
-  if (!prompt.trim()) return refuse('Por favor, escreva um prompt para o arquivo.')
+  if (!picked) return refuse(translate('files.pickFirst'))
+  if (!prompt.trim()) return refuse(translate('files.promptFirst'))
   if (!lists.some(({ nome }) => nome === name)) return refuse(translate('lists.noneSelected'))
   const isCopied = await outcome(call('copiar-arquivo', picked.path, picked.name, selectedInstance), {
-    done: 'Arquivo adicionado com sucesso!',
-    refused: 'Erro ao salvar o arquivo.',
-    failed: 'Erro ao processar o arquivo.',
+    done: 'files.added',
+    refused: 'files.notAdded',
+    failed: 'files.addingFailed',
   })
   const entry = { file: picked.name, prompt, message }
   if (isCopied) changeEntries(name, entries => [...entries, entry], selectedInstance)
@@ -29,9 +29,9 @@ export async function removeFile(file: string): Promise<void> {
   const { selectedInstance } = useDashboard.getState()
   const { LISTA_SELECIONADA_ARQUIVOS: name } = currentSettings()
   const isDeleted = await outcome(call('excluir-arquivo', file, selectedInstance), {
-    done: 'Arquivo removido com sucesso!',
-    refused: 'Erro ao excluir o arquivo.',
-    failed: 'Erro ao processar a exclusão do arquivo.',
+    done: 'files.removed',
+    refused: 'files.notRemoved',
+    failed: 'files.removingFailed',
   })
   if (isDeleted) changeEntries(name, entries => entries.filter(entry => entry.file !== file), selectedInstance)
 }
@@ -40,9 +40,9 @@ export async function clearFileList(name: string): Promise<void> {
   const { selectedInstance } = useDashboard.getState()
   const { LISTA_DE_ARQUIVOS_COMPLETA: lists } = currentSettings()
   const isCleared = await outcome(call('limpar-arquivos-da-lista', name, selectedInstance, lists), {
-    done: 'Lista e arquivos relacionados foram limpos com sucesso!',
-    refused: 'Erro ao limpar a lista.',
-    failed: 'Erro ao processar a limpeza da lista.',
+    done: 'files.cleared',
+    refused: 'files.notCleared',
+    failed: 'files.clearingFailed',
   })
   if (isCleared) changeEntries(name, () => [], selectedInstance)
 }
@@ -51,9 +51,9 @@ export async function deleteFileList(name: string): Promise<void> {
   const { selectedInstance } = useDashboard.getState()
   const { LISTA_DE_ARQUIVOS_COMPLETA: lists } = currentSettings()
   const isDeleted = await outcome(call('excluir-lista-e-arquivos', name, selectedInstance, lists), {
-    done: 'Lista e arquivos relacionados foram excluídos com sucesso!',
-    refused: 'Erro ao excluir a lista e arquivos.',
-    failed: 'Erro ao processar a exclusão da lista.',
+    done: 'files.deleted',
+    refused: 'files.notDeleted',
+    failed: 'files.deletingFailed',
   })
   if (isDeleted) removeList(fileLists, name, selectedInstance)
 }
@@ -72,14 +72,15 @@ function changeEntries(name: string, change: (entries: FileEntry[]) => FileEntry
 /** Whether the main process did what it was asked for; the owner is told either way. */
 async function outcome(
   answer: Promise<unknown>,
-  texts: { done: string; refused: string; failed: string },
+  texts: Record<'done' | 'refused' | 'failed', TextKey>,
 ): Promise<boolean> {
   try {
-    if (!(await answer)) return refuse(texts.refused)
+    if (!(await answer)) return refuse(translate(texts.refused))
   } catch (error) {
-    console.error(texts.failed, error)
-    return refuse(texts.failed)
+    const failure = translate(texts.failed)
+    console.error(failure, error)
+    return refuse(failure)
   }
-  toast.success(texts.done)
+  toast.success(translate(texts.done))
   return true
 }

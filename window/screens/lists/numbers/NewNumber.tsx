@@ -1,7 +1,7 @@
 import { Button, Text, TextInput } from '@mantine/core'
 import { type FormEvent, useState } from 'react'
 import { currentSettings, openDialog, useSettings } from '../../../dashboard/index.ts'
-import { useTranslate } from '../../../i18n/index.ts'
+import { translate, useTranslate } from '../../../i18n/index.ts'
 import { toast } from '../../../ui/toast.ts'
 import type { NumberFamily } from '../families.ts'
 import lists from '../lists.module.css'
@@ -56,7 +56,7 @@ function addNumber(family: NumberFamily, number: string): boolean {
     return false
   }
   if (selectedList(currentSettings(), family)?.numeros.includes(number)) {
-    toast.error('Número já está na lista!')
+    toast.error(translate('lists.listed'))
     return false
   }
   return changeNumbers(family, numbers => [...numbers, number])

@@ -1,7 +1,7 @@
 import { Button, Text, Title } from '@mantine/core'
 import { IconUpload } from '@tabler/icons-react'
 import { useState } from 'react'
-import { formatNumber, useTranslate } from '../../../i18n/index.ts'
+import { formatNumber, translate, useTranslate } from '../../../i18n/index.ts'
 import { type NumberFile, NumberFileButton } from '../../../ui/numbers/index.ts'
 import { toast } from '../../../ui/toast.ts'
 import type { NumberFamily } from '../families.ts'
@@ -50,10 +50,10 @@ export function NumberImport({ family }: { family: NumberFamily }) {
 /** Whether they are in the selected list now. */
 function importNumbers(family: NumberFamily, imported: string[]): boolean {
   if (imported.length === 0) {
-    toast.error('Nenhum número válido para importar')
+    toast.error(translate('lists.noneToImport'))
     return false
   }
   const isDone = changeNumbers(family, numbers => [...new Set([...numbers, ...imported])])
-  if (isDone) toast.success(`${formatNumber(imported.length)} números importados com sucesso!`)
+  if (isDone) toast.success(translate('lists.imported', { count: formatNumber(imported.length) }))
   return isDone
 }
