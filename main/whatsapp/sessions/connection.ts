@@ -97,12 +97,11 @@ export async function endSession(instanceId: string, { logOut = false } = {}): P
   await connection.session?.release({ logOut })
 }
 
-/** When each account that stays connected was first opened, in milliseconds of WhatsApp's time. */
+/** The accounts that are connected or about to be again, each with its `firstOpened`. */
 export function connectedSince(): Record<string, number> {
-  const opened = [...connections.values()].filter(({ instanceId }) => socketClients.get(instanceId))
-  return Object.fromEntries(
-    opened.flatMap(({ instanceId, firstOpened }) => (firstOpened ? [[instanceId, firstOpened]] : [])),
-  )
+  const isClosed = (instanceId: string) => socketClients.has(instanceId) && !socketClients.get(instanceId)
+  const opened = [...connections.values()].filter(({ firstOpened, instanceId }) => firstOpened && !isClosed(instanceId))
+  return Object.fromEntries(opened.map(({ instanceId, firstOpened }) => [instanceId, firstOpened!]))
 }
 
 /** Goes on with an account that an earlier process has opened: what was written since then counts as new. */

@@ -14,8 +14,10 @@ const filePath = () => join(applicationFolderPath(), 'restart.json')
 
 /** Has the next start connect the accounts that are connected now, and answer what customers write meanwhile. */
 export function connectAgainAfterRestart(): void {
+  // The last restart may have been a moment ago.
+  const accounts = { ...Object.fromEntries(takeInterrupted()), ...connectedSince() }
   makeFolder(applicationFolderPath())
-  writeJson(filePath(), { at: Date.now(), accounts: connectedSince() } satisfies v.InferInput<typeof interruption>)
+  writeJson(filePath(), { at: Date.now(), accounts } satisfies v.InferInput<typeof interruption>)
 }
 
 /** Gives those accounts once, to the start that follows. */
