@@ -20,7 +20,7 @@ export function selectInstance(instanceId: string): void {
 export function chooseInstance(instanceId: string): void {
   selectInstance(instanceId)
   closeDialog()
-  toast.success(`Conta ${instanceId} selecionada!`)
+  toast.success(translate('accounts.selected', { account: instanceId }))
 }
 
 /** Whether the name could be used. */
@@ -38,14 +38,11 @@ export function addInstance(typed: string): boolean {
 export async function renameInstance(instanceId: string, typed: string): Promise<boolean> {
   const name = typed.trim()
   if (!name || !isUsable(name)) return false
-  if (useDashboard.getState().instances.includes(name)) return refuse(nameTaken)
+  if (useDashboard.getState().instances.includes(name)) return refuse(translate('accounts.nameTaken'))
   const names = { oldInstanceName: instanceId, newInstanceName: name }
   const [{ success, error }] = await ask(channels.RENAME_INSTANCE, channels.RENAME_INSTANCE_REPLY, names)
-  if (!success) {
-    toast.error(`Erro ao renomear a instância: ${error}`)
-    return false
-  }
-  toast.success(`Instância renomeada para ${name} com sucesso!`)
+  if (!success) return refuse(translate('accounts.notRenamed', { error: error ?? '' }))
+  toast.success(translate('accounts.renamed', { account: name }))
   leave(instanceId, name)
   if (useDashboard.getState().selectedInstance === instanceId) selectInstance(name)
   send(channels.GET_INSTANCE_LIST)
@@ -54,12 +51,12 @@ export async function renameInstance(instanceId: string, typed: string): Promise
 
 export async function deleteInstance(instanceId: string): Promise<void> {
   const [{ success, error }] = await ask(channels.DELETE_INSTANCE, channels.DELETE_INSTANCE_REPLY, instanceId)
-  if (!success) return toast.error(`Erro ao deletar a instância ${instanceId}: ${error}`)
-  const news = [`Instância ${instanceId} deletada com sucesso!`]
+  if (!success) return toast.error(translate('accounts.notDeleted', { account: instanceId, error: error ?? '' }))
+  const news = [translate('accounts.deleted', { account: instanceId })]
   leave(instanceId)
   if (useDashboard.getState().selectedInstance === instanceId) {
     selectInstance(FIRST_INSTANCE)
-    news.push('Você foi movido para a instância padrão.')
+    news.push(translate('accounts.movedToFirst'))
   }
   toast.success(news)
   send(channels.GET_INSTANCE_LIST)
@@ -70,9 +67,9 @@ export async function copySettingsFrom(sourceId: string): Promise<void> {
   const { selectedInstance } = useDashboard.getState()
   closeDialog()
   const [record] = await ask(channels.COPY_SETTINGS, channels.COPY_SETTINGS_REPLY, sourceId)
-  if (!record) return toast.error(`As configurações da conta ${accountName(sourceId)} não puderam ser lidas.`)
+  if (!record) return toast.error(translate('accounts.notCopied', { account: accountName(sourceId) }))
   copySettings(record, selectedInstance)
-  const done = 'Configurações copiadas com sucesso!'
+  const done = translate('accounts.copied')
   if (namesFiles(record)) toast.success([done, translate('settings.filesStayed')], { id: FILES_STAYED, stays: true })
   else toast.success(done)
 }
@@ -89,13 +86,11 @@ export function forgetSettings(instanceId: string): void {
   selectInstance(FIRST_INSTANCE)
 }
 
-const nameTaken = 'Já existe uma instância com esse nome!'
-
 function isUsable(name: string): boolean {
-  if (!isInstanceName(name)) return refuse('Este nome não pode ser usado. Escolha outro, sem barras.')
+  if (!isInstanceName(name)) return refuse(translate('accounts.nameRefused'))
   // The first account goes by a name that is not its id.
   const isFirst = accountName(FIRST_INSTANCE).localeCompare(name, 'pt', { sensitivity: 'base' }) === 0
-  return isFirst ? refuse(nameTaken) : true
+  return isFirst ? refuse(translate('accounts.nameTaken')) : true
 }
 
 /** Nobody goes by that name any more; unsaved edits go on under the account's new one, if it has one. */

@@ -7,6 +7,7 @@ import { ask } from '../shell.ts'
 import { toast } from '../ui/toast.ts'
 import { checkAssistant, setTrouble, usesSameService } from './assistant.ts'
 import { durationField, withDurationPart } from './durations.ts'
+import { deleteUnusedFiles } from './files.ts'
 import { type DashboardState, type Draft, useDashboard } from './store.ts'
 
 type Change = Partial<InstanceSettings> | ((settings: InstanceSettings) => Partial<InstanceSettings>)
@@ -80,8 +81,10 @@ export async function saveSettingsDraft(): Promise<boolean> {
   const payload = { newSettings: settings, instanceId }
   const [{ success }] = await ask(channels.SAVE_SETTINGS, channels.SAVE_SETTINGS_REPLY, payload).catch(() => failure)
   if (isNewService) void checkAssistant(instanceId)
-  if (success) toast.success(translate('settings.saved'))
-  else {
+  if (success) {
+    deleteUnusedFiles(draft.saved, settings, instanceId)
+    toast.success(translate('settings.saved'))
+  } else {
     changeDraft(instanceId, later => (later.saved === settings ? { ...later, saved: draft.saved } : later))
     toast.error(translate('settings.notSaved'))
   }

@@ -62,6 +62,10 @@ export function formatDuration(parts: { day?: number; hour?: number; minute: num
   return new Intl.ListFormat(shown.tag).format(texts)
 }
 
+/** A time from now, such as "em 5 minutos". */
+export const formatAhead = (count: number, unit: Intl.RelativeTimeFormatUnit): string =>
+  new Intl.RelativeTimeFormat(shown.tag, { numeric: 'auto' }).format(count, unit)
+
 /** A day and an hour, such as "05/01, 14:30"; empty without a time. */
 export function formatMoment(milliseconds?: number): string {
   // The first look at the calendar holds the window up: it waits until there is something to write.

@@ -12,9 +12,24 @@ import classes from './TopBar.module.css'
 export function TopBar() {
   const translate = useTranslate()
   const actions = [
-    { label: 'Logs', title: 'Visualizar Logs do Sistema', Icon: IconLogs, act: () => openDialog('logs') },
-    { label: 'Backup', title: 'Backup e Restore da Instância', Icon: IconArchive, act: () => openDialog('backup') },
-    { label: 'Reset IA', title: translate('footer.recarregarInstancias'), Icon: IconRefresh, act: resetChats },
+    {
+      label: translate('topBar.logs'),
+      title: translate('topBar.showLogs'),
+      Icon: IconLogs,
+      act: () => openDialog('logs'),
+    },
+    {
+      label: translate('topBar.backup'),
+      title: translate('topBar.openBackup'),
+      Icon: IconArchive,
+      act: () => openDialog('backup'),
+    },
+    {
+      label: translate('topBar.reset'),
+      title: translate('footer.recarregarInstancias'),
+      Icon: IconRefresh,
+      act: resetChats,
+    },
   ]
   return (
     <header className={classes.bar}>

@@ -10,7 +10,7 @@ import {
   renameInstance,
   useDashboard,
 } from '../../dashboard/index.ts'
-import { useTranslate } from '../../i18n/index.ts'
+import { translate, useTranslate } from '../../i18n/index.ts'
 import { confirm } from '../system/index.ts'
 import classes from './AccountsDialog.module.css'
 
@@ -22,6 +22,7 @@ interface Props {
 }
 
 export function Account({ instanceId, newName, rename }: Props) {
+  const translate = useTranslate()
   if (newName !== undefined) return <RenameForm instanceId={instanceId} newName={newName} rename={rename} />
   return (
     <li className={classes.account}>
@@ -29,10 +30,10 @@ export function Account({ instanceId, newName, rename }: Props) {
       {isRemovable(instanceId) && (
         <div className={classes.actions}>
           <Button size="xs" variant="default" onClick={() => rename(instanceId)}>
-            Editar
+            {translate('resumoConversaT.editar')}
           </Button>
           <Button size="xs" variant="default" onClick={() => remove(instanceId)}>
-            Excluir
+            {translate('resumoConversaT.excluir')}
           </Button>
         </div>
       )}
@@ -61,7 +62,7 @@ function AccountButton({ instanceId }: { instanceId: string }) {
         {accountName(instanceId)} {isSelected && <IconCheck size={16} aria-hidden />}
       </span>
       <Text component="span" size="sm" c={isConnected ? 'lime' : 'red.4'}>
-        {isConnected ? 'Conectado' : 'Desconectado'}
+        {translate(isConnected ? 'accounts.connected' : 'accounts.disconnected')}
       </Text>
       {isConnected && isSilent && (
         <Text component="span" size="sm" c="orange.4">
@@ -70,7 +71,7 @@ function AccountButton({ instanceId }: { instanceId: string }) {
       )}
       {isUnsaved && (
         <Text component="span" size="sm" c="orange.4">
-          Alterações não salvas
+          {translate('accounts.unsaved')}
         </Text>
       )}
     </button>
@@ -78,6 +79,7 @@ function AccountButton({ instanceId }: { instanceId: string }) {
 }
 
 function RenameForm({ instanceId, newName, rename }: Props & { newName: string }) {
+  const translate = useTranslate()
   const [isSaving, setSaving] = useState(false)
   async function save(event: FormEvent) {
     event.preventDefault()
@@ -90,7 +92,7 @@ function RenameForm({ instanceId, newName, rename }: Props & { newName: string }
       <form className={classes.account} onSubmit={save}>
         <TextInput
           className={classes.rename}
-          aria-label="Novo nome"
+          aria-label={translate('accounts.rename')}
           value={newName}
           onChange={event => rename(event.target.value)}
           onKeyDown={event => event.key === 'Escape' && rename(undefined)}
@@ -100,10 +102,10 @@ function RenameForm({ instanceId, newName, rename }: Props & { newName: string }
         />
         <div className={classes.actions}>
           <Button size="xs" type="submit" loading={isSaving}>
-            Salvar
+            {translate('resumoConversaT.salvar')}
           </Button>
           <Button size="xs" variant="default" onClick={() => rename(undefined)}>
-            Cancelar
+            {translate('resumoConversaT.cancelar')}
           </Button>
         </div>
       </form>
@@ -112,6 +114,6 @@ function RenameForm({ instanceId, newName, rename }: Props & { newName: string }
 }
 
 async function remove(instanceId: string): Promise<void> {
-  const question = `Você tem certeza que quer deletar a instância ${instanceId}?`
-  if (await confirm(question, 'Excluir')) await deleteInstance(instanceId)
+  const question = translate('accounts.deleteQuestion', { account: instanceId })
+  if (await confirm(question, translate('resumoConversaT.excluir'))) await deleteInstance(instanceId)
 }

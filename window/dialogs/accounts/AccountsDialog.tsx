@@ -1,20 +1,20 @@
 import { Button, Text, TextInput, Title } from '@mantine/core'
 import { type FormEvent, useState } from 'react'
 import { addInstance, openDialog, useDashboard } from '../../dashboard/index.ts'
+import { useTranslate } from '../../i18n/index.ts'
 import { Dialog } from '../Dialog.tsx'
 import { Account } from './Account.tsx'
 import classes from './AccountsDialog.module.css'
 
-const addLabel = 'Adicionar Nova Conta'
-
 export function AccountsDialog() {
+  const translate = useTranslate()
   const instances = useDashboard(state => state.instances)
   const [renamed, setRenamed] = useState<{ instanceId: string; newName: string }>()
   return (
-    <Dialog name="accounts" title="Configuração de Múltiplas Contas - SAAS" size="lg">
+    <Dialog name="accounts" title={translate('accounts.title')} size="lg">
       <Introduction />
       <Title order={3} size="h5">
-        Contas Configuradas:
+        {translate('accounts.existing')}
       </Title>
       <ul className={classes.accounts}>
         {instances.map(instanceId => (
@@ -28,7 +28,7 @@ export function AccountsDialog() {
       </ul>
       {instances.length > 1 && (
         <Button variant="default" onClick={() => openDialog('copy-settings')}>
-          Copiar Configurações
+          {translate('accounts.copy')}
         </Button>
       )}
       <NewAccount />
@@ -36,26 +36,28 @@ export function AccountsDialog() {
   )
 }
 
-const Introduction = () => (
-  <div className={classes.introduction}>
-    <Text size="sm">
-      Essa é a área para que você administre vários números de WhatsApp.
-      <br />
-      Siga estas instruções para adicionar e configurar uma nova conta:
-    </Text>
-    <Text size="sm">
-      <strong>1 - Alternar Conta:</strong> Escolha uma conta diferente na lista abaixo e conecte outro número de
-      WhatsApp.
-    </Text>
-    <Text size="sm">
-      <strong>2 - Adicionar Nova Conta:</strong> Informe um nome para a nova conta e clique em "{addLabel}". O sistema
-      será configurado automaticamente, permitindo o gerenciamento do novo número de WhatsApp sem a necessidade de abrir
-      várias janelas ou instâncias.
-    </Text>
-  </div>
-)
+function Introduction() {
+  const translate = useTranslate()
+  return (
+    <div className={classes.introduction}>
+      <Text size="sm">
+        {translate('accounts.purpose')}
+        <br />
+        {translate('accounts.howTo')}
+      </Text>
+      <Text size="sm">
+        <strong>{translate('accounts.switching')}</strong> {translate('accounts.switchingHelp')}
+      </Text>
+      <Text size="sm">
+        <strong>{translate('accounts.adding')}</strong>{' '}
+        {translate('accounts.addingHelp', { button: translate('accounts.add') })}
+      </Text>
+    </div>
+  )
+}
 
 function NewAccount() {
+  const translate = useTranslate()
   const [name, setName] = useState('')
   function add(event: FormEvent) {
     event.preventDefault()
@@ -64,12 +66,12 @@ function NewAccount() {
   return (
     <form className={classes.newAccount} onSubmit={add}>
       <TextInput
-        label="Adicionar Nova Conta do WhatsApp:"
-        placeholder="Nome para a nova configuração"
+        label={translate('accounts.newName')}
+        placeholder={translate('accounts.newNameExample')}
         value={name}
         onChange={event => setName(event.target.value)}
       />
-      <Button type="submit">{addLabel}</Button>
+      <Button type="submit">{translate('accounts.add')}</Button>
     </form>
   )
 }

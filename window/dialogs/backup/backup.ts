@@ -1,6 +1,7 @@
 import { create } from 'zustand'
 import { channels } from '../../../shared/channels.ts'
 import { closeDialog, forgetSettings, useDashboard } from '../../dashboard/index.ts'
+import { translate } from '../../i18n/index.ts'
 import { call, on } from '../../shell.ts'
 import { toast } from '../../ui/toast.ts'
 
@@ -20,20 +21,22 @@ export const useBackup = create(() => idle)
 on('backup-progress', share => useBackup.setState({ share }))
 
 export async function exportBackup(instanceId: string): Promise<void> {
-  useBackup.setState({ ...idle, busy: true, message: 'Criando backup...' })
+  useBackup.setState({ ...idle, busy: true, message: translate('backup.exporting') })
   const { success, filePath, error } = await call(channels.BACKUP_INSTANCE, instanceId).catch(failure)
-  if (!success) return fail(`Erro ao criar backup: ${error}`)
-  finish(`Backup criado com sucesso!\n${filePath}`, 3000)
-  toast.success('Backup criado com sucesso!')
+  if (!success) return fail(translate('backup.notExported', { error: error ?? '' }))
+  finish(`${translate('backup.exported')}\n${filePath}`, 3000)
+  toast.success(translate('backup.exported'))
 }
 
 export async function importBackup(targetInstanceId: string, createNew: boolean): Promise<void> {
-  useBackup.setState({ ...idle, busy: true, message: 'Restaurando backup...' })
+  useBackup.setState({ ...idle, busy: true, message: translate('backup.importing') })
   const request = { targetInstanceId, createNew }
   const { success, instanceId = '', error } = await call(channels.RESTORE_INSTANCE, request).catch(failure)
-  if (!success) return fail(`Erro ao restaurar backup: ${error}`)
-  finish(`Backup restaurado com sucesso!\nInstância: ${instanceId === 'default' ? 'padrão' : instanceId}`, 2000)
-  toast.success('Backup restaurado com sucesso!')
+  if (!success) return fail(translate('backup.notImported', { error: error ?? '' }))
+  const done = translate('backup.imported')
+  const account = instanceId === 'default' ? 'padrão' : instanceId
+  finish(`${done}\n${translate('backup.importedTo', { account })}`, 2000)
+  toast.success(done)
   forgetSettings(instanceId)
 }
 

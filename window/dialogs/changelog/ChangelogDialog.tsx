@@ -1,5 +1,5 @@
 import { Text, Title } from '@mantine/core'
-import { type TextKey, useTranslate } from '../../i18n/index.ts'
+import { useTranslate } from '../../i18n/index.ts'
 import { Dialog } from '../Dialog.tsx'
 import classes from './ChangelogDialog.module.css'
 import { releases } from './releases.ts'
@@ -18,9 +18,9 @@ export function ChangelogDialog() {
               <li key={title}>
                 <span aria-hidden>{icon}</span>
                 <div>
-                  <strong>{translate(title as TextKey)}</strong>
+                  <strong>{translate(title)}</strong>
                   <Text size="sm" c="dark.1">
-                    {translate(content as TextKey)}
+                    {translate(content)}
                   </Text>
                 </div>
               </li>

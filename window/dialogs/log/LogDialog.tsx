@@ -29,7 +29,7 @@ function Log() {
   }, [lines])
   function copy() {
     send('copy-logs', (lines ?? []).join('\n'))
-    toast.success('Logs copiados para a área de transferência!')
+    toast.success(translate('logsDialog.copiados'))
   }
   return (
     <>

@@ -20,14 +20,9 @@ interface Props {
 }
 
 const texts = {
-  'texto-fixo': { label: 'Mensagem:', placeholder: 'Digite a mensagem...' },
-  ia: {
-    label: 'Mensagem base para a IA:',
-    placeholder: 'Digite aqui a mensagem base que a IA ira utilizar para criar variações',
-  },
-}
-
-const fileFilters = [{ name: 'Imagens, vídeos, áudios e documentos', extensions: campaignFileEndings }]
+  'texto-fixo': { label: 'campaigns.message', example: 'campaigns.messageExample' },
+  ia: { label: 'campaigns.base', example: 'campaigns.baseExample' },
+} as const
 
 /** Takes a campaign in the order in which one thinks of it: what, to whom, when and how fast. */
 export function CampaignEditor({ form, edited, messageRef, onChange, onEnd }: Props) {
@@ -53,16 +48,17 @@ export function CampaignEditor({ form, edited, messageRef, onChange, onEnd }: Pr
       </Title>
       <fieldset className={classes.fields} disabled={isSubmitting}>
         <Segments
-          label="Tipo da Mensagem:"
+          label={translate('campaigns.kind')}
           value={form.tipo}
           options={[
-            { value: 'texto-fixo', label: 'Texto Fixo' },
-            { value: 'ia', label: 'IA' },
+            { value: 'texto-fixo', label: translate('followUpT.textoFixo') },
+            { value: 'ia', label: translate('campaigns.written') },
           ]}
           onChoose={tipo => onChange({ tipo: tipo as CampaignForm['tipo'] })}
         />
         <Textarea
-          {...texts[form.tipo]}
+          label={translate(texts[form.tipo].label)}
+          placeholder={translate(texts[form.tipo].example)}
           ref={messageRef}
           autosize
           minRows={4}
@@ -71,10 +67,10 @@ export function CampaignEditor({ form, edited, messageRef, onChange, onEnd }: Pr
           onChange={event => onChange({ mensagem: event.target.value })}
         />
         <FileField
-          label="Arquivo de Mídia (opcional):"
-          invitation="Selecionar Arquivo"
+          label={translate('campaigns.file')}
+          invitation={translate('treinamentoT.botaoSelecionar')}
           value={form.picked?.name ?? (edited && form.midia && (edited.nomeMidia ?? form.midia)) ?? undefined}
-          filters={fileFilters}
+          filters={[{ name: translate('campaigns.fileKinds'), extensions: campaignFileEndings }]}
           onPick={picked => onChange({ picked })}
           onRemove={() => onChange({ picked: undefined, midia: null })}
         />
@@ -82,7 +78,7 @@ export function CampaignEditor({ form, edited, messageRef, onChange, onEnd }: Pr
         <div className={classes.start}>
           <TextInput
             type="date"
-            label="Data e Hora de Início:"
+            label={translate('campaigns.day')}
             value={form.dia}
             onChange={event => onChange({ dia: event.target.value })}
           />
@@ -102,11 +98,11 @@ export function CampaignEditor({ form, edited, messageRef, onChange, onEnd }: Pr
       <div className={classes.buttons}>
         {edited && !isSubmitting && (
           <Button variant="default" onClick={onEnd}>
-            Cancelar Edição
+            {translate('followUpT.cancelarEdicao')}
           </Button>
         )}
         <Button type="submit" loading={isSubmitting}>
-          {edited ? 'Atualizar' : 'Adicionar Campanha'}
+          {translate(edited ? 'campaigns.update' : 'campaigns.add')}
         </Button>
       </div>
     </form>
@@ -117,9 +113,7 @@ function LookUp({ done, total }: Checked) {
   const translate = useTranslate()
   return (
     <div className={classes.lookUp} role="status">
-      <Text>
-        Validados {formatNumber(done)}/{formatNumber(total)} números...
-      </Text>
+      <Text>{translate('campaigns.checked', { done: formatNumber(done), total: formatNumber(total) })}</Text>
       <Progress value={(100 * done) / total} aria-hidden />
       <Text size="sm" c="dimmed">
         {translate('campaigns.checking')}

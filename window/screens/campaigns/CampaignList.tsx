@@ -3,16 +3,16 @@ import { IconFileText, IconPencil, IconX } from '@tabler/icons-react'
 import { memo } from 'react'
 import { type CampaignRecord, type CampaignStatus, pendingNumbers } from '../../../shared/campaigns.ts'
 import { confirm } from '../../dialogs/system/index.ts'
-import { formatNumber, useTranslate } from '../../i18n/index.ts'
+import { formatNumber, type TextKey, useTranslate } from '../../i18n/index.ts'
 import { deleteCampaign } from './actions.ts'
 import classes from './campaigns.module.css'
 import { Timing } from './Timing.tsx'
 
-const badges: Record<CampaignStatus, string> = {
-  'em execução': 'EXECUTANDO',
-  'em aguardo': 'EM AGUARDO',
-  pausado: 'PAUSADO',
-  concluido: 'CONCLUÍDO',
+const badges: Record<CampaignStatus, TextKey> = {
+  'em execução': 'campaigns.running',
+  'em aguardo': 'campaigns.waiting',
+  pausado: 'campaigns.paused',
+  concluido: 'campaigns.finished',
 }
 
 interface Props {
@@ -32,7 +32,7 @@ export const CampaignList = memo(({ campaigns, edited, onEdit }: Props) => {
   }
   if (campaigns.length === 0) return <Text c="dark.1">{translate('campaigns.none')}</Text>
   return (
-    <ul className={classes.list} aria-label="Campanhas de Disparo Inteligente">
+    <ul className={classes.list} aria-label={translate('campaigns.heading')}>
       {shown.map(campaign => (
         <li key={campaign.id} aria-current={campaign === edited || undefined}>
           <Campaign campaign={campaign} isAnotherRunning={running !== undefined && running !== campaign} />
@@ -67,7 +67,7 @@ function Campaign({ campaign, isAnotherRunning }: { campaign: CampaignRecord; is
     <div className={classes.campaign}>
       <p className={classes.state}>
         <span className={classes.badge} data-status={status}>
-          {badges[status] ?? badges['em aguardo']}
+          {translate(badges[status] ?? badges['em aguardo'])}
         </span>
         <span>{translate('campaigns.progress', { done: formatNumber(done), total: formatNumber(total) })}</span>
       </p>

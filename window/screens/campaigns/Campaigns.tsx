@@ -46,11 +46,11 @@ export default function Campaigns() {
     <div className={classes.campaigns}>
       <header>
         <Title order={1} size="h2" mb="sm">
-          Campanhas de Disparo Inteligente
+          {translate('campaigns.heading')}
         </Title>
         <SettingSwitch
           setting="DISPARO_INTELIGENTE_ATIVO"
-          label="Disparo Inteligente"
+          label={translate('campaigns.title')}
           description={
             isOn ? (
               translate('features.DISPARO_INTELIGENTE_ATIVO')

@@ -21,24 +21,28 @@ export const NumberEntry = memo(({ numeros, imported, onChange }: Props) => {
 
   function add(file: NumberFile) {
     onChange({ numeros: [numeros.trimEnd(), ...file.numbers].filter(Boolean).join('\n'), imported: file })
-    toast.success(`${formatNumber(file.numbers.length)} números importados com sucesso!`)
+    toast.success(translate('campaigns.imported', { count: formatNumber(file.numbers.length) }))
   }
 
   return (
     <div className={classes.numbers}>
       <Textarea
-        label="Lista de Números (um por linha):"
-        placeholder={
-          '5511999990000\n5511999991111\n... Ou clique em "Importar Arquivo" para carregar números de TXT, CSV ou Excel'
-        }
+        label={translate('campaigns.list')}
+        placeholder={`5511999990000\n5511999991111\n... ${translate('campaigns.listExample')}`}
         rows={7}
         value={numeros}
         onChange={event => onChange({ numeros: event.target.value })}
       />
-      <NumberFileButton label="Importar Arquivo" endings={endings} read={importCampaignNumbers} onRead={add} />
+      <NumberFileButton
+        label={translate('campaigns.import')}
+        endings={endings}
+        read={importCampaignNumbers}
+        onRead={add}
+      />
       <Text size="sm" c="dimmed" role="status">
         {translate('campaigns.numbers', { count: formatNumber(read.numbers.length) })}
-        {imported && ` · ${formatNumber(imported.numbers.length)} números importados do arquivo ${imported.name}`}
+        {imported &&
+          ` · ${translate('campaigns.importedFrom', { count: formatNumber(imported.numbers.length), file: imported.name })}`}
       </Text>
       {read.others.length > 0 && (
         <Text size="sm" c="orange.4">

@@ -14,15 +14,15 @@ export function Options({ isWriting }: { isWriting: boolean }) {
       <Blacklist />
       <SettingText
         setting="SENHA_DISPARO_IA"
-        label="Senha para Adicionar via WhatsApp:"
+        label={translate('campaigns.password')}
         description={translate('campaigns.passwordHelp', { word: REGISTRATION_WORD })}
-        placeholder="Digite a senha para adicionar contatos via WhatsApp"
+        placeholder={translate('campaigns.passwordExample')}
         secret
       />
       <SettingEngine
         engine="IA_DISPARO_INTELIGENTE"
         model="MODEL_IA_DISPARO_INTELIGENTE"
-        label="Modelo de IA para Campanhas:"
+        label={translate('campaigns.engine')}
         withoutKey={isWriting ? 'campaigns.noKey' : undefined}
       />
     </section>
@@ -30,6 +30,7 @@ export function Options({ isWriting }: { isWriting: boolean }) {
 }
 
 function Blacklist() {
+  const translate = useTranslate()
   const numbers = useSetting('BLACKLIST_DISPARO_INTELIGENTE') ?? []
   // Drawn anew from the list, the field would not take a line break.
   const [typed, setTyped] = useState<string>()
@@ -42,9 +43,9 @@ function Blacklist() {
 
   return (
     <Textarea
-      label="Blacklist Global (Números Bloqueados):"
-      description={`Números adicionados aqui não receberão mensagens de NENHUMA campanha de disparo inteligente. Total de números bloqueados: ${formatNumber(numbers.length)}`}
-      placeholder={'5511999990000\n5511999991111\n... Números nesta lista serão ignorados em TODOS os disparos'}
+      label={translate('campaigns.blacklist')}
+      description={translate('campaigns.blacklistHelp', { count: formatNumber(numbers.length) })}
+      placeholder={`5511999990000\n5511999991111\n... ${translate('campaigns.blacklistExample')}`}
       rows={5}
       value={typed ?? numbers.join('\n')}
       onChange={event => change(event.target.value)}

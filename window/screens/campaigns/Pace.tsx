@@ -14,25 +14,20 @@ interface Props {
 
 /** How fast a campaign is sent, and when it is through at that. */
 export function Pace({ form, onChange }: Props) {
+  const translate = useTranslate()
   const { modoConservador: isCareful, intervalo, pausa } = form
   return (
     <>
       <SwitchField
-        label="Modo Conservador"
-        description={
-          isCareful
-            ? 'Ativado: Intervalos inteligentes e pausas escalonadas para máxima segurança'
-            : 'Desativado: Usando configurações manuais de timing'
-        }
+        label={translate('campaigns.careful')}
+        description={translate(isCareful ? 'campaigns.carefulOn' : 'campaigns.carefulOff')}
         value={isCareful}
         onChange={modoConservador => onChange({ modoConservador })}
       />
       <div className={classes.pace}>
         <NumberField
-          label="Intervalo entre Mensagens (seg):"
-          description={
-            isCareful ? 'Controlado automaticamente pelo modo conservador' : 'Tempo entre cada mensagem enviada'
-          }
+          label={translate('campaigns.interval')}
+          description={translate(isCareful ? 'campaigns.intervalCareful' : 'campaigns.intervalHelp')}
           placeholder="30"
           min={1}
           max={3600}
@@ -41,8 +36,8 @@ export function Pace({ form, onChange }: Props) {
           onChange={typed => onChange({ intervalo: typed })}
         />
         <NumberField
-          label="Pausa após X mensagens:"
-          description={isCareful ? 'Pausas escalonadas automáticas ativadas' : 'Quantidade de mensagens antes da pausa'}
+          label={translate('campaigns.pause')}
+          description={translate(isCareful ? 'campaigns.pauseCareful' : 'campaigns.pauseHelp')}
           placeholder="10"
           min={1}
           max={100}
@@ -75,7 +70,7 @@ function Estimate({ form: latest }: { form: CampaignForm }) {
   const start = Date.parse(`${form.dia}T${form.hora}`)
   return (
     <div className={classes.estimate} role="status">
-      <Text fw={600}>Previsão de Conclusão:</Text>
+      <Text fw={600}>{translate('campaigns.estimate')}</Text>
       {duration > 0 ? (
         <Text>
           {time}
@@ -83,7 +78,7 @@ function Estimate({ form: latest }: { form: CampaignForm }) {
             ` · ${translate('campaigns.end', { time: formatMoment(Math.max(Date.now(), start) + duration) })}`}
         </Text>
       ) : (
-        <Text c="dimmed">Adicione números e configure os intervalos para ver a previsão</Text>
+        <Text c="dimmed">{translate('campaigns.noEstimate')}</Text>
       )}
     </div>
   )

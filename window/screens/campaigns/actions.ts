@@ -7,19 +7,7 @@ import { ask, call, on } from '../../shell.ts'
 import { refuse, toast } from '../../ui/toast.ts'
 import { type CampaignForm, campaignFrom } from './form.ts'
 
-const risks = `⚠️ AVISO IMPORTANTE ⚠️
-
-Ao iniciar um disparo em massa, você assume todos os riscos associados, incluindo:
-
-• Bloqueio temporário ou permanente do número
-• Banimento da conta do WhatsApp
-• Restrições de funcionalidades
-
-O WhatsApp possui políticas rigorosas contra spam e disparos em massa.
-
-Você aceita os riscos e deseja continuar?`
-
-export const acceptsRisks = (): Promise<boolean> => suggest(risks, 'Aceitar e continuar')
+export const acceptsRisks = (): Promise<boolean> => suggest(translate('campaigns.risks'), translate('campaigns.accept'))
 
 /** How many of the numbers have been looked up. */
 export interface Checked {
@@ -38,20 +26,18 @@ export async function submitCampaign(
 ): Promise<boolean> {
   const { selectedInstance: instanceId } = useDashboard.getState()
   const campaign = campaignFrom(form, edited)
-  if (!form.mensagem.trim()) return refuse('Por favor, escreva uma mensagem ou prompt.')
-  if (!form.numeros.trim()) return refuse('Por favor, adicione pelo menos um número.')
-  if (!campaign.dataHoraInicio) return refuse('Por favor, defina a data e hora de início.')
+  if (!form.mensagem.trim()) return refuse(translate('campaigns.noText'))
+  if (!form.numeros.trim()) return refuse(translate('campaigns.nobody'))
+  if (!campaign.dataHoraInicio) return refuse(translate('campaigns.noStart'))
   const allowed = withoutBlocked(campaign.numeros)
   const notes = noteOnBlocked(campaign.numeros.length - allowed.length)
-  if (allowed.length === 0) return refuse(['Nenhum número válido encontrado.', ...notes])
+  if (allowed.length === 0) return refuse([translate('campaigns.noneValid'), ...notes])
   const numeros = await accountsAmong(allowed, edited, instanceId, onProgress)
   if (!numeros) return refuse(translate('campaigns.notChecked'))
-  if (numeros.length === 0) return refuse(['Nenhum número válido encontrado no WhatsApp.', ...notes])
+  if (numeros.length === 0) return refuse([translate('campaigns.noAccounts'), ...notes])
   const midia = form.picked ? await copy(form.picked.path, instanceId) : campaign.midia
-  if (form.picked && !midia) return refuse('Erro ao copiar o arquivo.')
-  notes.push(
-    `Validação concluída: ${formatNumber(numeros.length)} números válidos de ${formatNumber(allowed.length)} processados.`,
-  )
+  if (form.picked && !midia) return refuse(translate('campaigns.notCopied'))
+  notes.push(translate('campaigns.valid', { valid: formatNumber(numeros.length), total: formatNumber(allowed.length) }))
   const channel = edited ? 'UPDATE_CAMPANHA' : 'ADD_CAMPANHA'
   const stored = { instanceId, campanha: { ...campaign, instanceId, numeros, midia } }
   return tellOutcome(channel, ask(channel, `${channel}_reply`, stored), notes)
@@ -63,7 +49,7 @@ function withoutBlocked(numbers: string[]): string[] {
 }
 
 const noteOnBlocked = (count: number): string[] =>
-  count > 0 ? [`🚫 ${formatNumber(count)} número(s) bloqueado(s) pela Blacklist Global e removido(s) da campanha.`] : []
+  count > 0 ? [translate('campaigns.blocked', { count: formatNumber(count) })] : []
 
 /** The accounts behind the numbers. Those that an edited campaign has already are not looked up again. */
 async function accountsAmong(
@@ -97,22 +83,16 @@ export async function deleteCampaign({ id, midia }: CampaignRecord): Promise<voi
   const answer = ask('DELETE_CAMPANHA', 'DELETE_CAMPANHA_reply', { instanceId, campanhaId: id })
   if (!(await tellOutcome('DELETE_CAMPANHA', answer)) || !midia) return
   const isDeleted = await call('excluir-arquivo-disparoInteligente', midia, instanceId).catch(() => false)
-  if (!isDeleted) toast.error('Erro ao excluir o arquivo do sistema.')
+  if (!isDeleted) toast.error(translate('campaigns.notDeleted'))
 }
 
-const words = {
-  ADD_CAMPANHA: ['adicionada', 'adicionar'],
-  UPDATE_CAMPANHA: ['atualizada', 'atualizar'],
-  DELETE_CAMPANHA: ['excluída', 'excluir'],
-} as const
-
+type Change = 'ADD_CAMPANHA' | 'UPDATE_CAMPANHA' | 'DELETE_CAMPANHA'
 type Answer = Promise<[{ success: boolean; error?: string }]>
 
 /** Says what became of a change. Whether it was made. */
-async function tellOutcome(change: keyof typeof words, answer: Answer, notes: string[] = []): Promise<boolean> {
-  const [done, undone] = words[change]
+async function tellOutcome(change: Change, answer: Answer, notes: string[] = []): Promise<boolean> {
   const [{ success, error }] = await answer.catch(({ message }) => [{ success: false, error: message }] as const)
-  if (!success) return refuse(`Erro ao ${undone} campanha: ${error}`)
-  toast.success([`Campanha ${done} com sucesso!`, ...notes])
+  if (!success) return refuse(translate(`campaigns.${change}_failed`, { error: error ?? '' }))
+  toast.success([translate(`campaigns.${change}`), ...notes])
   return true
 }

@@ -1,35 +1,34 @@
 import { Text, Title } from '@mantine/core'
+import { useTranslate } from '../../i18n/index.ts'
 import { Example } from './Example.tsx'
 import { examples } from './examples.ts'
 import classes from './flows.module.css'
 
+const notes = ['flows.everyWebhook', 'flows.kindOfWebhook', 'flows.post', 'flows.timeout'] as const
+
 export function Examples() {
+  const translate = useTranslate()
   return (
     <section className={classes.panel}>
       <div>
         <Title order={2} size="h4">
-          Tipos de Webhooks Disponíveis
+          {translate('flows.examples')}
         </Title>
-        <Text size="sm">Estruturas JSON enviadas para sua URL de webhook conforme o tipo de evento</Text>
+        <Text size="sm">{translate('flows.examplesHelp')}</Text>
       </div>
       <div>
-        {examples.map(example => (
-          <Example key={example.title} {...example} />
+        {examples.map(({ name, ...example }) => (
+          <Example key={name} {...example} title={translate(`flows.${name}`)} text={translate(`flows.${name}Help`)} />
         ))}
       </div>
       <div>
         <Title order={3} size="h5">
-          Notas Importantes:
+          {translate('flows.notes')}
         </Title>
         <ul className={classes.notes}>
-          <li>
-            Todos os webhooks incluem <b>instanceId</b> e <b>timestamp</b>
-          </li>
-          <li>
-            O campo <b>tipoNotificacao</b> identifica o tipo de evento
-          </li>
-          <li>Webhooks são enviados via POST com Content-Type: application/json</li>
-          <li>Timeout de 10 segundos para resposta do servidor</li>
+          {notes.map(note => (
+            <li key={note}>{translate(note)}</li>
+          ))}
         </ul>
       </div>
     </section>

@@ -6,58 +6,10 @@ import { Missing } from '../../ui/Missing.tsx'
 import { changeFlow } from './actions.ts'
 import classes from './flows.module.css'
 
-const triggers = [
-  {
-    value: 'keyword',
-    label: 'Por palavra-chave',
-    text: 'O fluxo será ativado quando o cliente enviar a palavra-chave específica',
-  },
-  {
-    value: 'conversation',
-    label: 'Por conversa iniciada',
-    text: 'O fluxo será ativado quando o cliente enviar a primeira mensagem',
-  },
-]
+const triggers = ['keyword', 'conversation'] as const
 
-/** What a flow can hear of besides messages, and what it is told then. */
-const events = [
-  {
-    flag: 'notificarAgendamentos',
-    label: 'Notificar agendamentos do Google Calendar',
-    text: 'Recebe webhook quando agendamentos forem criados, cancelados ou reagendados',
-    data: [
-      'Tipo de evento (criado/cancelado/reagendado)',
-      'Nome do agendamento',
-      'Data e horário',
-      'Link do Google Meet (se habilitado)',
-      'Campos personalizados (campo1, campo2, campo3, campo4)',
-    ],
-  },
-  {
-    flag: 'notificarResumoConversa',
-    label: 'Notificar resumo de conversa',
-    text: 'Recebe webhook quando um resumo de conversa for gerado',
-    data: [
-      'Resumo da conversa',
-      'Intenção 1 (principal)',
-      'Intenção 2 (secundária)',
-      'Intenção 3 (terciária)',
-      'ID do chat',
-    ],
-  },
-  {
-    flag: 'notificarFollowUp',
-    label: 'Notificar eventos de Follow-Up',
-    text: 'Recebe webhook quando cliente interage com follow-up (opt-out ou compra)',
-    data: [
-      'Data do último follow-up',
-      'Hora do último follow-up',
-      'Status de opt-out do funil',
-      'Status de compra do funil',
-      'ID do chat',
-    ],
-  },
-] as const
+/** What a flow can hear of besides messages. */
+const events = ['notificarAgendamentos', 'notificarResumoConversa', 'notificarFollowUp'] as const
 
 interface Props {
   flow: FlowRecord
@@ -65,6 +17,8 @@ interface Props {
 
 export function FlowEditor({ flow }: Props) {
   const translate = useTranslate()
+  const withData = (event: (typeof events)[number]) =>
+    translate('flows.sent', { event: translate(`flows.${event}Help`), data: translate(`flows.${event}Data`) })
   const change = (changes: Partial<FlowRecord>) => changeFlow(flow.id, changes)
   return (
     <div className={classes.editor}>
@@ -77,7 +31,7 @@ export function FlowEditor({ flow }: Props) {
         />
         <TextInput
           label={translate('fluxo.webhookUrl')}
-          description="Endpoint que receberá as mensagens do fluxo. Use plataformas como n8n, Make, Zapier ou seu próprio servidor para processar e responder automaticamente"
+          description={translate('flows.addressHelp')}
           placeholder={translate('fluxo.placeholderWebhookUrl')}
           value={flow.webhookUrl}
           onChange={event => change({ webhookUrl: event.target.value })}
@@ -87,14 +41,14 @@ export function FlowEditor({ flow }: Props) {
       </div>
       <div>
         <SwitchField
-          label="Desativar fluxo após tempo sem resposta"
-          description="Remove automaticamente o cliente deste fluxo após inatividade"
+          label={translate('flows.leave')}
+          description={translate('flows.leaveHelp')}
           value={flow.desativarAposTempo === true}
           onChange={desativarAposTempo => change({ desativarAposTempo })}
         />
         {flow.desativarAposTempo && (
           <NumberField
-            label="Tempo de inatividade (minutos)"
+            label={translate('flows.leaveAfter')}
             min={1}
             value={flow.tempoDesativar || '10'}
             onChange={tempoDesativar => change({ tempoDesativar })}
@@ -106,13 +60,13 @@ export function FlowEditor({ flow }: Props) {
           value={flow.apenasWebhookSaida === true}
           onChange={apenasWebhookSaida => change({ apenasWebhookSaida })}
         />
-        {events.map(({ flag, label, text, data }) => (
+        {events.map(event => (
           <SwitchField
-            key={flag}
-            label={label}
-            description={flow[flag] ? `${text}. Dados enviados: ${data.join(' • ')}` : text}
-            value={flow[flag] === true}
-            onChange={isOn => change({ [flag]: isOn })}
+            key={event}
+            label={translate(`flows.${event}`)}
+            description={flow[event] ? withData(event) : translate(`flows.${event}Help`)}
+            value={flow[event] === true}
+            onChange={isOn => change({ [event]: isOn })}
           />
         ))}
       </div>
@@ -123,16 +77,16 @@ export function FlowEditor({ flow }: Props) {
 /** What takes a chat into the flow. */
 function Trigger({ flow }: Props) {
   const translate = useTranslate()
-  const trigger = triggers[flow.gatilhoPorConversaIniciada ? 1 : 0]!
+  const trigger = flow.gatilhoPorConversaIniciada ? 'conversation' : 'keyword'
   return (
     <>
       <Segments
-        label="Tipo de execução de fluxo (gatilho)"
-        value={trigger.value}
-        options={triggers}
+        label={translate('flows.trigger')}
+        value={trigger}
+        options={triggers.map(value => ({ value, label: translate(`flows.${value}`) }))}
         onChoose={value => changeFlow(flow.id, { gatilhoPorConversaIniciada: value === 'conversation' })}
       />
-      <Text size="sm">{trigger.text}</Text>
+      <Text size="sm">{translate(`flows.${trigger}Help`)}</Text>
       {!flow.gatilhoPorConversaIniciada && (
         <TextInput
           label={translate('fluxo.palavraChave')}

@@ -33,7 +33,7 @@ export function FlowList() {
       ) : (
         <ul className={classes.list} aria-label={translate('fluxo.fluxosWebhook')}>
           {flows.map((flow, index) => (
-            <Flow key={flow.id} flow={flow} title={flow.nome || `Fluxo #${index + 1}`} />
+            <Flow key={flow.id} flow={flow} title={flow.nome || `${translate('flows.title')} #${index + 1}`} />
           ))}
         </ul>
       )}

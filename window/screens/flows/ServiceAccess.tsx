@@ -4,8 +4,10 @@ import { useTranslate } from '../../i18n/index.ts'
 import { service, TokenField } from '../../ui/feeds/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
 import { Example } from './Example.tsx'
-import { answerExample, answerRemarks } from './examples.ts'
+import { answerExample, answerKeys } from './examples.ts'
 import classes from './flows.module.css'
+
+const notes = ['flows.everyMessage', 'flows.ownMessages', 'flows.lastMessage', 'flows.keepToken'] as const
 
 /** How the system behind a flow answers customers. */
 export function ServiceAccess() {
@@ -14,7 +16,7 @@ export function ServiceAccess() {
   return (
     <section className={classes.panel}>
       <Title order={2} size="h4">
-        Token para API de Entrada
+        {translate('flows.access')}
       </Title>
       {address ? (
         <>
@@ -22,23 +24,23 @@ export function ServiceAccess() {
             feed="messages"
             label="Token"
             texts={{
-              checking: 'Verificando token...',
-              invitation: 'Gere um token para receber mensagens via API',
+              checking: translate('flows.checkingToken'),
+              invitation: translate('flows.noToken'),
               create: translate('tavrelNotifications.gerarToken'),
               copy: translate('flows.copy'),
             }}
           />
           <Text className={classes.address}>
-            URL da API: <b>{address}/sendWebhook</b>
+            {translate('flows.accessAddress')} <b>{address}/sendWebhook</b>
           </Text>
           <Example
-            title="Parâmetros de Entrada (POST)"
+            title={translate('flows.parameters')}
             body={answerExample}
             remark={
               <ul>
-                {Object.entries(answerRemarks).map(([key, remark]) => (
+                {answerKeys.map(key => (
                   <li key={key}>
-                    <b>{key}:</b> {remark}
+                    <b>{key}:</b> {translate(`flows.${key}`, { example: answerExample.phone })}
                   </li>
                 ))}
               </ul>
@@ -53,10 +55,9 @@ export function ServiceAccess() {
           {translate('tavrelNotifications.informacoesImportantes')}
         </Title>
         <ul className={classes.notes}>
-          <li>O webhook de saída enviará todas as mensagens recebidas pelo WhatsApp</li>
-          <li>Use a API de entrada para enviar mensagens programaticamente</li>
-          <li>Mensagens com desativarFluxo=true não passarão pelo fluxo</li>
-          <li>O token é único por instância e deve ser mantido em segurança</li>
+          {notes.map(note => (
+            <li key={note}>{translate(note)}</li>
+          ))}
         </ul>
       </div>
     </section>

@@ -5,8 +5,7 @@ const timestamp = '2027-01-04T13:00:00.000Z'
 /** What a flow's address gets, for whoever builds the system behind it. */
 export const examples = [
   {
-    title: 'Webhook de Mensagens',
-    text: 'Enviado quando uma mensagem é recebida no fluxo',
+    name: 'messages',
     body: {
       instanceId: 'default',
       chatId: customer,
@@ -26,9 +25,8 @@ export const examples = [
     },
   },
   {
-    title: 'Webhook de Agendamentos',
-    text: 'Enviado quando agendamento é criado, cancelado ou reagendado',
-    remark: 'tipoEvento: "criado", "cancelado" ou "reagendado"',
+    name: 'appointments',
+    remark: 'tipoEvento: "criado" | "cancelado" | "reagendado"',
     body: {
       instanceId: 'default',
       tipoNotificacao: 'agendamento',
@@ -47,8 +45,7 @@ export const examples = [
     },
   },
   {
-    title: 'Webhook de Resumo de Conversa',
-    text: 'Enviado quando um resumo de conversa é gerado pela IA',
+    name: 'summaries',
     body: {
       instanceId: 'default',
       tipoNotificacao: 'resumoConversa',
@@ -62,9 +59,8 @@ export const examples = [
     },
   },
   {
-    title: 'Webhook de Follow-Up',
-    text: 'Enviado quando cliente faz opt-out ou confirma compra no funil',
-    remark: 'tipoEvento: "optout" ou "comprou"',
+    name: 'followUps',
+    remark: 'tipoEvento: "optout" | "comprou"',
     body: {
       instanceId: 'default',
       tipoNotificacao: 'followUp',
@@ -78,21 +74,15 @@ export const examples = [
       timestamp,
     },
   },
-]
+] as const
 
-/** What the system behind a flow posts to answer a customer. */
+/** What the system behind a flow posts to answer a customer. Posted as it stands, it sends him a short text file. */
 export const answerExample = {
   apiKey: 'SEU_TOKEN',
   phone: customer,
   message: 'Seu pedido está a caminho!',
-  arquivo: 'data:@file/pdf;base64,JVBERi0xLjcK',
+  arquivo: 'data:@file/plain;base64,UGVkaWRvIDEyMw0KMiBib2xvcyBkZSBjZW5vdXJhOiBSJCA5MCwwMA0K',
   desativarFluxo: false,
 }
 
-export const answerRemarks: Record<keyof typeof answerExample, string> = {
-  apiKey: 'Token gerado acima',
-  phone: `Número com DDI (ex: ${customer})`,
-  message: 'Texto da mensagem (ou legenda se houver arquivo)',
-  arquivo: '(opcional) Data URL com base64 (suporta PDF, DOCX, XLSX, PPTX, TXT, imagens)',
-  desativarFluxo: '(opcional) Se true, desativa o fluxo para este número',
-}
+export const answerKeys = Object.keys(answerExample) as (keyof typeof answerExample)[]

@@ -61,7 +61,7 @@ test('the system behind a flow answers a customer as the example says, with the 
     body: JSON.stringify({ ...answerExample, apiKey }),
   })
   await world.passes('1m')
-  expect(ana.inbox).toMatchObject([{ kind: 'document', caption: answerExample.message, mimetype: 'application/pdf' }])
+  expect(ana.inbox).toMatchObject([{ kind: 'document', caption: answerExample.message, mimetype: 'text/plain' }])
 })
 
 test('the owner sees that his system does not answer, until it does', async () => {

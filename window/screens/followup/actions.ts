@@ -1,5 +1,6 @@
 import type { FollowUpStep } from '../../../shared/settings.ts'
-import { changeSettings, currentSettings, useDashboard } from '../../dashboard/index.ts'
+import { changeSettings, useDashboard } from '../../dashboard/index.ts'
+import { translate } from '../../i18n/index.ts'
 import { call } from '../../shell.ts'
 import type { PickedFile } from '../../ui/files/index.ts'
 import { refuse, toast } from '../../ui/toast.ts'
@@ -16,35 +17,23 @@ export interface Draft {
 export async function saveFollowUpStep({ prompt, tempo, picked }: Draft, edited?: FollowUpStep): Promise<boolean> {
   const { selectedInstance } = useDashboard.getState()
   const wait = storedWait(tempo)
-  if (!prompt.trim()) return refuse('Por favor, escreva um prompt.')
-  if (Object.values(wait).every(part => part === '00')) return refuse('Por favor, adicione um tempo maior que 0.')
-  if (picked && !(await copy(picked, selectedInstance))) return refuse('Erro ao processar o arquivo.')
+  if (!prompt.trim()) return refuse(translate('followUp.noText'))
+  if (Object.values(wait).every(part => part === '00')) return refuse(translate('followUp.noWait'))
+  if (picked && !(await copy(picked, selectedInstance))) return refuse(translate('followUp.notCopied'))
   const midia = picked?.name ?? edited?.midia ?? ''
   changeSettings(({ TABEL_FOLLOW_UP: steps }) => {
     const step = { id: edited?.id ?? nextFollowUpStepId(steps), tempo: wait, prompt, midia }
     return { TABEL_FOLLOW_UP: withStep(steps, step) }
   }, selectedInstance)
-  toast.success(`Follow Up ${edited ? 'editado' : 'adicionado'} com sucesso!`)
+  toast.success(translate(edited ? 'followUp.edited' : 'followUp.added'))
   return true
 }
 
 const copy = ({ path, name }: PickedFile, instanceId: string): Promise<string | null> =>
   call('copiar-arquivo-followUp', path, name, instanceId).catch(() => null)
 
-/** Removes a step from the table, and its file from the computer's folder unless another step sends it too. */
-export function removeStep({ id, midia }: FollowUpStep): void {
-  const remaining = currentSettings().TABEL_FOLLOW_UP.filter(step => !isSameStep(step.id, id))
-  changeSettings({ TABEL_FOLLOW_UP: remaining })
-  toast.success('Follow Up excluído com sucesso!')
-  if (midia && !remaining.some(step => step.midia === midia)) void deleteFile(midia)
-}
-
-async function deleteFile(name: string): Promise<void> {
-  try {
-    const isDeleted = await call('excluir-arquivo-followUp', name, useDashboard.getState().selectedInstance)
-    if (!isDeleted) toast.error('Erro ao excluir o arquivo do sistema.')
-  } catch (error) {
-    console.error('Erro ao processar a exclusão do arquivo:', error)
-    toast.error('Erro ao processar a exclusão do arquivo.')
-  }
+/** Removes a step from the table. Its file stays until that is saved. */
+export function removeStep({ id }: FollowUpStep): void {
+  changeSettings(({ TABEL_FOLLOW_UP: steps }) => ({ TABEL_FOLLOW_UP: steps.filter(step => !isSameStep(step.id, id)) }))
+  toast.success(translate('followUp.removed'))
 }

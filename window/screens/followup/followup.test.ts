@@ -42,7 +42,7 @@ test('what the owner writes reaches a silent customer at its time, with its file
   ])
 })
 
-test('a file that two steps send stays until the last of them goes', async () => {
+test('a file that two steps send stays until the last of them is gone, and that is saved', async () => {
   const step = { tempo: { dias: '00', horas: '00', minutos: '10' }, prompt: 'Oi', midia: 'ofertas.pdf' }
   const { world, page, press } = await openScreen({
     TABEL_FOLLOW_UP: [
@@ -53,10 +53,16 @@ test('a file that two steps send stays until the last of them goes', async () =>
   const file = join(world.home, 'pexa-gpt-auth', 'arquivos-followUp', 'ofertas.pdf')
   writeFileSync(join(world.home, 'ofertas.pdf'), '')
   await world.window.call('copiar-arquivo-followUp', join(world.home, 'ofertas.pdf'), 'ofertas.pdf', 'default')
+  const save = async () => {
+    await page.getByRole('button', { name: 'SALVAR CONFIGURAÇÕES' }).click()
+    await page.getByText('Configurações salvas com sucesso!').waitFor()
+  }
+  await press('Excluir 1')
+  await save()
   await press('Excluir 1')
   await page.getByText('Follow Up excluído com sucesso!').waitFor()
   expect(existsSync(file)).toBe(true)
-  await press('Excluir 1')
+  await save()
   await expect.poll(() => existsSync(file)).toBe(false)
 })
 

@@ -5,7 +5,7 @@ import { numberOf } from '../../../shared/phone-numbers.ts'
 import { type TextKey, useTranslate } from '../../i18n/index.ts'
 import { PhoneNumber } from '../../ui/PhoneNumber.tsx'
 import { VirtualList } from '../../ui/VirtualList.tsx'
-import { nextOf } from './customers.ts'
+import { nextOf, statusTexts } from './customers.ts'
 import classes from './Funnel.module.css'
 
 const headings: TextKey[] = [
@@ -48,7 +48,7 @@ const Customer = memo(({ customer, onChange, onRemove }: Actions & { customer: F
       <span className={classes.stage}>{customer.etapa}</span>
       <span className={classes.next}>{nextOf(customer)}</span>
       <span className={classes.status} data-status={customer.status}>
-        {customer.status}
+        {translate(statusTexts[customer.status] ?? customer.status)}
       </span>
       <span className={classes.actions}>
         <Button size="compact-sm" variant="default" onClick={() => onChange(customer)}>

@@ -5,16 +5,12 @@ import { closeDialog } from '../../dashboard/index.ts'
 import { Dialog } from '../../dialogs/index.tsx'
 import { useTranslate } from '../../i18n/index.ts'
 import { Choice } from '../../ui/fields/index.ts'
+import { statusTexts } from './customers.ts'
 import classes from './Funnel.module.css'
 
 type Status = FollowUpRecord['status']
 
-const statuses = [
-  { value: 'NO FUNIL', label: 'followUpDialog.noFunil' },
-  { value: 'COMPROU', label: 'followUpDialog.comprou' },
-  { value: 'FINALIZOU SEM AÇÃO', label: 'followUpDialog.finalizouSemAcao' },
-  { value: 'OPT-OUT', label: 'followUpDialog.optOut' },
-] as const
+const statuses = ['NO FUNIL', 'COMPROU', 'FINALIZOU SEM AÇÃO', 'OPT-OUT'] as const
 
 interface Props {
   customer: FollowUpRecord | undefined
@@ -28,7 +24,7 @@ export function FollowUpStatusDialog({ customer, onConfirm }: Props) {
   return (
     <Dialog
       name="follow-up-status"
-      title={`${translate('followUpDialog.alterarStatus')} - ${customer?.nome || 'Cliente'}`}
+      title={`${translate('followUpDialog.alterarStatus')} - ${customer?.nome || translate('funnel.customer')}`}
     >
       <div className={classes.dialog}>
         <Choice
@@ -36,7 +32,7 @@ export function FollowUpStatusDialog({ customer, onConfirm }: Props) {
           value={status ?? ''}
           options={[
             { value: '', label: translate('followUpDialog.selecioneUmStatus') },
-            ...statuses.map(({ value, label }) => ({ value, label: translate(label) })),
+            ...statuses.map(value => ({ value, label: translate(statusTexts[value]) })),
           ]}
           onChoose={value => value && setStatus(value as Status)}
         />

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { FollowUpRecord } from '../../../shared/followups.ts'
-import { countOf, filterFollowUpClients, foundOnAnyDay } from './customers.ts'
+import { countOf, filterFollowUpClients, foundOnAnyDay, nextOf } from './customers.ts'
 
 const record = (numero: string, nome: string | null, data: string, status = 'NO FUNIL') =>
   ({ numero: `${numero}@s.whatsapp.net`, nome, data, status }) as FollowUpRecord
@@ -33,4 +33,14 @@ test('a status has its share of everybody on display', () => {
   const eight = [...records, ...records.map(each => ({ ...each, status: 'OPT-OUT' as const }))]
   expect(countOf(eight, 'COMPROU')).toEqual({ count: 1, share: '12.50' })
   expect(countOf([], 'COMPROU')).toEqual({ count: 0, share: '0' })
+})
+
+test.each([
+  ['NO FUNIL', 'em 1 horas', 'em 1 hora'],
+  ['NO FUNIL', 'em 23 horas', 'em 23 horas'],
+  ['NO FUNIL', 'agora', 'agora'],
+  ['NO FUNIL', '', ''],
+  ['COMPROU', 'em 5 minutos', '-'],
+] as const)('a customer who is %s and due "%s" is shown as due "%s"', (status, proximoFollowUp, shown) => {
+  expect(nextOf({ ...records[0]!, status, proximoFollowUp })).toBe(shown)
 })

@@ -1,5 +1,6 @@
 import type { FollowUpRecord } from '../../../shared/followups.ts'
 import { numberOf } from '../../../shared/phone-numbers.ts'
+import { formatAhead, type TextKey } from '../../i18n/index.ts'
 
 /** Which customers are shown; both days are written "YYYY-MM-DD" and belong to the range. */
 export interface Filter {
@@ -8,9 +9,23 @@ export interface Filter {
   to: string
 }
 
+export const statusTexts = {
+  'AGUARDANDO INATIVIDADE': 'funnel.silent',
+  'NO FUNIL': 'followUpDialog.noFunil',
+  COMPROU: 'followUpDialog.comprou',
+  'FINALIZOU SEM AÇÃO': 'followUpDialog.finalizouSemAcao',
+  'OPT-OUT': 'followUpDialog.optOut',
+} as const satisfies Record<FollowUpRecord['status'], TextKey>
+
+const units = { minutos: 'minute', horas: 'hour', dias: 'day' } as const
+
 /** When the next message is due. The file still says so of who has left the funnel and gets none. */
-export const nextOf = ({ status, proximoFollowUp }: FollowUpRecord): string =>
-  status === 'NO FUNIL' ? proximoFollowUp : '-'
+export function nextOf({ status, proximoFollowUp }: FollowUpRecord): string {
+  if (status !== 'NO FUNIL') return '-'
+  if (proximoFollowUp === 'agora') return formatAhead(0, 'second')
+  const [, count, unit] = /^em (\d+) (minutos|horas|dias)$/.exec(proximoFollowUp) ?? []
+  return count ? formatAhead(Number(count), units[unit as keyof typeof units]) : proximoFollowUp
+}
 
 /** The day since which a customer is where he is, as "YYYY-MM-DD"; undefined where the file holds no date. */
 export function dayOf({ data }: FollowUpRecord): string | undefined {

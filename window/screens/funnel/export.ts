@@ -1,17 +1,18 @@
 import type { FollowUpRecord } from '../../../shared/followups.ts'
+import { translate } from '../../i18n/index.ts'
 import { call } from '../../shell.ts'
 import { toast } from '../../ui/toast.ts'
 
 /** Puts the customers into a workbook, where the owner wants it. */
 export async function exportFollowUpClients(records: readonly FollowUpRecord[]): Promise<void> {
   const data = await build(records)
-  if (data === undefined) return toast.error('Erro ao exportar para Excel')
+  if (data === undefined) return toast.error(translate('funnel.notExported'))
   const defaultFilename = `clientes_followup_${new Date().toISOString().slice(0, 10)}.xlsx`
   try {
     const path = await call('save-excel-file', { data, defaultFilename })
-    if (path) toast.success(`Arquivo salvo com sucesso em: ${path}`)
+    if (path) toast.success(translate('funnel.exported', { path }))
   } catch (error) {
-    toast.error(`Erro ao salvar arquivo: ${(error as Error).message}`)
+    toast.error(translate('funnel.fileNotSaved', { error: (error as Error).message }))
   }
 }
 

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { type FollowUpRecord, funnelStages } from '../../../shared/followups.ts'
 import { useAccountData, useDashboard } from '../../dashboard/index.ts'
+import { translate } from '../../i18n/index.ts'
 import { call, send } from '../../shell.ts'
 import { toast } from '../../ui/toast.ts'
 import { isSame } from './customers.ts'
@@ -19,7 +20,7 @@ export function useFunnel() {
     const answer = await call(channel, { instanceId, followUpData: edited }).catch(() => undefined)
     send('load_followup', instanceId)
     if (answer?.success) toast.success(done)
-    else toast.error('Erro ao salvar a lista de clientes.')
+    else toast.error(translate('funnel.notSaved'))
   }
 
   return {
@@ -27,11 +28,11 @@ export function useFunnel() {
     changeFollowUpStatus(customer: FollowUpRecord, status: FollowUpRecord['status']) {
       const changes = { status, etapa: funnelStages.indexOf(status) }
       const edited = (records ?? []).map(record => (isSame(record, customer) ? { ...record, ...changes } : record))
-      return save('alterar_followUp', edited, 'Status do cliente atualizado com sucesso!')
+      return save('alterar_followUp', edited, translate('funnel.changed'))
     },
     remove(customer: FollowUpRecord) {
       const edited = (records ?? []).filter(record => !isSame(record, customer))
-      return save('excluir_followUp', edited, 'Cliente excluído com sucesso!')
+      return save('excluir_followUp', edited, translate('funnel.removed'))
     },
   }
 }

@@ -47,7 +47,7 @@ export default function Notices() {
           description={
             isOn && !hasMessage ? <Missing>{translate('notices.noMessage')}</Missing> : translate('notices.messageHelp')
           }
-          placeholder="Mensagem da notificação"
+          placeholder={translate('notices.messageExample')}
         />
         <div>
           <SettingSwitch

@@ -1,5 +1,6 @@
 import { importedNumber } from '../../../shared/phone-numbers.ts'
 import { changeSettings, currentSettings } from '../../dashboard/index.ts'
+import { translate } from '../../i18n/index.ts'
 import { toast } from '../../ui/toast.ts'
 
 // Each gives whether the number could be taken as it was typed.
@@ -27,8 +28,8 @@ const digitsOf = (number: string): string => number.replace(/\D/g, '')
 /** The digits with the country code, as notices need them; nothing, and a word about it, where that cannot be. */
 function newNumber(typed: string, others: string[]): string | undefined {
   const number = digitsOf(importedNumber(typed) ?? '')
-  if (!number) toast.error('Por favor, insira um número válido!')
-  else if (others.some(other => digitsOf(other) === number)) toast.error('Este número já está na lista!')
+  if (!number) toast.error(translate('notices.notANumber'))
+  else if (others.some(other => digitsOf(other) === number)) toast.error(translate('notices.numberTaken'))
   else return number
   return undefined
 }
