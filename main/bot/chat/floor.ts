@@ -27,3 +27,6 @@ export function floorOf(instanceId: string, chatId: string): Floor {
     },
   }
 }
+
+/** Resolves when the answers that go out now have gone out whole. */
+export const answersAreOut = async (instanceId: string, chatId: string): Promise<void> => newest.get(instanceId, chatId)

@@ -28,7 +28,7 @@ export async function post(address: string, body: object, hops = MOST_HOPS): Pro
     // The message of such an error may hold the address.
     const { cause, name } = error as Error & { cause?: { code?: string } }
     const reason = cause?.code ?? name
-    return { reason, mayPass: /^(E(?!RR_)|UND_ERR_)/.test(reason) }
+    return { reason, mayPass: /^(E(?!RR_)|UND_ERR_(SOCKET|CONNECT_TIMEOUT)$)/.test(reason) }
   }
 }
 

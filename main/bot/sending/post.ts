@@ -2,6 +2,7 @@ import type { AnyMessageContent } from 'baileys'
 import { MessageRefused, type WaSession } from '../../../shared/whatsapp.ts'
 import { newMessageId } from '../../whatsapp/client/index.ts'
 import {
+  answersAreOut,
   expirationIn,
   type Floor,
   hasExcludedNumbersByIntervention,
@@ -44,6 +45,8 @@ export async function post(
   prepare?: (session: WaSession) => Promise<void>,
 ): Promise<boolean> {
   await to.floor?.isFree()
+  // A reminder between two sentences of an answer would confuse the customer.
+  if (to.once && !to.floor) await answersAreOut(to.instanceId, to.chatId)
   const earlier = refusalIn(to)
   if (earlier) throw earlier
   const id = newMessageId(to.once && `${to.once} ${Object.keys(content)[0]}`)
