@@ -1,8 +1,9 @@
 import type { Feed } from '../../../shared/feeds.ts'
 import { withCountry } from '../../../shared/phone-numbers.ts'
 import { MessageRefused } from '../../../shared/whatsapp.ts'
-import { addNumberOutsideFluxo, isActive, lastQuestion } from '../chat/index.ts'
+import { addNumberOutsideFluxo, hasExcludedNumbersByIntervention, isActive, lastQuestion } from '../chat/index.ts'
 import { attachmentOf } from './attachment.ts'
+import { logFailure } from './failures.ts'
 import { findAccount, sendMedia, sendText } from './sending.ts'
 import { markDelivered, type WaitingMessage, waitingMessages } from './service.ts'
 
@@ -19,7 +20,7 @@ export async function deliverWaiting(instanceId: string, feed: Feed, isOn: () =>
     try {
       await deliver({ instanceId, feed, message, neighbours })
     } catch (error) {
-      console.error(`❌ A mensagem ${message.id} do serviço (${feed}) continua pendente:`, error)
+      logFailure(`A mensagem ${message.id} do serviço (${feed} ${instanceId}) continua pendente`, error)
     }
   }
 }
@@ -43,7 +44,8 @@ async function deliver(delivery: Delivery): Promise<void> {
   const name = `${instanceId} ${once}`
   if (!sent.has(name)) {
     const chatId = await chatOf(delivery)
-    if (!chatId) return console.warn(`⚠️ Um número do serviço (${feed}) não tem WhatsApp: ${phoneOf(message)}`)
+    if (!chatId) throw new Error(`O número "${phoneOf(message)}" não tem WhatsApp`)
+    if (hasExcludedNumbersByIntervention(instanceId, chatId)) return
     // Every attempt counts against the account, until the customer writes.
     if (refused.get(name)! >= lastQuestion(instanceId, chatId)) return
     try {

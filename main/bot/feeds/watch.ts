@@ -2,6 +2,7 @@ import type { Feed } from '../../../shared/feeds.ts'
 import type { Page } from '../../shell/index.ts'
 import { delay, inBackground } from '../../timing.ts'
 import { lineOf } from '../chat/index.ts'
+import { endFailure, logFailure } from './failures.ts'
 
 const PAUSE_MS: Record<Feed, number> = { reminders: 60_000, orders: 60_000, messages: 20_000 }
 
@@ -35,11 +36,13 @@ async function run(instanceId: string, feed: Feed): Promise<void> {
 /** One round. What fails is asked for again in the next one. */
 async function deliver(instanceId: string, feed: Feed): Promise<void> {
   const isOn = () => isShown(instanceId, feed) && Boolean(lineOf(instanceId).session)
+  const failure = `As mensagens do serviço não foram buscadas (${feed} ${instanceId})`
   try {
     await lineOf(instanceId).isOpen()
     const { deliverWaiting } = await import('./delivery.ts')
     if (isOn()) await deliverWaiting(instanceId, feed, isOn)
+    endFailure(failure)
   } catch (error) {
-    console.error(`❌ As mensagens do serviço não foram buscadas (${feed} ${instanceId}):`, error)
+    logFailure(failure, error)
   }
 }

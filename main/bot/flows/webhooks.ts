@@ -48,7 +48,7 @@ async function sendUntilTaken({ instanceId, name, webhookUrl, body, sentAt }: Le
     if (!fault) return console.log(`🔀 Mensagem enviada ao ${name}`)
     if (!fault.mayPass || Date.now() + pauseMs > sentAt + LONGEST_MS)
       return console.error(`❌ O ${name} não recebeu a mensagem: ${fault.reason}`)
-    console.warn(`⏳ O ${name} não recebeu a mensagem: ${fault.reason}. Nova tentativa em ${pauseMs / 1000} s`)
+    if (pauseMs === PAUSES_MS.first) console.warn(`⏳ O ${name} ainda não recebeu a mensagem: ${fault.reason}`)
     await delay(pauseMs)
   }
 }

@@ -1,6 +1,6 @@
 import { saveSettings, storedSettings } from '../../settings/index.ts'
 import { settings } from '../../state.ts'
-import { failures } from './texts.ts'
+import { failures, pdfWithoutText } from './texts.ts'
 
 const instructionsOf = {
   GPT: 'OPENAI_ASSISTANT_INSTRUCTIONS',
@@ -21,7 +21,7 @@ export function checkLength(instructions: string): void {
 /** Puts a text behind what the engine that the owner trains has been told so far. */
 export function addToInstructions(instanceId: string, text: string): void {
   try {
-    if (!text.trim()) throw new Error('Não há texto para treinar a IA.')
+    if (!text.trim() || text.trim() === pdfWithoutText) throw new Error('Não há texto para treinar a IA.')
     const engine = settings.get(instanceId)?.IA_SELECIONADA_TREINAR_IA ?? ''
     if (!Object.hasOwn(instructionsOf, engine)) throw new Error('Escolha o modelo de IA para o treinamento.')
     const key = instructionsOf[engine as keyof typeof instructionsOf]

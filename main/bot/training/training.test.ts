@@ -138,7 +138,9 @@ test('each training goes behind what the chosen engine knows, and only there', a
   )
   expect(stored.GEMINI_PROMPT).toBe('Oi')
   expect((await world.window.call('get-logs')).join()).not.toContain('Torta')
-  await expect(train(' ')).rejects.toThrow()
+  for (const nothing of [' ', await world.reads('fotos.pdf', pdfOf(''))]) {
+    await expect(train(nothing)).rejects.toThrow('Não há texto')
+  }
   await train('Bolo '.repeat(70_000))
   await expect(train('Bolo '.repeat(70_000))).rejects.toThrow('texto demais')
   writeFileSync(join(world.home, 'pexa-gpt-auth', 'settings.json'), '[]')
