@@ -14,8 +14,7 @@ export function postToFlow({ nome, webhookUrl }: FlowRecord, { instanceId, chatI
   }
   const name = `webhook do fluxo "${nome}" (${hostOf(webhookUrl)})`
   const letter = { instanceId, name, webhookUrl, body, sentAt: Date.now() }
-  const deliverInTurn = () => inOrder({ instanceId, chatId: `${chatId} ${webhookUrl}` }, () => deliver(letter))
-  inBackground(`Envio ao ${name}`, deliverInTurn)
+  void inOrder({ instanceId, chatId: `${chatId} ${webhookUrl}` }, () => deliver(letter))
 }
 
 interface Letter {
