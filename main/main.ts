@@ -60,6 +60,8 @@ async function giveUp(error: Error): Promise<void> {
 }
 
 /** What a package's starter waits for: a version that ends without it is taken back. */
-const tellStarter = () => void process.send?.('started')
+function tellStarter(): void {
+  if (process.env.PEXARO_STARTER) process.send?.('started')
+}
 
 if (import.meta.main) await start().then(tellStarter).catch(giveUp)

@@ -13,7 +13,7 @@ const buildFile = join(applicationFolder, 'build.json')
 /** Has the application bring itself up to date in the background. */
 export function checkForUpdates(): void {
   // Without a starter nobody would run the new version.
-  if (!process.connected || !existsSync(buildFile)) return
+  if (!process.env.PEXARO_STARTER || !existsSync(buildFile)) return
   const { system, feed, publicKey }: Build = JSON.parse(readFileSync(buildFile, 'utf8'))
   if (!feed || !publicKey) {
     console.log('ℹ️ Este pacote não se atualiza: ele foi feito sem o endereço ou a chave das atualizações.')
