@@ -55,6 +55,14 @@ const event = (day: number, summary = 'Corte com Ana Souza - 5511988887777') => 
 const upToName = ['Quero marcar um corte', '1', '14/01/2027', '15:00', 'Ana Souza']
 const booking = '2027-01-14T15:00 Corte com Ana Souza - 5511988887777'
 
+test('who says that there is something to add is asked for it', async () => {
+  const { booked, ana, world } = await openShop()
+  await ana.writesAll(...upToName, 'Sim')
+  expect(booked()).toEqual([])
+  expect(await ana.writes('Tenho alergia a amônia')).toMatch(/14\/01\/2027.*Tenho alergia a amônia/s)
+  expect(world.calendar.events[0]!.description).toContain('Tenho alergia a amônia')
+})
+
 test('a customer books in writing, and the assistant answers again', async () => {
   const { world, booked, staff, ana } = await openShop()
   expect(await ana.writes('Quero marcar um corte')).toContain('1] Agendar')

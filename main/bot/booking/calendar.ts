@@ -62,6 +62,7 @@ export interface Sentences {
   tooEarlyAgain(pause: string): Sentence
   askDetail(label: string): Sentence
   askNote(): Sentence
+  askNoteItself(): Sentence
   booked(facts: { date: string; time: string; note: string; meetLink?: string }): Sentence
   notBooked(): Sentence
 

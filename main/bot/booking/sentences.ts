@@ -47,6 +47,11 @@ export const commonSentences = {
       `Para concluir o agendamento, falta um dado do cliente: "${label}". Peça apenas esse dado.`,
       `Para concluir, preciso só de mais um dado: *${label}*.`,
     ),
+  askNoteItself: () =>
+    written(
+      'O cliente quer incluir uma observação no agendamento. Peça apenas que ele escreva a observação.',
+      'Pode escrever a sua observação.',
+    ),
   notBooked: () =>
     written(
       'Houve um erro, e o agendamento não foi feito. Informe isso ao cliente, peça desculpas e diga que ele pode tentar de novo mais tarde.',

@@ -1,7 +1,7 @@
 import type { ClientDetail } from '../../../../shared/settings.ts'
 import type { Outcome } from '../../dialogue/index.ts'
 import { apologies } from '../../llm/index.ts'
-import { CHANGE, orChange, orQuestion, QUESTION, valueGiven } from '../answers.ts'
+import { CHANGE, isYes, orChange, orQuestion, QUESTION, valueGiven } from '../answers.ts'
 import type { BookingStep, Visit } from '../calendar.ts'
 import { shownStart } from '../rules/clock.ts'
 import type { Booking, Slot } from '../types.ts'
@@ -31,6 +31,8 @@ export function detail(key: ClientDetail): BookingStep {
 /** Takes what the customer wants to add, if anything, and books. */
 export async function note(visit: Visit): Promise<Outcome<Booking> | undefined> {
   const { calendar, booking, turn } = visit
+  // Many say first that there is something to add.
+  if (isYes(turn)) return { next: booking, says: await worded(visit, calendar.sentences.askNoteItself()) }
   const answer = await extracted(visit, whetherNoted(turn.typedText.trim()))
   if (answer === QUESTION) return undefined
   if (answer === CHANGE) return otherTime(visit)
