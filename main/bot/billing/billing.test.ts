@@ -99,6 +99,15 @@ test('whoever names no document is asked once more, then the assistant answers, 
   expect(asked()).toEqual([])
 })
 
+test('whoever has to look for his document first gets his invoices once he has found it', async () => {
+  const { writes } = await openShop()
+  for (const text of [trigger, 'Não sei de cor', 'Vou procurar']) await writes(text)
+  expect(await writes('Só um minuto')).toEqual(['Pois não?'])
+  expect((await writes('123.456.789-09'))[0]).toBe(texts.checking)
+  for (const text of [trigger, 'Não sei', 'Vou procurar']) await writes(text)
+  expect(await writes(trigger)).toEqual([texts.whichDocument])
+})
+
 test('whoever mistypes his document again and again is asked until it is right', async () => {
   const { writes } = await openShop()
   await writes(trigger)

@@ -1,3 +1,4 @@
+import { HOUR_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
 import { ChatMap } from '../chat/index.ts'
 import { awaited, dialogue, type Outcome } from '../dialogue/index.ts'
@@ -11,11 +12,13 @@ import { customersWith, KeyRefused } from './service.ts'
 import { refusedKey, texts } from './texts.ts'
 
 /** Whoever is to name the document under which the shop has registered him. */
-interface Billing {
-  etapa: 'documento'
-  /** The last message held no document, and the customer was asked again. */
-  isAskedAgain?: boolean
-}
+type Billing =
+  /** With `isAskedAgain`, the last message held no document, and the customer was asked again. */
+  | { etapa: 'documento'; isAskedAgain?: boolean }
+  /** He spoke of something else, and may be looking for the document; `until` is in milliseconds since 1970. */
+  | { etapa: 'procura'; until: number }
+
+const PATIENCE_MS = HOUR_MS
 
 const ClienteNoAsaasMap = new ChatMap<Billing>()
 
@@ -29,8 +32,14 @@ const assistant = dialogue<Billing>({
       const speaksOfElse = isOptOut || isBought || (isAskedAgain && !hasLongNumber(turn.typedText))
       if (!speaksOfElse) return { next: { etapa: 'documento', isAskedAgain: true }, says: texts.noDocument }
       // He may have come here by mistake.
-      ClienteNoAsaasMap.delete(turn.instanceId, turn.chatId)
+      ClienteNoAsaasMap.set(turn.instanceId, turn.chatId, { etapa: 'procura', until: Date.now() + PATIENCE_MS })
       return undefined
+    },
+
+    async procura(turn, { until }) {
+      // Another dialogue may have asked for the same number.
+      const document = Date.now() < until && !awaited(turn) && documentIn(turn.typedText)
+      return document ? lookUp(turn, document) : undefined
     },
   },
   afterFailure: () => ({ next: { etapa: 'documento' }, says: texts.tryAgain }),
@@ -58,7 +67,7 @@ async function lookUp(turn: Turn, document: string): Promise<Outcome<Billing>> {
 export const billing: Stage = async turn => {
   const { instanceId, chatId } = turn
   if (settings.get(instanceId)!.ASAAS !== true) return false
-  const wasAsked = ClienteNoAsaasMap.has(instanceId, chatId)
+  const wasAsked = ClienteNoAsaasMap.get(instanceId, chatId)?.etapa === 'documento'
   if (await assistant.answers(turn)) return true
   // Whoever has just left the dialogue is not led back into it by the same message, nor led out of another one.
   if (wasAsked || awaited(turn) || !(await asksForInvoices(turn))) return false
