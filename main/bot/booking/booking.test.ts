@@ -63,7 +63,7 @@ test('who says that there is something to add is asked for it', async () => {
   expect(world.calendar.events[0]!.description).toContain('Tenho alergia a amônia')
 })
 
-test('a customer books in writing, and the assistant answers again', async () => {
+test('a customer books in writing, and the assistant answers again, which knows for when', async () => {
   const { world, booked, staff, ana } = await openShop()
   expect(await ana.writes('Quero marcar um corte')).toContain('1] Agendar')
   await ana.writesAll('1', '14/01/2027', '15:00', 'Ana Souza')
@@ -73,6 +73,7 @@ test('a customer books in writing, and the assistant answers again', async () =>
   expect(staff.received).toEqual([news])
   world.models.script([{ contains: 'categorias', answer: '0' }, 'De nada!'])
   expect(await ana.writes('Muito obrigada pela ajuda')).toBe('De nada!')
+  expect(world.models.requests.at(-1)!.body).toMatchObject({ input: expect.stringMatching(/14\/01\/2027.*15:00/s) })
 })
 
 test('a customer books by voice', async () => {

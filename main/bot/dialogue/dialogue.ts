@@ -58,7 +58,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     }
     // What came during the step may be the password once more, and must not answer anything else.
     if (hadPassword && awaited(to) !== 'password') takeMessages(to)
-    await to.say(says, { evenIfTakenOver })
+    await to.say(says, { evenIfTakenOver, isNews: next === 'end' })
   }
 
   function endsInSilence(chat: ChatAddress, progress: P): void {
@@ -87,7 +87,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     }
     if (progressOf(turn) === progress) await goesOn(turn, outcome)
     // The dialogue has ended or begun anew during a long step: that stays so, but what the step has completed is told.
-    else if (outcome.next === 'end') await turn.say(outcome.says ?? '', { evenIfTakenOver })
+    else if (outcome.next === 'end') await turn.say(outcome.says ?? '', { evenIfTakenOver, isNews: true })
     return true
   }
 

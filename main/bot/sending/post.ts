@@ -33,6 +33,8 @@ export interface Manner {
    * misses an answer where WhatsApp refuses it.
    */
   once?: string
+  /** Lets the chat's model know of it, as of everything that is said outside a turn. */
+  isNews?: boolean
 }
 
 /**
@@ -68,12 +70,12 @@ export async function post(
   }
 }
 
-/** What is no part of an answer no model has written, and the customer may be about to answer it. */
-function remember({ instanceId, chatId, floor }: Recipient, content: AnyMessageContent): void {
-  const message = ('text' in content && content.text) || ('caption' in content && content.caption)
-  if (!message) return
-  rememberWords(instanceId, chatId, message)
-  if (!floor) registerMessageOnHistory({ instanceId, chatId, message })
+/** The customer may be about to answer what no model has written. */
+function remember({ instanceId, chatId, floor, isNews }: Recipient & Manner, content: AnyMessageContent): void {
+  const words = ('text' in content && content.text) || ('caption' in content && content.caption)
+  if (words) rememberWords(instanceId, chatId, words)
+  const message = words || ('fileName' in content && content.fileName)
+  if (message && (isNews || !floor)) registerMessageOnHistory({ instanceId, chatId, message })
 }
 
 function isHeldBack({ instanceId, chatId, since, evenIfTakenOver }: Recipient & Manner): boolean {

@@ -39,7 +39,7 @@ async function shopWithFiles(answers: (ScriptedAnswer | string)[] = []) {
   return Object.assign(world, { ana: world.phone('5511988887777', 'Ana') })
 }
 
-test('a trigger text gets its file, with the words that belong to it', async () => {
+test('a trigger text gets its file, with the words that belong to it, and the model knows of it', async () => {
   const { ana, passes, models } = await shopWithFiles([{ contains: 'catálogo.pdf', answer: 'Aqui está! 😊' }])
   await ana.writes(' quero o CATÁLOGO ')
   await passes('20s')
@@ -49,6 +49,11 @@ test('a trigger text gets its file, with the words that belong to it', async () 
     { text: 'Aqui está! 😊' },
   ])
   expect(models.requests).toHaveLength(1)
+  await ana.writes('Gostei do segundo')
+  await passes('20s')
+  expect(JSON.stringify(models.requests.at(-1)!.body)).toMatch(
+    /Um momento!.*catálogo.pdf.*Aqui está!.*gostei do segundo/,
+  )
 })
 
 test.each([

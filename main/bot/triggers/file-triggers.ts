@@ -51,9 +51,9 @@ async function sendEntry(turn: Turn, { arquivos, mensagens }: FileList, entry: n
     console.error('❌ Arquivo não encontrado:', filePath)
     return false
   }
-  await turn.say(mensagens?.[entry] ?? '')
+  await turn.say(mensagens?.[entry] ?? '', { isNews: true })
   const relatedMessage = await generateMessageWithGPT({ fileName, instanceId, currentMessage: text, AI_SELECTED })
-  const wasSent = await turn.sendFile(filePath, relatedMessage)
+  const wasSent = await turn.sendFile(filePath, relatedMessage, { isNews: true })
   if (!wasSent) await turn.say(fileNotSent)
   return true
 }

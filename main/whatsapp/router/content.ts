@@ -15,7 +15,7 @@ import { forWhatsApp } from '../../bot/util/index.ts'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
 import type { Arrival } from './arrival.ts'
-import { shopWroteFirst } from './texts.ts'
+import { shopWrote } from './texts.ts'
 import { awaitTurn } from './turns.ts'
 
 /** A large file takes minutes; what the customer writes meanwhile waits this long for it. */
@@ -49,10 +49,10 @@ async function read(arrival: Arrival): Promise<void> {
   }
 }
 
-/** "Quero!" may answer what the shop has written of its own accord. */
+/** "Quero!" may answer what the shop has written without the model. */
 function tellHistory({ instanceId, chatId }: Arrival, remember: NonNullable<Engine['rememberExchange']>): void {
   const answer = takeHistory({ instanceId, chatId })
-  if (answer) remember({ said: shopWroteFirst, answer, chatId, instanceId })
+  if (answer) remember({ said: shopWrote, answer, chatId, instanceId })
 }
 
 async function answerAtOnce({ instanceId, chatId, since, msg }: Arrival, result: MessageTypeResult, answer: string) {
