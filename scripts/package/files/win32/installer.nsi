@@ -9,6 +9,7 @@ RequestExecutionLevel user
 InstallDir "$LOCALAPPDATA\Programs\Pexaro"
 SetCompressor /SOLID lzma
 AutoCloseWindow true
+BrandingText "Pexaro ${VERSION}"
 VIProductVersion "${VERSION}.0"
 VIAddVersionKey "FileDescription" "Pexaro"
 VIAddVersionKey "ProductName" "Pexaro"
