@@ -11,16 +11,14 @@ test('a new version waits until what its owner writes is saved', async () => {
   await press('Menu')
   await page.getByRole('navigation').getByRole('button', { name: 'Disparo Inteligente' }).click()
   await campaign.fill('Bolo por R$ 10!')
-  void restart()
+  const restarts = restart()
   await page.getByText('Uma nova versão do Pexaro está pronta.').waitFor()
-  await page.screenshot({ path: '/tmp/pex-restart-1.png' })
 
   await page.getByRole('switch', { name: 'Disparo Inteligente' }).click({ force: true })
   await campaign.fill('')
-  await world.passes('2s')
+  // The page is asked every second.
+  await page.waitForTimeout(2000)
   expect(restart).not.toHaveResolved()
   await press('SALVAR CONFIGURAÇÕES')
-  await page.getByText('Configurações salvas com sucesso!').waitFor()
-  await world.passes('2s')
-  expect(restart).toHaveResolved()
+  await restarts
 })

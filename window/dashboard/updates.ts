@@ -4,8 +4,8 @@ import { toast } from '../ui/toast.ts'
 import { hasUnsavedEdits } from './drafts.ts'
 import { useDashboard } from './store.ts'
 
-/** Texts that no setting keeps, and what somebody does in a dialog. */
-const begun = '[role=dialog], form textarea:not(:placeholder-shown), #treinamento-ia textarea:not(:placeholder-shown)'
+/** The fields for texts that no setting keeps. */
+const unkept = 'form textarea, #treinamento-ia textarea'
 
 /** Lets a new version restart the application as soon as nothing gets lost here. */
 export function followUpdates(): void {
@@ -18,4 +18,6 @@ export function followUpdates(): void {
 }
 
 const hasUnsavedWork = (): boolean =>
-  [...useDashboard.getState().drafts.values()].some(hasUnsavedEdits) || document.querySelector(begun) !== null
+  [...useDashboard.getState().drafts.values()].some(hasUnsavedEdits) ||
+  document.querySelector('[role=dialog]') !== null ||
+  [...document.querySelectorAll<HTMLTextAreaElement>(unkept)].some(({ value }) => value)
