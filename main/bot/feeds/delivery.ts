@@ -1,7 +1,14 @@
 import type { Feed } from '../../../shared/feeds.ts'
 import { withCountry } from '../../../shared/phone-numbers.ts'
 import { MessageRefused } from '../../../shared/whatsapp.ts'
-import { addNumberOutsideFluxo, hasExcludedNumbersByIntervention, isActive, lastQuestion } from '../chat/index.ts'
+import { limitOf } from '../../whatsapp/notices.ts'
+import {
+  addNumberOutsideFluxo,
+  hasExcludedNumbersByIntervention,
+  isActive,
+  lastQuestion,
+  silentSince,
+} from '../chat/index.ts'
 import { attachmentOf } from './attachment.ts'
 import { logFailure } from './failures.ts'
 import { findAccount, sendMedia, sendText } from './sending.ts'
@@ -45,9 +52,7 @@ async function deliver(delivery: Delivery): Promise<void> {
   if (!sent.has(name)) {
     const chatId = await chatOf(delivery)
     if (!chatId) throw new Error(`O número "${phoneOf(message)}" não tem WhatsApp`)
-    if (hasExcludedNumbersByIntervention(instanceId, chatId)) return
-    // Every attempt counts against the account, until the customer writes.
-    if (refused.get(name)! >= lastQuestion(instanceId, chatId)) return
+    if (mustWait(instanceId, chatId, refused.get(name))) return
     try {
       if (!(await send({ instanceId, chatId, once }, message))) return
     } catch (error) {
@@ -60,6 +65,12 @@ async function deliver(delivery: Delivery): Promise<void> {
   }
   await markDelivered(feed, instanceId, message.id)
 }
+
+/** Every attempt that WhatsApp refuses counts against the account, which may be locked for good. */
+const mustWait = (instanceId: string, chatId: string, refusedAt = -1): boolean =>
+  hasExcludedNumbersByIntervention(instanceId, chatId) ||
+  refusedAt >= lastQuestion(instanceId, chatId) ||
+  Boolean(limitOf(instanceId) && !silentSince(instanceId, chatId))
 
 const phoneOf = ({ customer_phone, phone }: WaitingMessage): string => customer_phone ?? phone ?? ''
 

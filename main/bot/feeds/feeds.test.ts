@@ -125,6 +125,19 @@ test('what WhatsApp refuses is not tried again until the customer writes', async
   expect([ana.received.includes('Seu saldo é 10'), states('messages')]).toEqual([true, [1]])
 })
 
+test('while WhatsApp lets an account write to no strangers, only those it knows are reminded', async () => {
+  const { ana, site, network, watches, passes, phone, states } = await shopWith('reminders')
+  await ana.writes('Oi')
+  network.limits.strangersPerDay = 1
+  const { session } = (await import('../chat/index.ts')).lineOf('default')
+  const sending = vi.spyOn(session!, 'sendMessage')
+  const strangers = ['5511977770001', '5511977770002', '5511977770003', '5511977770004'].map(number => phone(number))
+  site.reminders = [...strangers, ana].map(({ number }) => reminder(number))
+  await watches('reminders')
+  await passes('2h')
+  expect([sending.mock.calls.length, states('reminders')]).toEqual([3, [1, 0, 0, 0, 1]])
+})
+
 test('a flow answers with files, and lets the customer go', async () => {
   const { ana, site, services, window, watches, passes, states } = await shopWith('messages')
   const { isNumberOutsideFluxo } = await import('../chat/index.ts')
