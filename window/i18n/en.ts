@@ -632,7 +632,7 @@ export const en: TranslationTable = {
     countryCode: 'Is it a Brazilian number? Start with 55 and the area code.',
     withoutCountry: 'From Brazil? Add 55.',
     noNumber: 'Not a phone number.',
-    off: 'Switched off: for now, this list does not count.',
+    off: 'This is off: this list does not count for now.',
     spreadsheet:
       'In Excel, the numbers come from the first column with content, starting at the second row: the first is the heading.',
     customerAsks: 'When a customer asks for',
@@ -654,7 +654,7 @@ export const en: TranslationTable = {
     messageExample: 'Write a message to send with the file (optional)',
   },
   booking: {
-    off: 'Switched off: for now, nobody can book.',
+    off: 'This is off: nobody can book for now.',
     googleNotSetUp:
       'This Pexaro is not registered with Google yet. Whoever installed it fills in PEXARO_GOOGLE_CLIENT_ID and PEXARO_GOOGLE_CLIENT_SECRET in {{file}} and opens Pexaro again.',
     serviceNotSetUp:

@@ -67,6 +67,26 @@ test('the owner is told of a list that is off, and of a number that no customer 
   await isOff.waitFor({ state: 'hidden' })
 })
 
+test('the Tab key gets past a list of thousands, and the arrow keys walk through it', async () => {
+  const numeros = Array.from({ length: 10_000 }, (_, index) => String(5511980000000 + index))
+  const { page, screen } = await openScreen('Lista VIP', {
+    paired: false,
+    settings: { SOMENTE_RESPONDER: [{ nome: 'lista 1', numeros }] },
+  })
+  const focused = async (name: string) => {
+    const button = screen.getByRole('button', { name, exact: true })
+    await expect.poll(() => button.evaluate(element => element === document.activeElement)).toBe(true)
+  }
+  await screen.getByRole('searchbox').focus()
+  await page.keyboard.press('Tab')
+  for (let row = 1; row <= 20; row++) {
+    await page.keyboard.press('ArrowDown')
+    await focused(`Remover ${numeros[row]}`)
+  }
+  await page.keyboard.press('Tab')
+  await focused('Limpar Lista')
+})
+
 test('a file that the owner adds reaches the customer who asks for it', async () => {
   const { world, page, screen, press } = await openScreen('Lista de Arquivos', { answers: ['Bom apetite!'] })
   writeFileSync(join(world.home, 'cardápio.pdf'), '%PDF-1.7')
