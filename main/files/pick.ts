@@ -1,5 +1,6 @@
 import { stat } from 'node:fs/promises'
 import type { FileFilter, PickedFile } from '../../shared/dialogs.ts'
+import { told } from '../../shared/told.ts'
 import { showOpenDialog } from '../shell/index.ts'
 
 const MEGABYTE = 2 ** 20
@@ -7,7 +8,7 @@ const MOST_MEGABYTES = 16
 
 /** Has the owner choose a file for the assistant. */
 export async function pickFile(filters: FileFilter[]): Promise<PickedFile> {
-  const path = await showOpenDialog({ title: 'Escolher arquivo', filters })
+  const path = await showOpenDialog({ title: told.chooseFile, filters })
   if (!path) return null
   try {
     const megabytes = (await stat(path)).size / MEGABYTE

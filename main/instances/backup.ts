@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs'
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { BackupMetadata } from '../../shared/channels.ts'
+import { told } from '../../shared/told.ts'
 import { applicationFolder } from '../config.ts'
 import { showSaveDialog } from '../shell/index.ts'
 import { getAuthDir } from '../storage/index.ts'
@@ -13,13 +14,13 @@ export const backupFilters = [{ name: 'Backup do Pexaro', extensions: ['pexa'] }
 /** Saves everything that an instance has in one file, where its owner wants it; the instance goes on working. */
 export async function backupInstance(instanceId: string, tell: (share: number) => void): Promise<{ filePath: string }> {
   const folder = getAuthDir(instanceId)
-  if (!existsSync(folder)) throw new Refusal('A instância não foi encontrada.')
+  if (!existsSync(folder)) throw new Refusal(told.noAccount)
   const filePath = await showSaveDialog({
-    title: 'Salvar o backup da instância',
+    title: told.saveBackup,
     defaultPath: `pexaro-backup-${instanceId}-${new Date().toISOString().slice(0, 10)}.pexa`,
     filters: backupFilters,
   })
-  if (!filePath) throw new Refusal('O backup foi cancelado.')
+  if (!filePath) throw new Refusal(told.backupCancelled)
   await pack(folder, filePath, await metadataOf(instanceId), tell)
   console.log(`💾 Backup criado: ${filePath}`)
   return { filePath }

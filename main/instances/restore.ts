@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs'
 import type { BackupMetadata } from '../../shared/channels.ts'
 import { accountName } from '../../shared/instances.ts'
+import { told } from '../../shared/told.ts'
 import { loadSettings } from '../settings/index.ts'
 import { showMessageBox, showOpenDialog } from '../shell/index.ts'
 import { settings } from '../state.ts'
@@ -21,13 +22,13 @@ export async function restoreInstance(
   { targetInstanceId, createNew }: Request,
   tell: (share: number) => void,
 ): Promise<{ instanceId: string; metadata: BackupMetadata }> {
-  const path = await showOpenDialog({ title: 'Escolher o backup', filters: backupFilters })
-  if (!path) throw new Refusal('Nenhum arquivo foi selecionado.')
+  const path = await showOpenDialog({ title: told.chooseBackup, filters: backupFilters })
+  if (!path) throw new Refusal(told.noneSelected)
   const found = await survey(path)
   console.log('[restore] Metadados do backup:', found.metadata)
   const instanceId = createNew ? `restored-${Date.now()}` : targetInstanceId
   if (existsSync(getAuthDir(instanceId)) && !(await mayReplace(instanceId))) {
-    throw new Refusal('A restauração foi cancelada.')
+    throw new Refusal(told.restoreCancelled)
   }
   await restore(path, found, instanceId, tell)
   console.log(`[restore] Backup restaurado: ${instanceId}`)
@@ -37,10 +38,10 @@ export async function restoreInstance(
 async function mayReplace(instanceId: string): Promise<boolean> {
   const choice = await showMessageBox({
     type: 'warning',
-    title: 'Restaurar backup',
-    message: `A instância "${accountName(instanceId)}" já existe. Deseja substituí-la?`,
-    detail: 'As configurações, os arquivos e a conexão que ela tem agora serão trocados pelos do backup.',
-    buttons: ['Cancelar', 'Substituir'],
+    title: told.restoreBackup,
+    message: told.replaceAccount.replace('{{account}}', () => accountName(instanceId)),
+    detail: told.replacedWithIt,
+    buttons: [told.cancel, told.replace],
   })
   return choice === 1
 }
@@ -49,7 +50,7 @@ let isRestoring = false
 
 /** Unpacks beside the instance's folder, which stays in use until the new one is whole. */
 async function restore(path: string, found: Survey, instanceId: string, tell: (share: number) => void): Promise<void> {
-  if (isRestoring) throw new Refusal('Outro backup ainda está sendo restaurado.')
+  if (isRestoring) throw new Refusal(told.otherRestore)
   isRestoring = true
   const folder = getAuthDir(instanceId)
   try {

@@ -1,6 +1,7 @@
 import { stat } from 'node:fs/promises'
 import { text } from 'node:stream/consumers'
 import type { BackupMetadata } from '../../shared/channels.ts'
+import { told } from '../../shared/told.ts'
 import { BYTES_PER_FILE, entriesOf, hasRoomFor, progressOf, unzip } from '../storage/index.ts'
 import { Refusal } from './outcome.ts'
 
@@ -30,7 +31,7 @@ export async function survey(path: string): Promise<Survey> {
     }
   }
   const isBomb = bytes > HARMLESS_BYTES && bytes > MOST_GROWTH * (await stat(path)).size
-  if (!metadata || isBomb) throw new Refusal('O arquivo não é um backup válido.')
+  if (!metadata || isBomb) throw new Refusal(told.noBackup)
   return { metadata, entries, bytes }
 }
 
@@ -42,7 +43,7 @@ export async function unpack(
   tell: (share: number) => void,
 ): Promise<void> {
   if (!(await hasRoomFor(folder, bytes))) {
-    throw new Refusal('Não há espaço suficiente no disco para restaurar o backup.')
+    throw new Refusal(told.noSpace)
   }
   await unzip(path, 'instance/', folder, progressOf(bytes + entries * BYTES_PER_FILE, tell))
 }

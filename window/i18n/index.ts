@@ -1,4 +1,5 @@
 import { create } from 'zustand'
+import { told } from '../../shared/told.ts'
 import { languages } from './languages.ts'
 import { ptBr, type TranslationTable } from './pt-br.ts'
 
@@ -38,6 +39,18 @@ export async function showLanguage(code: string): Promise<boolean> {
 export function translate(keyText: TextKey, values: Record<string, string | number> = {}): string {
   const text = useTexts.getState().get(keyText) ?? keyText
   return text.replace(/{{(\w+)}}/g, (placeholder, name) => String(values[name] ?? placeholder))
+}
+
+/** What the main process said, in the current language. */
+export function translateTold(text: string): string {
+  for (const name of Object.keys(told) as (keyof typeof told)[]) {
+    const [before = '', value, after = ''] = told[name].split(/{{(\w+)}}/)
+    if (!value && text === before) return translate(`told.${name}`)
+    if (value && text.startsWith(before) && text.endsWith(after)) {
+      return translate(`told.${name}`, { [value]: text.slice(before.length, text.length - after.length) })
+    }
+  }
+  return text
 }
 
 /** `translate` for a component, which is drawn anew when the language changes. */

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { told } from '../../shared/told.ts'
 import { openWindow } from '../testing.ts'
 import { languages } from './languages.ts'
 import { ptBr, type TranslationTable } from './pt-br.ts'
@@ -36,4 +37,10 @@ test('the window changes its language at once, and an account keeps the one it w
   await page.reload()
   await shows(saveButtons.Español)
   expect(await page.locator('html').getAttribute('lang')).toBe('es')
+
+  await page.getByRole('button', { name: 'English' }).click()
+  const { showInputDialog } = await import('../../main/shell/index.ts')
+  void showInputDialog({ title: told.enterPassword, label: told.passwordOf.replace('{{email}}', 'ana@example.com') })
+  await page.getByRole('dialog', { name: 'Enter the password' }).waitFor()
+  await page.getByLabel('Quendra password of ana@example.com').waitFor()
 })

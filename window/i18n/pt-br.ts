@@ -1,3 +1,4 @@
+import { told } from '../../shared/told.ts'
 import { sayingSelvio } from './selvio.ts'
 
 const tavrelNotifications = {
@@ -1026,6 +1027,7 @@ export const ptBr = {
     imported: 'Backup restaurado com sucesso!',
     importedTo: 'Instância: {{account}}',
   },
+  told,
   dialogs: {
     folder: 'Pasta',
     folderAbove: 'Pasta acima',

@@ -28,7 +28,8 @@ const show =
       message: [lines].flat().map(line => createElement('div', { key: line }, line)),
       color,
       role,
-      autoClose: stays ? false : undefined,
+      // A fault often comes with its reason and with what to do.
+      autoClose: stays ? false : role === 'alert' ? 8000 : 4000,
       priority: ++count + (stays ? 0 : FIRST),
       'data-stays': stays || undefined,
       closeButtonProps: { 'aria-label': translate('dialogs.close') },

@@ -1,6 +1,7 @@
+import { told } from '../../../shared/told.ts'
 import { saveSettings, storedSettings } from '../../settings/index.ts'
 import { settings } from '../../state.ts'
-import { failures, pdfWithoutText } from './texts.ts'
+import { pdfWithoutText } from './texts.ts'
 
 const instructionsOf = {
   GPT: 'OPENAI_ASSISTANT_INSTRUCTIONS',
@@ -15,13 +16,13 @@ const MOST_LETTERS = 600_000
 
 /** An engine answers nobody whose instructions are longer than what its model reads. */
 export function checkLength(instructions: string): void {
-  if (instructions.length > MOST_LETTERS) throw new Error(failures.tooLong)
+  if (instructions.length > MOST_LETTERS) throw new Error(told.tooLong)
 }
 
 /** Puts a text behind what the engine that the owner trains has been told so far. */
 export function addToInstructions(instanceId: string, text: string): void {
   try {
-    if (!text.trim() || text.trim() === pdfWithoutText) throw new Error('Não há texto para treinar a IA.')
+    if (!text.trim() || text.trim() === pdfWithoutText) throw new Error(told.nothingToTrain)
     const engine = settings.get(instanceId)?.IA_SELECIONADA_TREINAR_IA ?? ''
     if (!Object.hasOwn(instructionsOf, engine)) throw new Error('Escolha o modelo de IA para o treinamento.')
     const key = instructionsOf[engine as keyof typeof instructionsOf]

@@ -1,13 +1,14 @@
 import { isUtf8 } from 'node:buffer'
 import { readFile } from 'node:fs/promises'
 import { extname, join } from 'node:path'
+import { told } from '../../../shared/told.ts'
 import { settings } from '../../state.ts'
 import { findTrouble, generateCustomResponse, isApology } from '../llm/index.ts'
 import { generateAudioResponseT, generateImageResponseT } from '../media/index.ts'
 import { inProcess, roomFor } from '../util/index.ts'
 import { checkLength } from './instructions.ts'
 import { partsOf } from './parts.ts'
-import { failures, pdfWithoutText, prompts, troubles } from './texts.ts'
+import { pdfWithoutText, prompts, troubles } from './texts.ts'
 
 type Tell = (share: number) => void
 
@@ -30,7 +31,7 @@ const document = (reader: string, prompt: string): Kind => ({
     const module = join(import.meta.dirname, 'readers', `${reader}.ts`)
     const content = await open(path)
     return inProcess<string>(module, content, { tell, longestMs: LONGEST_READING_MS }).catch(error => {
-      throw new Error(isLocked(content, error) ? failures.locked : failures.unreadable, { cause: error })
+      throw new Error(isLocked(content, error) ? told.locked : told.unreadable, { cause: error })
     })
   },
 })
@@ -66,9 +67,9 @@ const kinds: Record<string, Kind> = {
 
 async function open(path: string): Promise<Buffer> {
   const content = await readFile(path).catch(error => {
-    throw new Error(failures.noAccess, { cause: error })
+    throw new Error(told.noAccess, { cause: error })
   })
-  if (content.length === 0) throw new Error(failures.empty)
+  if (content.length === 0) throw new Error(told.empty)
   return content
 }
 
@@ -89,18 +90,18 @@ function isText(text: string): boolean {
 
 /** What a file says, put in order by the account's assistant. Tells how much is done, from 0 to 1. */
 export async function readTrainingFile(path: string, instanceId: string, tell: Tell): Promise<string> {
-  if (!path) throw new Error(failures.noPath)
+  if (!path) throw new Error(told.noPath)
   console.log('📚 Lendo o arquivo de treinamento:', path)
   try {
     const extension = extname(path).toLowerCase()
     const kind = kinds[extension]
-    if (!kind) throw new Error(failures.unknownKind)
+    if (!kind) throw new Error(told.unknownKind)
     const text = await kind.textOf({ path, instanceId, tell: share => tell(share / 2) })
     console.log(`📚 Texto do arquivo: ${text.length} caracteres`)
     if (extension === '.pdf' && !text.trim()) return pdfWithoutText
     // A model that gets nothing to put in order invents something.
-    if (!text.trim()) throw new Error(failures.empty)
-    if (!isText(text)) throw new Error(failures.noText)
+    if (!text.trim()) throw new Error(told.empty)
+    if (!isText(text)) throw new Error(told.noText)
     checkLength(text)
     return await putInOrder(text, kind.prompt, instanceId, share => tell((1 + share) / 2))
   } catch (error) {
@@ -134,5 +135,5 @@ async function putInOrder(text: string, prompt: string, instanceId: string, tell
 
 async function failWithReason(instanceId: string, cause: unknown): Promise<never> {
   const trouble = await findTrouble(instanceId)
-  throw new Error(trouble ? troubles[trouble] : failures.noAnswer, { cause })
+  throw new Error(trouble ? troubles[trouble] : told.noAnswer, { cause })
 }

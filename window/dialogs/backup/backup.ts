@@ -1,7 +1,7 @@
 import { create } from 'zustand'
 import { channels } from '../../../shared/channels.ts'
 import { closeDialog, forgetSettings, useDashboard } from '../../dashboard/index.ts'
-import { translate } from '../../i18n/index.ts'
+import { translate, translateTold } from '../../i18n/index.ts'
 import { call, on } from '../../shell.ts'
 import { toast } from '../../ui/toast.ts'
 
@@ -23,7 +23,7 @@ on('backup-progress', share => useBackup.setState({ share }))
 export async function exportBackup(instanceId: string): Promise<void> {
   useBackup.setState({ ...idle, busy: true, message: translate('backup.exporting') })
   const { success, filePath, error } = await call(channels.BACKUP_INSTANCE, instanceId).catch(failure)
-  if (!success) return fail(translate('backup.notExported', { error: error ?? '' }))
+  if (!success) return fail(translate('backup.notExported', { error: translateTold(error ?? '') }))
   finish(`${translate('backup.exported')}\n${filePath}`, 3000)
   toast.success(translate('backup.exported'))
 }
@@ -32,7 +32,7 @@ export async function importBackup(targetInstanceId: string, createNew: boolean)
   useBackup.setState({ ...idle, busy: true, message: translate('backup.importing') })
   const request = { targetInstanceId, createNew }
   const { success, instanceId = '', error } = await call(channels.RESTORE_INSTANCE, request).catch(failure)
-  if (!success) return fail(translate('backup.notImported', { error: error ?? '' }))
+  if (!success) return fail(translate('backup.notImported', { error: translateTold(error ?? '') }))
   const done = translate('backup.imported')
   const account = instanceId === 'default' ? 'padrão' : instanceId
   finish(`${done}\n${translate('backup.importedTo', { account })}`, 2000)

@@ -1,6 +1,6 @@
 import { Button, Modal, Text, TextInput } from '@mantine/core'
 import type { FormEvent, KeyboardEvent } from 'react'
-import { useTranslate } from '../../i18n/index.ts'
+import { translateTold, useTranslate } from '../../i18n/index.ts'
 import { type FileRequest, useFileChoice } from './choice.ts'
 import { FolderList } from './FolderList.tsx'
 import { PathLine } from './PathLine.tsx'
@@ -20,7 +20,7 @@ export function FileDialog({ request }: { request: FileRequest }) {
       opened
       zIndex="calc(var(--mantine-z-index-modal) + 1)"
       onClose={cancel}
-      title={request.title}
+      title={translateTold(request.title)}
       size="lg"
       withCloseButton={false}
       closeOnClickOutside={false}

@@ -1,7 +1,7 @@
 import { Button, Modal, TextInput } from '@mantine/core'
 import { type FormEvent, useState } from 'react'
 import type { DialogRequest } from '../../../shared/dialogs.ts'
-import { useTranslate } from '../../i18n/index.ts'
+import { translateTold, useTranslate } from '../../i18n/index.ts'
 import { answer } from './requests.ts'
 import classes from './system.module.css'
 
@@ -24,7 +24,7 @@ export function InputDialog({ request }: { request: Extract<DialogRequest, { kin
       opened
       zIndex="calc(var(--mantine-z-index-modal) + 1)"
       onClose={cancel}
-      title={title}
+      title={translateTold(title)}
       size={width}
       styles={{ content: { height } }}
       classNames={{ content: classes.value, body: classes.fill }}
@@ -34,8 +34,8 @@ export function InputDialog({ request }: { request: Extract<DialogRequest, { kin
       <form className={classes.fill} onSubmit={submit} noValidate>
         <TextInput
           type={inputType}
-          label={label}
-          placeholder={placeholder}
+          label={translateTold(label)}
+          placeholder={translateTold(placeholder)}
           value={value}
           error={problem}
           onChange={event => {

@@ -1,5 +1,6 @@
 import { Button, Modal, Text } from '@mantine/core'
 import type { DialogRequest } from '../../../shared/dialogs.ts'
+import { translateTold } from '../../i18n/index.ts'
 import { answer } from './requests.ts'
 import classes from './system.module.css'
 
@@ -10,13 +11,13 @@ export function MessageDialog({ request }: { request: Extract<DialogRequest, { k
       opened
       zIndex="calc(var(--mantine-z-index-modal) + 1)"
       onClose={() => answer(request, cancelId)}
-      title={title}
+      title={translateTold(title)}
       withCloseButton={false}
       closeOnClickOutside={false}
     >
-      <Text className={classes.message}>{message}</Text>
+      <Text className={classes.message}>{translateTold(message)}</Text>
       <Text className={classes.message} size="sm" c="dimmed" mt="xs">
-        {detail}
+        {detail && translateTold(detail)}
       </Text>
       <div className={classes.buttons}>
         {buttons.map((label, id) => (
@@ -26,7 +27,7 @@ export function MessageDialog({ request }: { request: Extract<DialogRequest, { k
             data-autofocus={id === defaultId || undefined}
             onClick={() => answer(request, id)}
           >
-            {label}
+            {translateTold(label)}
           </Button>
         ))}
       </div>

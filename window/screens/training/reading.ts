@@ -1,7 +1,7 @@
 import { create } from 'zustand'
 import { channels } from '../../../shared/channels.ts'
 import { useDashboard } from '../../dashboard/index.ts'
-import { translate } from '../../i18n/index.ts'
+import { translate, translateTold } from '../../i18n/index.ts'
 import { call, on, send } from '../../shell.ts'
 import type { PickedFile } from '../../ui/files/index.ts'
 import { toast } from '../../ui/toast.ts'
@@ -40,7 +40,7 @@ export async function readFile({ path, name }: PickedFile): Promise<void> {
     console.error('Erro ao ler o arquivo:', error)
     if (reading !== latest) return
     clearTraining()
-    toast.error([translate('training.unreadable'), (error as Error).message])
+    toast.error([translate('training.unreadable'), translateTold((error as Error).message)])
   } finally {
     stopListening()
   }
@@ -58,6 +58,6 @@ export async function train(): Promise<void> {
     toast.success(translate('treinamentoT.sucesso'))
     send(channels.LOAD_SETTINGS, instanceId)
   } catch (error) {
-    toast.error([translate('training.failed'), (error as Error).message])
+    toast.error([translate('training.failed'), translateTold((error as Error).message)])
   }
 }

@@ -1,3 +1,4 @@
+import { told } from '../../../../shared/told.ts'
 import { onCall, showInputDialog } from '../../../shell/index.ts'
 import { askService, type Decision, isRefusal } from './client.ts'
 
@@ -9,8 +10,8 @@ export function serviceChannels(): void {
 
 async function askEmail(): Promise<string | null> {
   const email = await showInputDialog({
-    title: 'Adicionar conta do Quendra',
-    label: 'E-mail da sua conta comercial no Quendra',
+    title: told.addAccount,
+    label: told.accountEmail,
     placeholder: 'loja@exemplo.com.br',
     inputType: 'email',
   })
@@ -20,9 +21,9 @@ async function askEmail(): Promise<string | null> {
 /** The password goes to the booking service and is kept nowhere. */
 async function ownsAccount(email: string): Promise<boolean> {
   const password = await showInputDialog({
-    title: 'Digite a senha',
-    label: `Senha de ${email} no Quendra`,
-    placeholder: 'Senha',
+    title: told.enterPassword,
+    label: told.passwordOf.replace('{{email}}', () => email),
+    placeholder: told.password,
     inputType: 'password',
   })
   if (password === null) throw new Error('A senha não foi informada.')

@@ -1,0 +1,43 @@
+/**
+ * What the main process says to the owner, word for word. The window finds a sentence here and shows it in the language
+ * that it speaks; a sentence may hold one value.
+ */
+export const told = {
+  chooseFile: 'Escolher arquivo',
+  saveWorkbook: 'Salvar arquivo Excel',
+
+  noPath: 'Nenhum arquivo foi escolhido.',
+  unknownKind: 'Este formato de arquivo não é aceito.',
+  noAccess: 'O arquivo não existe mais ou não pode ser aberto.',
+  empty: 'O arquivo está vazio.',
+  locked: 'O arquivo está protegido por senha. Salve uma cópia sem senha e escolha essa cópia.',
+  unreadable: 'O arquivo está danificado ou tem conteúdo demais.',
+  noText: 'Não há texto legível neste arquivo. Confira se é o arquivo certo.',
+  tooLong: 'É texto demais: a IA não conseguiria mais responder aos clientes. Use só as partes importantes.',
+  noAnswer: 'A IA não conseguiu ler o conteúdo. Confira o arquivo e tente novamente.',
+  nothingToTrain: 'Não há texto para treinar a IA.',
+  keyRefused: 'A IA não aceita a sua chave (API key). Confira-a nas configurações da IA.',
+  noBalance: 'A conta do serviço de IA está sem saldo.',
+  noService: 'O serviço de IA não responde. Tente novamente mais tarde.',
+
+  addAccount: 'Adicionar conta do Quendra',
+  accountEmail: 'E-mail da sua conta comercial no Quendra',
+  enterPassword: 'Digite a senha',
+  passwordOf: 'Senha de {{email}} no Quendra',
+  password: 'Senha',
+
+  saveBackup: 'Salvar o backup da instância',
+  chooseBackup: 'Escolher o backup',
+  restoreBackup: 'Restaurar backup',
+  replaceAccount: 'A instância "{{account}}" já existe. Deseja substituí-la?',
+  replacedWithIt: 'As configurações, os arquivos e a conexão que ela tem agora serão trocados pelos do backup.',
+  cancel: 'Cancelar',
+  replace: 'Substituir',
+  backupCancelled: 'O backup foi cancelado.',
+  restoreCancelled: 'A restauração foi cancelada.',
+  noneSelected: 'Nenhum arquivo foi selecionado.',
+  noBackup: 'O arquivo não é um backup válido.',
+  noSpace: 'Não há espaço suficiente no disco para restaurar o backup.',
+  otherRestore: 'Outro backup ainda está sendo restaurado.',
+  noAccount: 'A instância não foi encontrada.',
+}
