@@ -1,3 +1,4 @@
+import { delay } from '../../timing.ts'
 import { WorkMap } from './chat-map.ts'
 
 /** The end of the newest answer of each chat. */
@@ -28,5 +29,8 @@ export function floorOf(instanceId: string, chatId: string): Floor {
   }
 }
 
-/** Resolves when the answers that go out now have gone out whole. */
-export const answersAreOut = async (instanceId: string, chatId: string): Promise<void> => newest.get(instanceId, chatId)
+const LONGEST_ANSWER_MS = 60_000
+
+/** Resolves when the answers under way have gone out whole; one whose model hangs holds up nobody for long. */
+export const answersAreOut = (instanceId: string, chatId: string): Promise<void> =>
+  Promise.race([newest.get(instanceId, chatId), delay(LONGEST_ANSWER_MS)])

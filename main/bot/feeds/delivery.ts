@@ -78,6 +78,9 @@ const phoneOf = ({ customer_phone, phone }: WaitingMessage): string => customer_
 async function chatOf({ instanceId, message, neighbours }: Delivery): Promise<string | undefined> {
   const number = withCountry(phoneOf(message))
   if (!number) return undefined
+  // Flows know a customer who hides his number by another one, which may be a stranger's telephone.
+  const hidden = `${number}@lid`
+  if (silentSince(instanceId, hidden)) return hidden
   const chatId = `${number}@s.whatsapp.net`
   if (isActive(instanceId, chatId)) return chatId
   const numbers = neighbours.flatMap(neighbour => withCountry(phoneOf(neighbour)) ?? [])

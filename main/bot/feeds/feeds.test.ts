@@ -161,6 +161,17 @@ test('a flow answers with files, and lets the customer go', async () => {
   expect(isNumberOutsideFluxo(`${ana.number}@s.whatsapp.net`)).toBe(true)
 })
 
+test('a flow answers a customer who hides his number, not the stranger whose number looks like his address', async () => {
+  const { ana, site, watches, passes, phone } = await shopWith('messages')
+  ana.addressing = 'hidden'
+  await ana.writes('Qual é o meu saldo?')
+  const stranger = phone(ana.lid.replace(/\D/g, ''))
+  site.messages = [{ phone: stranger.number, message: 'Seu saldo é 10' }]
+  await watches('messages')
+  await passes('1m')
+  expect([ana.received.includes('Seu saldo é 10'), stranger.received]).toEqual([true, []])
+})
+
 test('killed between sending and reporting it, the application shows a message once', async () => {
   const world = await shopWith('orders')
   await world.saveSettings({ AUTO_CONNECT_WHATSAPP: true })
