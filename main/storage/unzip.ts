@@ -1,5 +1,5 @@
 import { createWriteStream } from 'node:fs'
-import { mkdir, open, statfs } from 'node:fs/promises'
+import { mkdir, statfs } from 'node:fs/promises'
 import { dirname, join, sep } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import { crc32 } from 'node:zlib'
@@ -21,6 +21,9 @@ export async function* entriesOf(path: string): AsyncGenerator<{ name: string; e
   }
 }
 
+/** Each takes its time on the disk, and on Windows a virus scanner looks at it; many at once take hardly longer. */
+const FILES_AT_ONCE = 32
+
 /** Unpacks what the archive holds below `root`, such as "instance/"; what would lead out of the folder is left out. */
 export async function unzip(
   path: string,
@@ -28,33 +31,27 @@ export async function unzip(
   folder: string,
   advance: (bytes: number) => void = () => {},
 ): Promise<void> {
-  const files: string[] = []
-  for await (const { name, entry, archive } of entriesOf(path)) {
-    const place = join(folder, name.slice(root.length))
-    if (name.startsWith(root) && `${place}${sep}`.startsWith(`${folder}${sep}`)) {
-      await mkdir(name.endsWith('/') ? place : dirname(place), { recursive: true, mode: 0o700 })
-      if (!name.endsWith('/')) {
-        await unzipFile(archive, entry, place, advance)
-        files.push(place)
+  const underWay: Promise<void>[] = []
+  const failures: unknown[] = []
+  try {
+    for await (const { name, entry, archive } of entriesOf(path)) {
+      const place = join(folder, name.slice(root.length))
+      if (name.startsWith(root) && `${place}${sep}`.startsWith(`${folder}${sep}`)) {
+        await mkdir(name.endsWith('/') ? place : dirname(place), { recursive: true, mode: 0o700 })
+        if (!name.endsWith('/')) {
+          const file = unzipFile(archive, entry, place, advance)
+          underWay.push(file.catch(error => void failures.push(error)))
+        }
       }
+      advance(BYTES_PER_FILE)
+      if (underWay.length === FILES_AT_ONCE) await Promise.all(underWay.splice(0))
+      if (failures.length > 0) break
     }
-    advance(BYTES_PER_FILE)
+  } finally {
+    // Nothing writes into the folder any more when somebody else goes on with it.
+    await Promise.all(underWay)
   }
-  await flush(files)
-}
-
-const FILES_AT_ONCE = 100
-
-/** Has the disk hold the files before the old ones go. Many at once take it hardly longer than a single one. */
-async function flush(files: string[]): Promise<void> {
-  for (let first = 0; first < files.length; first += FILES_AT_ONCE) {
-    await Promise.all(
-      files.slice(first, first + FILES_AT_ONCE).map(async path => {
-        await using file = await open(path, 'r+')
-        await file.sync()
-      }),
-    )
-  }
+  if (failures.length > 0) throw failures[0]
 }
 
 async function unzipFile(archive: ZipFile, entry: Entry, place: string, advance: (bytes: number) => void) {
@@ -69,5 +66,5 @@ async function unzipFile(archive: ZipFile, entry: Entry, place: string, advance:
   }
   // A program stays one.
   const mode = (entry.externalFileAttributes >>> 16) & 0o100 ? 0o700 : 0o600
-  await pipeline(await archive.openReadStreamPromise(entry), checked, createWriteStream(place, { mode }))
+  await pipeline(await archive.openReadStreamPromise(entry), checked, createWriteStream(place, { mode, flush: true }))
 }

@@ -128,4 +128,6 @@ test.runIf(process.platform === 'linux')(
     application.kill()
     await once(application, 'exit')
   },
+  // Half a minute on an idle computer.
+  600_000,
 )
