@@ -14,7 +14,7 @@ async function shop() {
   const sent = () =>
     world.services.requests
       .splice(0)
-      .flatMap(({ body }) => (body as { message: { conversation: string } }).message.conversation)
+      .flatMap(({ body }) => (body as { message?: { conversation: string } }).message?.conversation)
   return { ...world, ana: world.phone('5511988887777', 'Ana'), webhookUrl, hooks, sent }
 }
 
@@ -52,4 +52,12 @@ test('a system that comes back gets the questions of the last minutes, not all o
   hooks({})
   await passes('2m')
   expect(sent()).toEqual(['alguém aí?', 'tem bolo?', 'de milho'])
+})
+
+test('a system hears once of what WhatsApp delivers again, and of what could not be read as soon as it can', async () => {
+  const { ana, sent, passes } = await shop()
+  for (const id of ['A1', 'A1']) await ana.sends({ text: 'Oi' }, id)
+  await ana.scrambles({ text: 'tem bolo?' })
+  await passes('1m')
+  expect(sent()).toEqual(['Oi', undefined, 'tem bolo?'])
 })
