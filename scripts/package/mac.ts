@@ -12,7 +12,7 @@ export function makeMacApplication(contents: string, cpu: string): void {
 }
 
 /** Ends at once: a second click opens an application that runs only where nobody is left to be brought to the front. */
-const starter = `#!/bin/sh
+const starter = `#!/bin/bash
 # In a group of its own, or the system would end it with this one.
 set -m
 "$(dirname "$0")/../Resources/pexaro" > /dev/null 2>&1 &
