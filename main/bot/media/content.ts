@@ -48,6 +48,13 @@ const hasContent = (msg: WaMessage): boolean => parts.some(part => partOf(msg, p
 /** Whether somebody says something with a message: a reaction, an edit or a deletion comes as a message too. */
 export const isSaid = (msg: WaMessage): boolean => Boolean(msg.key.isViewOnce) || hasContent(msg)
 
+type Quoting = { contextInfo?: { quotedMessage?: Content | null } | null } | null
+
+export function quotedMessageOf({ message }: WaMessage): Content | undefined {
+  const records = layersOf(message).flatMap(layer => Object.values(layer) as Quoting[])
+  return records.map(record => record?.contextInfo?.quotedMessage).find(Boolean) ?? undefined
+}
+
 type Expiring = { contextInfo?: { expiration?: number | null } | null; ephemeralExpiration?: number | null } | null
 
 /**

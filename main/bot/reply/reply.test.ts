@@ -40,6 +40,15 @@ test('an owner who wants whole texts has them sent in larger parts', async () =>
   expect(ana.received.join(' ')).toBe(answer)
 })
 
+test('a customer who answers one of several messages by quoting it is understood', async () => {
+  const { ana, passes, models } = await shopAndAna({ answers: ['Separado!'] })
+  const quotedMessage = { imageMessage: { caption: 'Bolo de milho, R$ 35' } }
+  await ana.sends({ content: { extendedTextMessage: { text: 'Quero este', contextInfo: { quotedMessage } } } })
+  await passes('20s')
+  const input = expect.stringMatching(/: \[Em resposta a: "Bolo de milho, R\$ 35"\]\nquero este$/)
+  expect(models.requests[0]!.body).toMatchObject({ input })
+})
+
 test("another company's automatic reply is not answered for ever", async () => {
   const { ana, passes, models } = await shopAndAna({ answers: ['Olá!'] })
   for (let times = 0; times < 8; times++) {

@@ -1,5 +1,6 @@
 import { delay } from '../../timing.ts'
 import { apologies, Declined, type Engine, troubleOf } from '../llm/index.ts'
+import { quotedIn } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
 
 const MAX_RETRIES = 30
@@ -11,11 +12,12 @@ const DELAY_BETWEEN_ATTEMPTS = 1000
  */
 export async function retryRequest(turn: Turn, ask: Engine['reply']): Promise<string | undefined> {
   const { chatId, instanceId, text, ends } = turn
+  const currentMessage = [...quotesIn(turn), text].join('\n')
   try {
     for (let attempt = 1; attempt <= MAX_RETRIES; attempt++) {
       if (attempt > 1) await delay(DELAY_BETWEEN_ATTEMPTS)
       try {
-        return await ask({ currentMessage: text, chatId, instanceId })
+        return await ask({ currentMessage, chatId, instanceId })
       } catch (error) {
         console.error(`❌ O modelo não respondeu na tentativa ${attempt}:`, error)
         if (error instanceof Declined) return apologies.noReply
@@ -28,4 +30,12 @@ export async function retryRequest(turn: Turn, ask: Engine['reply']): Promise<st
   } finally {
     ends()
   }
+}
+
+const LONGEST_QUOTE = 1000
+
+/** "Quero este" means what it quotes. */
+function quotesIn({ historico }: Turn): string[] {
+  const quotes = historico.flatMap(msg => quotedIn(msg) ?? [])
+  return quotes.map(quote => `[Em resposta a: "${quote.slice(0, LONGEST_QUOTE)}"]`)
 }
