@@ -4,7 +4,7 @@ import { Example } from './Example.tsx'
 import { examples } from './examples.ts'
 import classes from './flows.module.css'
 
-const notes = ['flows.everyWebhook', 'flows.kindOfWebhook', 'flows.post', 'flows.timeout'] as const
+const notes = ['flows.everyWebhook', 'flows.kindOfWebhook', 'flows.post', 'flows.timeout', 'flows.repeats'] as const
 
 export function Examples() {
   const translate = useTranslate()
