@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { attachmentOf } from './attachment.ts'
-import { detectarTipoMidia } from './media-type.ts'
+import { detectarTipoMidia, mediaTypeOf } from './media-type.ts'
 
 const bytes = (text: string) => Buffer.from(text, 'latin1')
 
@@ -20,6 +20,15 @@ test.for<[beginning: string, mimetype: string, ext: string]>([
   ['', 'application/octet-stream', 'bin'],
 ])('a file that begins with %j is %s', ([beginning, mimetype, ext]) => {
   expect(detectarTipoMidia(bytes(beginning))).toMatchObject({ mimetype, ext })
+})
+
+test.for<[claimed: string, ext: string]>([
+  ['application/vnd.ms-excel', 'xls'],
+  ['application/docx', 'docx'],
+  ['application/txt', 'txt'],
+  ['application/png', 'zip'],
+])('an archive that is said to be %s goes out as .%s', ([claimed, ext]) => {
+  expect(mediaTypeOf(bytes('PK\x03\x04'), claimed).ext).toBe(ext)
 })
 
 test.for<[arquivo: unknown, text?: string, hint?: string]>([

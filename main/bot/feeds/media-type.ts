@@ -83,6 +83,7 @@ function isText(bytes: Uint8Array): boolean {
   return ascii.length / sample.length > 0.95 && printable.length / sample.length > 0.9
 }
 
-/** The same where the sender has said what it is. */
+/** The same where the sender has said what it is: by its type, or as most do by its ending, "application/docx". */
 export const mediaTypeOf = (bytes: Uint8Array, claimed?: string | null): MediaType =>
-  claimable.find(({ mimetype }) => mimetype === claimed) ?? detectarTipoMidia(bytes)
+  claimable.find(({ mimetype, ext }) => mimetype === claimed || `application/${ext}` === claimed) ??
+  detectarTipoMidia(bytes)
