@@ -1,6 +1,9 @@
 /** The customer's number, with which a chat's address begins: "5511988887777@s.whatsapp.net". */
 export const numberOf = (chatId: string): string => chatId.split('@')[0]!
 
+/** The same for the shop's people, who would call a stranger by the digits of an address that hides the number. */
+export const numberToCall = (chatId: string): string => (chatId.endsWith('@lid') ? 'oculto' : numberOf(chatId))
+
 /** "5511988887777" as people write it: "+55 11 98888-7777". */
 export function readableNumber(number: string): string {
   const brazilian = /^55(\d{2})(\d{4,5})(\d{4})$/.exec(number)

@@ -1,4 +1,4 @@
-import { numberOf } from '../../../shared/phone-numbers.ts'
+import { numberOf, numberToCall } from '../../../shared/phone-numbers.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { adicionarNumeroNaBlacklist } from '../../settings/index.ts'
 import { settings } from '../../state.ts'
@@ -48,7 +48,7 @@ export const funnelExit: Stage = async turn => {
   if (farewell.isOptOut) adicionarNumeroNaBlacklist(numberOf(chatId), instanceId)
   await answer(turn, exit)
   if (instance[exit.notice] === 'habilitada') {
-    tellStaff(instanceId, `O cliente: ${turn.chatName}, número: ${numberOf(chatId)} ${exit.left}.`)
+    tellStaff(instanceId, `O cliente: ${turn.chatName}, número: ${numberToCall(chatId)} ${exit.left}.`)
   }
   tellFlows(turn, farewell.isOptOut)
   return true

@@ -1,5 +1,5 @@
 import type { FollowUpRecord } from '../../../shared/followups.ts'
-import { numberOf } from '../../../shared/phone-numbers.ts'
+import { numberToCall } from '../../../shared/phone-numbers.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
 import { delay, inBackground } from '../../timing.ts'
@@ -64,7 +64,7 @@ const isWanted = ({ record }: Minute['due'][number]): boolean =>
 /** One after another: after a night's sleep there may be hundreds. */
 async function announce(instanceId: string, { FUNIL_FOLLOWUP }: InstanceSettings, entered: Minute['entered']) {
   for (const { record, minutes } of entered) {
-    const customer = `O cliente: ${record.nome}, número: ${numberOf(record.numero)}`
+    const customer = `O cliente: ${record.nome}, número: ${numberToCall(record.numero)}`
     const news = `${customer} entrou no funil de follow-up após ${minutes} minutos de inatividade.`
     console.log(`[FOLLOW-UP] ${news}`)
     if (FUNIL_FOLLOWUP === 'habilitada') await Promise.all(tellStaff(instanceId, news))

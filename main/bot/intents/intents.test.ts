@@ -45,6 +45,13 @@ test('the whole staff hears what a customer wants, he hears it once, and the ass
   expect(await writes('Alguém aí?')).toEqual(['Pois não?'])
 })
 
+test('the staff is given no number of a customer who hides his: it would call a stranger', async () => {
+  const { world, writes, bia } = await openShop()
+  world.phone('5511988887777').addressing = 'hidden'
+  expect(await writes('Orçamento')).toEqual([told])
+  expect(bia.received).toEqual([noticeUnder(told).replace('5511988887777', 'oculto')])
+})
+
 test('a customer of whom WhatsApp lets no staff hear is named to the owner, until the assistant answers him', async () => {
   const { world, writes } = await openShop()
   world.network.limits.strangersPerDay = 0

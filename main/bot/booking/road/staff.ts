@@ -1,4 +1,4 @@
-import { numberOf } from '../../../../shared/phone-numbers.ts'
+import { numberToCall } from '../../../../shared/phone-numbers.ts'
 import { tellStaff } from '../../notices/index.ts'
 import type { Visit } from '../calendar.ts'
 import { shownStart } from '../rules/clock.ts'
@@ -27,5 +27,5 @@ const hearsOfChanges = ({ instance }: Visit): boolean => instance.AGENDAMENTO_GO
 
 function tell({ turn }: Visit, news: string): void {
   const { chatId, chatName, instanceId } = turn
-  tellStaff(instanceId, `Cliente: ${chatName || 'não informado'}, número: ${numberOf(chatId)}, ${news}`)
+  tellStaff(instanceId, `Cliente: ${chatName || 'não informado'}, número: ${numberToCall(chatId)}, ${news}`)
 }

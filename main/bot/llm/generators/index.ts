@@ -1,3 +1,4 @@
+import { numberToCall } from '../../../../shared/phone-numbers.ts'
 import type { InstanceSettings } from '../../../../shared/settings.ts'
 import { settings } from '../../../state.ts'
 import { apologies, isApology } from '../apologies.ts'
@@ -100,7 +101,7 @@ export const generateCustomResponseRESUMO_CONVERSA = generator<{ activeChatId: s
   ...apologising,
   writes: () => 'o resumo da conversa',
   prompt: ({ activeChatId, historico }, { LANG }) =>
-    summaryPrompt(historico.join('\n'), activeChatId.replace('@s.whatsapp.net', ''), LANG),
+    summaryPrompt(historico.join('\n'), numberToCall(activeChatId), LANG),
   instructions: summaryInstructions,
   label: { GEMINI: 'Resumo' },
 })
