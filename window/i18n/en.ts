@@ -484,7 +484,7 @@ export const en: TranslationTable = {
     remindersText: 'Reminders of appointments reach your customers through the shop’s WhatsApp.',
   },
   version4: {
-    campaigns: 'Campaigns (Disparo Inteligente)',
+    campaigns: 'Smart Campaigns',
     campaignsText:
       'Send an offer to many customers on the day and at the hour you choose. The messages go out little by little, as fast as WhatsApp accepts them.',
     booking: 'Appointments in Google Calendar',
@@ -734,6 +734,7 @@ export const en: TranslationTable = {
   },
   billing: {
     noKey: 'The key is missing: without it, no customer can see their invoices.',
+    off: 'This is off: nobody gets invoices over WhatsApp for now.',
   },
   notices: {
     noNumbers: 'There are no numbers yet: nobody on your team is notified.',
@@ -839,7 +840,6 @@ export const en: TranslationTable = {
     noAddress: 'An address that begins with https:// or http:// is missing. Without it, your system receives nothing.',
     unreached:
       'Your system does not receive what Pexaro sends through the flow: {{flows}}. Check that it is running and that its address is right.',
-    turnOn: 'Turn it on under Home',
     copy: 'Copy',
     copied: 'Copied to the clipboard!',
     addressHelp:
@@ -958,7 +958,6 @@ export const en: TranslationTable = {
     email_cliente: 'Label for the email',
   },
   topBar: {
-    logs: 'Logs',
     showLogs: 'Show the system’s logs',
     backup: 'Backup',
     openBackup: 'Back up or restore the account',

@@ -487,7 +487,7 @@ export const es: TranslationTable = {
     remindersText: 'Los recordatorios de tus citas llegan a los clientes por el WhatsApp de la tienda.',
   },
   version4: {
-    campaigns: 'Campañas (Disparo Inteligente)',
+    campaigns: 'Campañas inteligentes',
     campaignsText:
       'Envía una oferta a muchos clientes el día y a la hora que elijas. Los mensajes salen poco a poco, al ritmo que WhatsApp acepta.',
     booking: 'Citas en Google Calendar',
@@ -509,7 +509,7 @@ export const es: TranslationTable = {
     registros: 'Registros técnicos del sistema',
     nenhumLogDisponivel: 'No hay registros disponibles.',
     copiarLogs: 'Copiar registros',
-    copiados: '¡Logs copiados al portapapeles!',
+    copiados: '¡Registros copiados al portapapeles!',
   },
   connection: {
     disconnected: 'Conecta el WhatsApp de tu tienda a Pexaro. Se tarda menos de un minuto.',
@@ -738,6 +738,7 @@ export const es: TranslationTable = {
   },
   billing: {
     noKey: 'Falta la clave: sin ella, ningún cliente puede ver sus facturas.',
+    off: 'Está desactivado: por ahora, nadie recibe facturas por WhatsApp.',
   },
   notices: {
     noNumbers: 'Todavía no hay números: nadie de tu equipo recibe avisos.',
@@ -843,7 +844,6 @@ export const es: TranslationTable = {
     noAddress: 'Falta una dirección que empiece por https:// o http://. Sin ella, tu sistema no recibe nada.',
     unreached:
       'Tu sistema no recibe lo que Pexaro envía por el flujo: {{flows}}. Comprueba que funciona y que la dirección es correcta.',
-    turnOn: 'Activar en la pantalla de inicio',
     copy: 'Copiar',
     copied: '¡Copiado al portapapeles!',
     addressHelp:
@@ -963,9 +963,8 @@ export const es: TranslationTable = {
     email_cliente: 'Etiqueta para el correo',
   },
   topBar: {
-    logs: 'Logs',
-    showLogs: 'Ver los logs del sistema',
-    backup: 'Copia',
+    showLogs: 'Ver los registros del sistema',
+    backup: 'Copias',
     openBackup: 'Copia de seguridad y restauración de la cuenta',
     reset: 'Reset IA',
   },

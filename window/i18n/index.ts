@@ -79,6 +79,12 @@ export function formatDuration(parts: { day?: number; hour?: number; minute: num
 export const formatAhead = (count: number, unit: Intl.RelativeTimeFormatUnit): string =>
   new Intl.RelativeTimeFormat(shown.tag, { numeric: 'auto' }).format(count, unit)
 
+/** A day "DD/MM/YYYY" without its year, in the order of the current language. */
+export function formatDay(date: string): string {
+  const [day, month, year] = date.split('/').map(Number)
+  return new Date(year!, month! - 1, day).toLocaleDateString(shown.tag, { day: '2-digit', month: '2-digit' })
+}
+
 /** A day and an hour, such as "05/01, 14:30"; empty without a time. */
 export function formatMoment(milliseconds?: number): string {
   // The first look at the calendar holds the window up: it waits until there is something to write.

@@ -741,6 +741,7 @@ export const ptBr = {
   },
   billing: {
     noKey: 'Falta a chave: sem ela, nenhum cliente consegue ver as faturas.',
+    off: 'Está desligado: por enquanto, ninguém recebe faturas pelo WhatsApp.',
   },
   notices: {
     noNumbers: 'Ainda não há números: ninguém da sua equipe é avisado.',
@@ -847,7 +848,6 @@ export const ptBr = {
     noAddress: 'Falta um endereço que comece com https:// ou http://. Sem ele, o seu sistema não recebe nada.',
     unreached:
       'O seu sistema não está recebendo o que o Pexaro envia pelo fluxo: {{flows}}. Veja se ele está funcionando e se o endereço está certo.',
-    turnOn: 'Ligar na tela Início',
     copy: 'Copiar',
     copied: 'Copiado para a área de transferência!',
     addressHelp:
@@ -966,7 +966,6 @@ export const ptBr = {
     email_cliente: 'Nome para e-mail',
   },
   topBar: {
-    logs: 'Logs',
     showLogs: 'Visualizar Logs do Sistema',
     backup: 'Backup',
     openBackup: 'Backup e Restore da Instância',

@@ -511,7 +511,7 @@ export const ptPt: TranslationTable = {
     registros: 'Registos técnicos do sistema',
     nenhumLogDisponivel: 'Nenhum registo disponível.',
     copiarLogs: 'Copiar Registos',
-    copiados: 'Logs copiados para a área de transferência!',
+    copiados: 'Registos copiados para a área de transferência!',
   },
   connection: {
     disconnected: 'Ligue o WhatsApp da sua loja ao Pexaro. Demora menos de um minuto.',
@@ -739,6 +739,7 @@ export const ptPt: TranslationTable = {
   },
   billing: {
     noKey: 'Falta a chave: sem ela, nenhum cliente consegue ver as faturas.',
+    off: 'Está desligado: por enquanto, ninguém recebe faturas pelo WhatsApp.',
   },
   notices: {
     noNumbers: 'Ainda não há números: ninguém da sua equipa é avisado.',
@@ -845,7 +846,6 @@ export const ptPt: TranslationTable = {
     noAddress: 'Falta um endereço que comece por https:// ou http://. Sem ele, o seu sistema não recebe nada.',
     unreached:
       'O seu sistema não está a receber o que o Pexaro envia pelo fluxo: {{flows}}. Veja se ele está a funcionar e se o endereço está certo.',
-    turnOn: 'Ligar no ecrã Início',
     copy: 'Copiar',
     copied: 'Copiado para a área de transferência!',
     addressHelp:
@@ -965,10 +965,9 @@ export const ptPt: TranslationTable = {
     email_cliente: 'Nome para o e-mail',
   },
   topBar: {
-    logs: 'Logs',
-    showLogs: 'Ver os Logs do Sistema',
+    showLogs: 'Ver os Registos do Sistema',
     backup: 'Backup',
-    openBackup: 'Cópia de Segurança e Restauro da Conta',
+    openBackup: 'Backup e Restauro da Conta',
     reset: 'Reset IA',
   },
   accounts: {
@@ -1007,9 +1006,9 @@ export const ptPt: TranslationTable = {
     nameRefused: 'Este nome não pode ser usado. Escolha outro, sem barras.',
   },
   backup: {
-    title: 'Cópia de Segurança e Restauro',
+    title: 'Backup e Restauro',
     account: 'Conta atual:',
-    export: 'Exportar Cópia',
+    export: 'Exportar Backup',
     replace: 'Importar (Substituir)',
     create: 'Importar (Nova Conta)',
     busy: 'A processar...',
@@ -1018,13 +1017,13 @@ export const ptPt: TranslationTable = {
     replaceName: 'Importar (Substituir):',
     replaceHelp: 'Substitui os dados da conta atual.',
     createName: 'Importar (Nova):',
-    createHelp: 'Cria uma nova conta com os dados da cópia.',
-    exporting: 'A criar a cópia...',
-    notExported: 'Erro ao criar a cópia: {{error}}',
-    exported: 'Cópia criada com sucesso!',
-    importing: 'A restaurar a cópia...',
-    notImported: 'Erro ao restaurar a cópia: {{error}}',
-    imported: 'Cópia restaurada com sucesso!',
+    createHelp: 'Cria uma nova conta com os dados do backup.',
+    exporting: 'A criar o backup...',
+    notExported: 'Erro ao criar o backup: {{error}}',
+    exported: 'Backup criado com sucesso!',
+    importing: 'A restaurar o backup...',
+    notImported: 'Erro ao restaurar o backup: {{error}}',
+    imported: 'Backup restaurado com sucesso!',
     importedTo: 'Conta: {{account}}',
   },
   told: {

@@ -13,7 +13,7 @@ export function TopBar() {
   const translate = useTranslate()
   const actions = [
     {
-      label: translate('topBar.logs'),
+      label: translate('logsDialog.titulo'),
       title: translate('topBar.showLogs'),
       Icon: IconLogs,
       act: () => openDialog('logs'),

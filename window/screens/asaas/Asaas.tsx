@@ -22,7 +22,7 @@ export default function Asaas() {
           <SettingSwitch
             setting="ASAAS"
             label={translate('asaasT.ativarIntegracao')}
-            description={translate('asaasT.mensagemAtivacao')}
+            description={isOn ? translate('asaasT.mensagemAtivacao') : <Missing>{translate('billing.off')}</Missing>}
           />
           <SettingText
             setting="ASAAS_KEY"

@@ -50,14 +50,8 @@ export default function Campaigns() {
         </Title>
         <SettingSwitch
           setting="DISPARO_INTELIGENTE_ATIVO"
-          label={translate('campaigns.title')}
-          description={
-            isOn ? (
-              translate('features.DISPARO_INTELIGENTE_ATIVO')
-            ) : (
-              <Missing>{translate(isSavedOn ? 'campaigns.offUnsaved' : 'campaigns.off')}</Missing>
-            )
-          }
+          label={translate('features.DISPARO_INTELIGENTE_ATIVO')}
+          description={!isOn && <Missing>{translate(isSavedOn ? 'campaigns.offUnsaved' : 'campaigns.off')}</Missing>}
         />
       </header>
       {campaigns && <CampaignList campaigns={campaigns} edited={edited} onEdit={edit} />}

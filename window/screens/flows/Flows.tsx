@@ -1,6 +1,7 @@
-import { Button, Text, Title } from '@mantine/core'
-import { showScreen, useSetting } from '../../dashboard/index.ts'
+import { Text, Title } from '@mantine/core'
+import { useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
+import { SettingSwitch } from '../../ui/fields/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
 import { UnreachedSystems } from '../../ui/UnreachedSystems.tsx'
 import { Examples } from './Examples.tsx'
@@ -18,15 +19,12 @@ export default function Flows() {
         <Title order={1} size="h2" mb="xs">
           {translate('fluxo.titulo')}
         </Title>
-        <Text>{translate('fluxo.descricao')}</Text>
-        {!isOn && (
-          <div className={classes.off}>
-            <Missing>{translate('flows.off')}</Missing>
-            <Button variant="default" onClick={() => showScreen('inicio')}>
-              {translate('flows.turnOn')}
-            </Button>
-          </div>
-        )}
+        <Text mb="sm">{translate('fluxo.descricao')}</Text>
+        <SettingSwitch
+          setting="FLUXO_ATIVO"
+          label={translate('features.FLUXO_ATIVO')}
+          description={!isOn && <Missing>{translate('flows.off')}</Missing>}
+        />
         <UnreachedSystems />
       </header>
       <FlowList />

@@ -1,6 +1,6 @@
 import { Button, Text, TextInput, Title } from '@mantine/core'
 import { useState } from 'react'
-import { formatNumber, useTranslate } from '../../i18n/index.ts'
+import { formatDay, formatNumber, useTranslate } from '../../i18n/index.ts'
 import { today } from '../../ui/today.ts'
 import classes from './History.module.css'
 import { daysOf, historyOf, type Ratings } from './summary.ts'
@@ -63,7 +63,7 @@ export function History({ ratings }: { ratings: Ratings }) {
               {bar(translate('analyticsInsights.estrelas4a5'), notas4a5)}
               {bar(translate('analyticsInsights.estrelas1a3'), notas1a3)}
             </div>
-            {data.slice(0, 5)}
+            {formatDay(data)}
           </li>
         ))}
       </ol>
