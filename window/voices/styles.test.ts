@@ -27,4 +27,10 @@ test('an assistant that begins to speak has a style, until the owner chooses ano
   await page.getByRole('option', { name: 'Sensual' }).click()
   await savesStyle('11', 'Sensual')
   expect(await page.getByRole('combobox', { name: 'Estilo de Voz' }).inputValue()).toBe('Sensual')
+
+  await page.getByRole('combobox', { name: 'Estilo de Voz' }).click()
+  await page.getByRole('option', { name: 'Vendedora' }).click()
+  await page.getByRole('button', { name: 'English' }).click()
+  const style = page.getByRole('combobox', { name: 'Voice style' })
+  await expect.poll(() => style.inputValue(), { timeout: 60_000 }).toBe('Salesperson')
 })

@@ -30,6 +30,12 @@ export async function completeVoiceStyle(): Promise<void> {
 export const speaksWithoutStyle = (settings: InstanceSettings): boolean =>
   settings.RESPONDER_AUDIO_POR_VOZ === 'habilitada' && !(settings.NOME_INSTRUCAO && settings.INSTRUCOES_DE_VOZ)
 
+/** The style of an instruction text, which is the same in every language. */
+export async function styleOf(instructions: string): Promise<VoiceStyleId | undefined> {
+  const { voiceInstructions } = await import('./instructions.ts')
+  return voiceStyles.find(id => voiceInstructions[id] === instructions)
+}
+
 async function load(id: VoiceStyleId) {
   const { voiceInstructions } = await import('./instructions.ts')
   return { NOME_INSTRUCAO: translate(`voicesT.${id}`), INSTRUCOES_DE_VOZ: voiceInstructions[id] }
