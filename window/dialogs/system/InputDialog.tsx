@@ -45,10 +45,10 @@ export function InputDialog({ request }: { request: Extract<DialogRequest, { kin
           data-autofocus
         />
         <div className={classes.buttons}>
-          <Button type="submit">{translate('dialogs.confirm')}</Button>
           <Button variant="default" className={classes.cancel} onClick={cancel}>
             {translate('dialogs.cancel')}
           </Button>
+          <Button type="submit">{translate('dialogs.confirm')}</Button>
         </div>
       </form>
     </Modal>
