@@ -67,22 +67,28 @@ export const screens: ScreenEntry[] = [
   },
   { id: 'followup-2', label: 'gestaoFollowUpT.gestaoClientesFunil', Screen: lazy(() => import('./funnel/Funnel.tsx')) },
   {
-    id: 'resumo-conversa',
-    label: 'app.resumoconversa',
-    Icon: IconBellRinging,
-    Screen: lazy(() => import('./notices/Notices.tsx')),
-  },
-  {
     id: 'disparo-inteligente',
     label: 'campaigns.title',
     Icon: IconSpeakerphone,
     Screen: lazy(() => import('./campaigns/Campaigns.tsx')),
   },
   {
+    id: 'resumo-conversa',
+    label: 'app.resumoconversa',
+    Icon: IconBellRinging,
+    Screen: lazy(() => import('./notices/Notices.tsx')),
+  },
+  {
     id: 'configuracoes-asaas',
     label: 'app.asaas',
     Icon: IconReceipt,
     Screen: lazy(() => import('./asaas/Asaas.tsx')),
+  },
+  {
+    id: 'treinamento-ia',
+    label: 'app.treinamentoia',
+    Icon: IconSchool,
+    Screen: lazy(() => import('./training/Training.tsx')),
   },
   {
     id: 'notificacoes-morvane',
@@ -97,10 +103,4 @@ export const screens: ScreenEntry[] = [
     Screen: lazy(() => import('./ratings/Ratings.tsx')),
   },
   { id: 'fluxo', label: 'flows.title', Icon: IconWebhook, Screen: lazy(() => import('./flows/Flows.tsx')) },
-  {
-    id: 'treinamento-ia',
-    label: 'app.treinamentoia',
-    Icon: IconSchool,
-    Screen: lazy(() => import('./training/Training.tsx')),
-  },
 ]
