@@ -54,17 +54,19 @@ test('a renamed account keeps its settings, its campaigns and its line to the ph
 
 test('what customers have asked is answered after the rename, and once', async () => {
   const world = await createWorld({
-    settings: { OPENAI_KEY: 'key', TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS: '0' },
-    answers: [{ contains: 'aberto', answer: 'Sim!', delay: 5000 }, { answer: 'Dez reais.' }],
+    settings: { OPENAI_KEY: 'key' },
+    answers: [{ contains: 'aberto', answer: 'Sim!', delay: 20_000 }, { answer: 'Dez reais.' }],
   })
   const [ana, bia] = [world.phone('5511988887777', 'Ana'), world.phone('5511977776666', 'Bia')]
   await ana.writes('Está aberto?')
-  await world.passes('11s')
+  await world.passes('16s')
   expect(world.models.requests).toHaveLength(1)
   await ana.writes('Ainda aberto?')
   await bia.writes('Quanto custa?')
   await world.passes('2s')
-  expect(await rename(world, 'default', 'loja')).toMatchObject({ success: true })
+  const renaming = rename(world, 'default', 'loja')
+  await world.passes('5s')
+  expect(await renaming).toMatchObject({ success: true })
   await world.passes('1m')
   expect([ana.received, bia.received]).toEqual([['Sim!'], ['Dez reais.']])
   expect(JSON.stringify(world.models.requests.map(({ body }) => body))).toContain('está aberto?\\nainda aberto?')

@@ -1,7 +1,7 @@
-import { forgetHistory } from '../bot/chat/index.ts'
+import { forgetHistory, isSpeaking } from '../bot/chat/index.ts'
 import { settings, socketClients } from '../state.ts'
 import { getAuthDir } from '../storage/index.ts'
-import { inBackground } from '../timing.ts'
+import { delay, inBackground } from '../timing.ts'
 import { connectWhatsApp, endSession, pairingIn } from '../whatsapp/sessions/index.ts'
 
 /** The engines load when they are first needed, not with the window. */
@@ -24,6 +24,9 @@ export async function endChats(instanceId: string, how?: { logOut: boolean }): P
   await Promise.all(engines.map(engine => engine.clearSessions?.(instanceId)))
 }
 
+/** The owner waits for the end of a sentence, but not of a long film that a model watches. */
+const MOST_SECONDS_OF_WORK = 15
+
 /**
  * Changes an instance's folder, and its name with it if need be, while nobody writes there. Who was connected is so
  * again afterwards, and answers the questions that came before; when the change fails, everything goes on as before.
@@ -31,7 +34,9 @@ export async function endChats(instanceId: string, how?: { logOut: boolean }): P
 export async function whileDisconnected(instanceId: string, change: () => void, newName = instanceId): Promise<void> {
   const wasConnected = socketClients.has(instanceId)
   const pairing = pairingIn(getAuthDir(instanceId))
-  const { takeQuestions } = await import('../whatsapp/router/index.ts')
+  const { isTakingIn, takeQuestions } = await import('../whatsapp/router/index.ts')
+  const isInTheMiddle = () => isTakingIn(instanceId) || isSpeaking(instanceId)
+  for (let seconds = 0; isInTheMiddle() && seconds < MOST_SECONDS_OF_WORK; seconds++) await delay(1000)
   const giveQuestions = takeQuestions(instanceId)
   await endChats(instanceId)
   let name = instanceId

@@ -29,6 +29,9 @@ export function floorOf(instanceId: string, chatId: string): Floor {
   }
 }
 
+/** Whether an account is in the middle of an answer. */
+export const isSpeaking = (instanceId: string): boolean => newest.entries(instanceId).length > 0
+
 const LONGEST_ANSWER_MS = 60_000
 
 /** Resolves when the answers under way have gone out whole; one whose model hangs holds up nobody for long. */

@@ -7,7 +7,7 @@ type Work = () => Promise<unknown>
 /** Runs each chat's jobs in order. With `patienceMs`, a job waits no longer than that for the one before it. */
 export function createQueues(patienceMs?: number) {
   const newest = new WorkMap<Promise<unknown>>()
-  return async ({ instanceId, chatId }: ChatAddress, work: Work): Promise<void> => {
+  const inOrder = async ({ instanceId, chatId }: ChatAddress, work: Work): Promise<void> => {
     const earlier = newest.get(instanceId, chatId)
     const done = earlier ? atMost(earlier, patienceMs).then(work, work) : work()
     newest.set(instanceId, chatId, done)
@@ -17,6 +17,7 @@ export function createQueues(patienceMs?: number) {
       if (newest.get(instanceId, chatId) === done) newest.delete(instanceId, chatId)
     }
   }
+  return Object.assign(inOrder, { isBusy: (instanceId: string) => newest.entries(instanceId).length > 0 })
 }
 
 const atMost = (work: Promise<unknown>, milliseconds?: number) =>

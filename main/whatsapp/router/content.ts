@@ -21,6 +21,7 @@ import { awaitTurn } from './turns.ts'
 /** A large file takes minutes; what the customer writes meanwhile waits this long for it. */
 const PATIENCE_MS = 10_000
 const inOrder = createQueues(PATIENCE_MS)
+export const isReading = inOrder.isBusy
 
 /** Finds out what a message says while the chat's next message is already on its way. */
 export function readContent(arrival: Arrival): boolean {

@@ -1,2 +1,2 @@
-export { handleMessagesUpsert } from './router.ts'
+export { handleMessagesUpsert, isTakingIn } from './router.ts'
 export { takeQuestions } from './turns.ts'

@@ -13,7 +13,7 @@ import { hasSentMessagesIds, storeMessageIdTracking } from '../../bot/sending/in
 import { isAllowedToProcess, shouldReplyToMessage } from '../../bot/util/index.ts'
 import { inBackground } from '../../timing.ts'
 import { type Arrival, arrivalOf, lowerCaseText, messagesIdsAlreadyAnswered, type NewMessages } from './arrival.ts'
-import { readContent } from './content.ts'
+import { isReading, readContent } from './content.ts'
 import { holdFirstMessage } from './first-message.ts'
 import { leaveToPerson, obeyPeople } from './people.ts'
 import { askAgain } from './unreadable.ts'
@@ -43,6 +43,9 @@ export function handleMessagesUpsert(event: NewMessages): void {
 }
 
 const inOrder = createQueues()
+
+/** Whether a message is on its way to its chat's turn. */
+export const isTakingIn = (instanceId: string): boolean => inOrder.isBusy(instanceId) || isReading(instanceId)
 
 async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
   const arrival = await arrivalOf(msg, event)
