@@ -8,12 +8,12 @@ import type {
   Notices,
 } from '../shared/channels.ts'
 import type { PageFrame, ShellFrame } from '../shared/wire.ts'
+import { translate } from './i18n/index.ts'
 
 /** By this the main process knows the page again after its connection broke. */
 const pageId = crypto.randomUUID()
 
 const RECONNECT_DELAY_MS = 500
-const interrupted = 'A conexão com o Pexaro foi interrompida.'
 
 const listeners = new Map<string, Set<(...payload: never) => void>>()
 const connectionListeners = new Set<() => void>()
@@ -55,7 +55,7 @@ export function ask<C extends MessageChannel, R extends NoticeChannel>(
       new Promise<Notices[R]>((resolve, reject) => {
         const stops = [
           on(reply, (...answer) => settle(() => resolve(answer))),
-          onConnectionChange(() => connectionLost && settle(() => reject(new Error(interrupted)))),
+          onConnectionChange(() => connectionLost && settle(() => reject(new Error(translate('closed.interrupted'))))),
         ]
         const settle = (act: () => void) => {
           for (const stop of stops) stop()
@@ -105,7 +105,7 @@ function connect(): void {
 
 function loseConnection(): void {
   connection = Promise.withResolvers()
-  for (const answer of openCalls.values()) answer.reject(new Error(interrupted))
+  for (const answer of openCalls.values()) answer.reject(new Error(translate('closed.interrupted')))
   openCalls.clear()
   changeConnectionLost(true)
 }

@@ -1078,5 +1078,6 @@ export const en: TranslationTable = {
   closed: {
     title: 'Pexaro is closed',
     message: 'To continue, open the application again.',
+    interrupted: 'The connection to Pexaro was interrupted.',
   },
 }

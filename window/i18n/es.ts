@@ -1083,5 +1083,6 @@ export const es: TranslationTable = {
   closed: {
     title: 'Pexaro está cerrado',
     message: 'Para continuar, vuelve a abrir la aplicación.',
+    interrupted: 'Se ha interrumpido la conexión con Pexaro.',
   },
 }

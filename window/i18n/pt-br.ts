@@ -1051,6 +1051,7 @@ export const ptBr = {
   closed: {
     title: 'O Pexaro está fechado',
     message: 'Para continuar, abra o aplicativo de novo.',
+    interrupted: 'A conexão com o Pexaro foi interrompida.',
   },
 }
 

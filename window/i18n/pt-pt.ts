@@ -1085,5 +1085,6 @@ export const ptPt: TranslationTable = {
   closed: {
     title: 'O Pexaro está fechado',
     message: 'Para continuar, abra novamente a aplicação.',
+    interrupted: 'A ligação ao Pexaro foi interrompida.',
   },
 }

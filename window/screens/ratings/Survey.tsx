@@ -60,7 +60,7 @@ export function Survey() {
           description={translate('analyticsInsights.descMensagemInatividade')}
           placeholder={translate('analyticsInsights.placeholderMensagemInatividade')}
         />
-        <div className={classes.columns}>
+        <div className={classes.times}>
           <UntilWarning />
           <SettingNumber
             setting="ANALYTICS_TEMPO_INATIVIDADE_ENCERRAMENTO"
