@@ -40,4 +40,16 @@ export const told = {
   noSpace: 'Não há espaço suficiente no disco para restaurar o backup.',
   otherRestore: 'Outro backup ainda está sendo restaurado.',
   noAccount: 'A instância não foi encontrada.',
+  nameTaken: 'Já existe uma instância com esse nome.',
+  unknownAccount: 'A instância não existe.',
+
+  campaignsNotStored: 'a lista de campanhas não pôde ser gravada',
+
+  updating: 'Atualização das configurações',
+  updatingNow: 'As configurações estão sendo atualizadas.',
+  keepsAll:
+    'O Pexaro está colocando as configurações em dia com esta versão.\n\nSuas chaves e os seus ajustes são preservados.',
+  updated: 'Atualização concluída',
+  updatedWell: 'As configurações foram atualizadas com sucesso.',
+  keptAll: 'Elas estão em dia com esta versão, e os seus ajustes foram preservados.',
 }

@@ -1,5 +1,6 @@
 import { existsSync } from 'node:fs'
 import { isInstanceName } from '../../shared/instances.ts'
+import { told } from '../../shared/told.ts'
 import { settings } from '../state.ts'
 import { getAuthDir, removeFolder } from '../storage/index.ts'
 import { endChats } from './chats.ts'
@@ -7,14 +8,12 @@ import { Refusal } from './outcome.ts'
 
 /** Takes the application off the account's phone and removes everything that the instance has. */
 export async function deleteInstance(instanceId: string): Promise<{ instanceId: string }> {
-  if (!isInstanceName(instanceId)) throw new Refusal(unknownInstance)
+  if (!isInstanceName(instanceId)) throw new Refusal(told.unknownAccount)
   await endChats(instanceId, { logOut: true })
   const folder = getAuthDir(instanceId)
-  if (!existsSync(folder)) throw new Refusal(unknownInstance)
+  if (!existsSync(folder)) throw new Refusal(told.unknownAccount)
   await removeFolder(folder)
   settings.delete(instanceId)
   console.log(`Instance ${instanceId} deleted`)
   return { instanceId }
 }
-
-const unknownInstance = 'A instância não existe.'

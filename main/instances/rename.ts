@@ -1,4 +1,5 @@
 import { existsSync } from 'node:fs'
+import { told } from '../../shared/told.ts'
 import { settings } from '../state.ts'
 import { getAuthDir, getCampanhasFilePath, getFollowUpFilePath, move, readJson, writeJson } from '../storage/index.ts'
 import { whileDisconnected } from './chats.ts'
@@ -14,7 +15,7 @@ export async function renameInstance(names: Names): Promise<Names> {
   const { oldInstanceName, newInstanceName } = names
   const folder = getAuthDir(oldInstanceName)
   const newFolder = getAuthDir(newInstanceName)
-  if (existsSync(newFolder)) throw new Refusal('Já existe uma instância com esse nome.')
+  if (existsSync(newFolder)) throw new Refusal(told.nameTaken)
   await whileDisconnected(oldInstanceName, () => takeName(folder, newFolder, names), newInstanceName)
   return names
 }

@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs'
 import { defaultSettings, newSettings } from '../../shared/defaults.ts'
 import { isSameJson } from '../../shared/merge.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
+import { told } from '../../shared/told.ts'
 import { isPageOpen, showMessageBox } from '../shell/index.ts'
 import { settings } from '../state.ts'
 import {
@@ -63,19 +64,9 @@ function upgradeFile(path: string, instanceId: string): void {
   if (isOutdated) announce(upgradeDone)
 }
 
-const upgradeBegins = {
-  title: 'Atualização das configurações',
-  message: 'As configurações estão sendo atualizadas.',
-  detail:
-    'O Pexaro está colocando as configurações em dia com esta versão.\n\n' +
-    'Suas chaves e os seus ajustes são preservados.',
-}
+const upgradeBegins = { title: told.updating, message: told.updatingNow, detail: told.keepsAll }
 
-const upgradeDone = {
-  title: 'Atualização concluída',
-  message: 'As configurações foram atualizadas com sucesso.',
-  detail: 'Elas estão em dia com esta versão, e os seus ajustes foram preservados.',
-}
+const upgradeDone = { title: told.updated, message: told.updatedWell, detail: told.keptAll }
 
 /** Tells the log and, while a window is open, the owner, who may read it whenever he likes. */
 function announce(news: { title: string; message: string; detail: string }): void {

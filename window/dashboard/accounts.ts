@@ -1,7 +1,7 @@
 import { channels } from '../../shared/channels.ts'
 import { accountName, FIRST_INSTANCE, isInstanceName } from '../../shared/instances.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
-import { translate } from '../i18n/index.ts'
+import { translate, translateTold } from '../i18n/index.ts'
 import { ask, send } from '../shell.ts'
 import { refuse, toast } from '../ui/toast.ts'
 import { copySettings } from './drafts.ts'
@@ -41,7 +41,7 @@ export async function renameInstance(instanceId: string, typed: string): Promise
   if (useDashboard.getState().instances.includes(name)) return refuse(translate('accounts.nameTaken'))
   const names = { oldInstanceName: instanceId, newInstanceName: name }
   const [{ success, error }] = await ask(channels.RENAME_INSTANCE, channels.RENAME_INSTANCE_REPLY, names)
-  if (!success) return refuse(translate('accounts.notRenamed', { error: error ?? '' }))
+  if (!success) return refuse(translate('accounts.notRenamed', { error: translateTold(error ?? '') }))
   toast.success(translate('accounts.renamed', { account: name }))
   leave(instanceId, name)
   if (useDashboard.getState().selectedInstance === instanceId) selectInstance(name)
@@ -51,7 +51,8 @@ export async function renameInstance(instanceId: string, typed: string): Promise
 
 export async function deleteInstance(instanceId: string): Promise<void> {
   const [{ success, error }] = await ask(channels.DELETE_INSTANCE, channels.DELETE_INSTANCE_REPLY, instanceId)
-  if (!success) return toast.error(translate('accounts.notDeleted', { account: instanceId, error: error ?? '' }))
+  if (!success)
+    return toast.error(translate('accounts.notDeleted', { account: instanceId, error: translateTold(error ?? '') }))
   const news = [translate('accounts.deleted', { account: instanceId })]
   leave(instanceId)
   if (useDashboard.getState().selectedInstance === instanceId) {

@@ -1061,6 +1061,16 @@ export const ptPt: TranslationTable = {
     noSpace: 'Não há espaço suficiente no disco para restaurar o backup.',
     otherRestore: 'Ainda está a ser restaurado outro backup.',
     noAccount: 'A conta não foi encontrada.',
+    nameTaken: 'Já existe uma conta com esse nome.',
+    unknownAccount: 'A conta não existe.',
+    campaignsNotStored: 'não foi possível gravar a lista de campanhas',
+    updating: 'Atualização das configurações',
+    updatingNow: 'As configurações estão a ser atualizadas.',
+    keepsAll:
+      'O Pexaro está a adaptar as configurações a esta versão.\n\nAs suas chaves e os seus ajustes são mantidos.',
+    updated: 'Atualização concluída',
+    updatedWell: 'As configurações foram atualizadas com sucesso.',
+    keptAll: 'Estão em dia com esta versão, e os seus ajustes foram mantidos.',
   },
   dialogs: {
     folder: 'Pasta',

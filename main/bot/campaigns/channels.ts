@@ -1,4 +1,5 @@
 import { type CampaignRecord, pendingNumbers } from '../../../shared/campaigns.ts'
+import { told } from '../../../shared/told.ts'
 import { onCall, onMessage } from '../../shell/index.ts'
 import { accountsOf } from '../numbers/index.ts'
 import {
@@ -38,7 +39,7 @@ export function campaignChannels(): void {
 
 function outcomeOf(instanceId: string, change: () => boolean): { success: boolean; error?: string } {
   try {
-    if (!change()) return { success: false, error: 'a lista de campanhas não pôde ser gravada' }
+    if (!change()) return { success: false, error: told.campaignsNotStored }
     showCampaigns(instanceId)
     return { success: true }
   } catch (error) {

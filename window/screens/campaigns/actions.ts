@@ -2,7 +2,7 @@ import type { CampaignRecord } from '../../../shared/campaigns.ts'
 import { blockedBy } from '../../../shared/phone-numbers.ts'
 import { currentSettings, useDashboard } from '../../dashboard/index.ts'
 import { suggest } from '../../dialogs/system/index.ts'
-import { formatNumber, translate } from '../../i18n/index.ts'
+import { formatNumber, translate, translateTold } from '../../i18n/index.ts'
 import { ask, call, on } from '../../shell.ts'
 import { refuse, toast } from '../../ui/toast.ts'
 import { type CampaignForm, campaignFrom } from './form.ts'
@@ -92,7 +92,7 @@ type Answer = Promise<[{ success: boolean; error?: string }]>
 /** Says what became of a change. Whether it was made. */
 async function tellOutcome(change: Change, answer: Answer, notes: string[] = []): Promise<boolean> {
   const [{ success, error }] = await answer.catch(({ message }) => [{ success: false, error: message }] as const)
-  if (!success) return refuse(translate(`campaigns.${change}_failed`, { error: error ?? '' }))
+  if (!success) return refuse(translate(`campaigns.${change}_failed`, { error: translateTold(error ?? '') }))
   toast.success([translate(`campaigns.${change}`), ...notes])
   return true
 }
