@@ -30,6 +30,8 @@ export async function start({ loadProtocol }: Surroundings = {}): Promise<void> 
     throw new Error(`A configuração da instalação (.env) tem erros:\n${configFaults.join('\n')}`)
   }
   if (!(await requestSingleInstanceLock(showWindow))) {
+    // The message may stay open for hours.
+    tellStarter()
     await showErrorBox('Pexaro já está aberto', 'O Pexaro já está em execução neste computador.')
     return quit()
   }

@@ -7,6 +7,10 @@ import { expect, onTestFinished, test } from 'vitest'
 
 const runs = 'process.send("started")'
 const throws = 'throw new Error("broken")'
+const throwsOnce = `
+  import { existsSync, mkdirSync } from 'node:fs'
+  if (!existsSync('tried')) throw mkdirSync('tried')
+  ${runs}`
 const ends = (status: number) => `process.send("started", () => process.exit(${status}))`
 /** As an update does it. */
 const installs = (version: string) => `
@@ -25,7 +29,8 @@ function install(programs: Record<string, string | undefined>) {
     const version = name.replace('.new', '')
     mkdirSync(join(folder, 'app', 'main'), { recursive: true })
     mkdirSync(join(folder, 'runtime'))
-    symlinkSync(process.execPath, join(folder, 'runtime', 'node'))
+    const runtime = join(folder, 'runtime', 'node')
+    symlinkSync(program ? process.execPath : runtime, runtime)
     writeFileSync(join(folder, 'app', 'package.json'), JSON.stringify({ version, type: 'module' }))
     if (program) writeFileSync(join(folder, 'app', 'main', 'main.ts'), `console.log('${version}');${program}`)
   }
@@ -38,11 +43,13 @@ test.runIf(process.platform !== 'win32').each([
   ['runs the newest version', { '2.9.0': runs, '2.10.0': runs }, ['2.10.0'], 0],
   ['runs what was delivered when that is newer', { '2.4.6': runs }, ['2.4.7'], 0],
   ['passes over what is not whole or has failed', { '2.5.0.new': runs, '2.6.0.failed': runs }, ['2.4.7'], 0],
-  ['takes back a version that throws', { '2.5.0': runs, '2.6.0': throws }, ['2.6.0', '2.5.0'], 0],
-  ['takes back a version that crashes', { '2.5.0': 'process.abort()' }, ['2.5.0', '2.4.7'], 0],
-  ['takes back a version that lacks a file', { '2.5.0': undefined }, ['2.4.7'], 0],
-  ['ends when no version starts', { '2.4.7': throws, '2.5.0': throws }, ['2.5.0', '2.4.7'], 1],
-  ['ends with a version that fails later on', { '2.5.0': ends(3) }, ['2.5.0'], 3],
+  ['tries a version that throws twice', { '2.5.0': runs, '2.6.0': throws }, ['2.6.0', '2.6.0', '2.5.0'], 0],
+  ['takes back a version that crashes', { '2.5.0': 'process.abort()' }, ['2.5.0', '2.5.0', '2.4.7'], 0],
+  ['takes back a version that crashes soon after', { '2.5.0': ends(3) }, ['2.5.0', '2.5.0', '2.4.7'], 0],
+  ['keeps a version that had bad luck', { '2.5.0': throwsOnce }, ['2.5.0', '2.5.0'], 0],
+  ['takes back a version that the system refuses to run', { '2.5.0': undefined }, ['2.4.7'], 0],
+  ['ends when no version starts', { '2.4.7': throws, '2.5.0': throws }, ['2.5.0', '2.5.0', '2.4.7'], 1],
+  ['ends with the delivered version when that fails later on', { '2.4.7': ends(3) }, ['2.4.7'], 3],
   ['restarts as a new version', { '2.4.7': installs('2.5.0'), '2.5.0.new': runs }, ['2.4.7', '2.5.0'], 0],
 ])('the starter %s', (_what, programs, expected, expectedStatus) => {
   const { starter, options } = install(programs)
@@ -50,10 +57,20 @@ test.runIf(process.platform !== 'win32').each([
   expect([stdout.trim().split('\n'), status]).toEqual([expected, expectedStatus])
 })
 
+test.runIf(process.platform !== 'win32')('the starter takes back a version that hangs', () => {
+  const { starter, options } = install({ '2.5.0': 'setInterval(() => {}, 1000)' })
+  const faster = 'const wait = setTimeout; globalThis.setTimeout = (task, time) => wait(task, time / 100)'
+  const args = ['--import', `data:text/javascript,${faster}`, starter]
+  const { stdout, status } = spawnSync(process.execPath, args, { ...options, encoding: 'utf8' })
+  expect([stdout.trim().split('\n').at(-1), status]).toEqual(['2.4.7', 0])
+})
+
 test.runIf(process.platform !== 'win32')('the starter hands on settings and signals', async () => {
   const shows = 'console.log(process.env.PEXARO_SITE_URL, process.env.PEXARO_BROWSER); setInterval(() => {}, 1000)'
   const { data, starter, options } = install({ '2.4.7': `${runs}; ${shows}` })
-  writeFileSync(join(data, '.env'), 'PEXARO_SITE_URL=https://loja.example\nPEXARO_BROWSER=chromium')
+  // As Windows writes it.
+  const settings = '\ufeffPEXARO_SITE_URL=https://loja.example\r\nPEXARO_BROWSER=chromium'
+  writeFileSync(join(data, '.env'), settings, 'utf16le')
   const env = { ...options.env, PEXARO_BROWSER: 'none' }
   const running = spawn(process.execPath, [starter], { ...options, env })
   const lines: string[] = []

@@ -8,6 +8,10 @@ import { parseEnv } from 'node:util'
 
 /** With this status the application asks to be started again. */
 const RESTART = 75
+/** An update that has not started by then hangs. A slow disk with a virus scanner takes a minute. */
+const LONGEST_START_MS = 3 * 60_000
+/** An update that crashes before this time has passed is none to keep. */
+const TRIAL_MS = 5 * 60_000
 
 const windows = process.platform === 'win32'
 const delivered = join(import.meta.dirname, '..')
@@ -26,13 +30,14 @@ function existing(look, otherwise) {
 const order = new Intl.Collator('en', { numeric: true }).compare
 const deliveredVersion = JSON.parse(readFileSync(join(delivered, 'app', 'package.json'), 'utf8')).version
 
-/** The folders of versions that did not start. */
-const failed = new Set()
+/** The folders of updates that did not start, or crashed soon after. A second time tells a fault from bad luck. */
+const failures = []
+const hasFailed = folder => failures.indexOf(folder) !== failures.lastIndexOf(folder)
 
 function newest() {
   const names = existing(() => readdirSync(versions), [])
   const later = names.filter(name => /^\d+\.\d+\.\d+$/.test(name) && order(name, deliveredVersion) > 0).sort(order)
-  const folders = later.map(name => join(versions, name)).filter(folder => !failed.has(folder))
+  const folders = later.map(name => join(versions, name)).filter(folder => !hasFailed(folder))
   return folders.at(-1) ?? delivered
 }
 
@@ -50,11 +55,18 @@ process.on('SIGTERM', end)
 const hasTerminal = process.stdout.isTTY || process.stderr.isTTY
 process.on('SIGHUP', hasTerminal ? end : () => {})
 
+/** The owner's own settings, which hold over those of the package and outlive every update. */
+function ownSettings() {
+  const bytes = existing(() => readFileSync(join(home, '.env')), Buffer.alloc(0))
+  // Windows writes both kinds, and no program starts with the zeros of the second one in its environment.
+  const encoding = bytes[0] === 0xff && bytes[1] === 0xfe ? 'utf-16le' : 'utf-8'
+  return parseEnv(new TextDecoder(encoding).decode(bytes).replaceAll('\0', ''))
+}
+
 async function run(folder) {
   const program = join(folder, 'runtime', windows ? 'node.exe' : 'node')
   const env = {
-    // The owner's own settings, which hold over those of the package and outlive every update.
-    ...existing(() => parseEnv(readFileSync(join(home, '.env'), 'utf8')), {}),
+    ...ownSettings(),
     ...process.env,
     PEXARO_STARTER: join(delivered, windows ? 'Pexaro.exe' : 'pexaro'),
     // Such a version ends without a question when it cannot start: nobody may be there at night to answer.
@@ -62,26 +74,31 @@ async function run(folder) {
     NODE_COMPILE_CACHE: join(folder === delivered ? home : folder, 'compiled'),
   }
   const stdio = ['ignore', 'inherit', 'inherit', 'ipc']
-  application = spawn(program, [join(folder, 'app', 'main', 'main.ts')], { env, stdio, windowsHide: true })
+  const begin = performance.now()
   let hasStarted = false
-  application.on('message', message => {
-    hasStarted ||= message === 'started'
-  })
-  const status = await new Promise(resolve => {
-    application.on('error', error => {
-      console.error(error.message)
-      resolve(1)
+  const ended = new Promise((resolve, reject) => {
+    // It may raise at once, as where the system or a virus scanner refuses the program.
+    application = spawn(program, [join(folder, 'app', 'main', 'main.ts')], { env, stdio, windowsHide: true })
+    application.on('message', message => {
+      hasStarted ||= message === 'started'
     })
+    application.on('error', reject)
     // Without a code a signal has ended it: the one that was passed on, or a crash.
     application.on('exit', code => resolve(code ?? (isEnding ? 0 : 1)))
   })
-  return { status, hasStarted }
+  const limit = setTimeout(() => hasStarted || folder === delivered || application.kill('SIGKILL'), LONGEST_START_MS)
+  const status = await ended.catch(error => {
+    console.error(error.message)
+    return 1
+  })
+  clearTimeout(limit)
+  return { status, hasStarted, wasOnTrial: folder !== delivered && performance.now() - begin < TRIAL_MS }
 }
 
 for (;;) {
   const folder = newest()
-  const { status, hasStarted } = await run(folder)
-  const isOver = hasStarted ? status !== RESTART : status === 0 || folder === delivered
-  if (isOver || isEnding) process.exit(status)
-  if (!hasStarted) failed.add(folder)
+  const { status, hasStarted, wasOnTrial } = await run(folder)
+  if (hasStarted && status === RESTART && !isEnding) continue
+  if (isEnding || !wasOnTrial || (hasStarted && status === 0)) process.exit(status)
+  failures.push(folder)
 }
