@@ -66,4 +66,8 @@ function tellStarter(): void {
   if (process.env.PEXARO_STARTER) process.send?.('started')
 }
 
-if (import.meta.main) await start().then(tellStarter).catch(giveUp)
+if (import.meta.main) {
+  // What is printed may end in a file on a full disk, which must not cost customers their answers.
+  for (const output of [process.stdout, process.stderr]) output.on('error', () => {})
+  await start().then(tellStarter).catch(giveUp)
+}

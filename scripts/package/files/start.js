@@ -41,6 +41,9 @@ function newest() {
   return folders.at(-1) ?? delivered
 }
 
+// It may end in a file on a full disk.
+process.stderr.on('error', () => {})
+
 let application
 let isEnding = false
 
