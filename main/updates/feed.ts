@@ -2,6 +2,7 @@ import { verify } from 'node:crypto'
 import { text } from 'node:stream/consumers'
 import * as v from 'valibot'
 import { isPlainFileName } from '../storage/index.ts'
+import { delay } from '../timing.ts'
 import type { Feed } from './build.ts'
 import { failures } from './texts.ts'
 import { hasFailed, isNewer, versionPattern } from './versions.ts'
@@ -33,16 +34,28 @@ export type SignedRelease = v.InferOutput<typeof signedRelease>
 
 const MOST_BYTES = 10_000
 const PATIENCE_MS = 30_000
+/** When the application starts with the system, the network may come up after it. */
+const PAUSES_MS = [10_000, 30_000, 60_000]
 
 /** The feed's version where it is newer than this one. The feed is a stranger until its signature is checked. */
 export async function newerRelease({ system, feed, publicKey }: Feed): Promise<Release | undefined> {
-  const answer = ask(`${feed}/${system}.json`, MOST_BYTES, AbortSignal.timeout(PATIENCE_MS))
-  const { entry, signature } = v.parse(signedRelease, JSON.parse(await text(answer)))
+  const { entry, signature } = v.parse(signedRelease, JSON.parse(await answerOf(`${feed}/${system}.json`)))
   const key = { key: Buffer.from(publicKey, 'base64'), format: 'der', type: 'spki' } as const
   if (!verify(null, Buffer.from(entry), key, Buffer.from(signature, 'base64'))) throw new Error(failures.signature)
   const found = v.parse(release, JSON.parse(entry))
   if (found.system !== system) throw new Error(failures.system(found.system))
   return isNewer(found.version) && !hasFailed(found.version) ? found : undefined
+}
+
+async function answerOf(address: string, [pause, ...laterPauses] = PAUSES_MS): Promise<string> {
+  try {
+    return await text(ask(address, MOST_BYTES, AbortSignal.timeout(PATIENCE_MS)))
+  } catch (error) {
+    // `fetch` raises it where nobody was reached.
+    if (pause === undefined || !(error instanceof TypeError)) throw error
+    await delay(pause)
+    return answerOf(address, laterPauses)
+  }
 }
 
 /** What lies at an address, piece by piece, and never more than it may be. */

@@ -37,5 +37,5 @@ export const failures = {
   system: (system: string) => `A versão oferecida é para outro sistema: ${system}`,
   noRoom: 'Não há espaço suficiente no disco para a nova versão',
   damaged: 'A nova versão chegou incompleta ou alterada',
-  notStarted: (version: string) => `A versão ${version} não abriu e foi retirada`,
+  notStarted: (version: string) => `A versão ${version} não funcionou e foi retirada`,
 }

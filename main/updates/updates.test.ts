@@ -111,6 +111,7 @@ const silentHalf =
 const refused: Record<string, [change: (published: Published) => Partial<Published>, reason: RegExp]> = {
   'the feed has no version': [() => ({ entry: '' }), /status 404/],
   'the feed is another page': [() => ({ entry: '<!doctype html>' }), /JSON/],
+  'nobody reaches the feed': [() => ({ entry: response => response.destroy() }), /fetch failed/],
   'the feed never answers': [() => ({ entry: silence }), /timeout/],
   'the feed never ends': [() => ({ entry: 'x'.repeat(20_000) }), /maior/],
   'somebody else has signed it': [
@@ -143,6 +144,17 @@ test.each(Object.entries(refused))('the running version stays when %s', async (_
   expect(exit).not.toHaveBeenCalled()
 })
 
+test('a network that comes up after the application brings the new version all the same', async () => {
+  let requests = 0
+  const { world, update, versions, log } = await createShop('99.0.0', ({ entry }) => ({
+    entry: response => (requests++ === 0 ? response.destroy() : response.end(entry)),
+  }))
+  void update()
+  await world.passes('15s')
+  await vi.waitUntil(() => readdirSync(versions).length > 0)
+  expect(log.filter(line => line.startsWith('[ERROR]'))).toEqual([])
+})
+
 test.each(['1.0.0', packageData.version])('version %s is no news', async version => {
   const { update, versions, log } = await createShop(version)
   await update()
@@ -154,7 +166,7 @@ test('a version that did not start is named once and never fetched again', async
   mkdirSync(join(versions, '99.0.0', 'app'), { recursive: true })
   await update()
   await update()
-  expect(log.filter(line => line.includes('99.0.0'))).toEqual([expect.stringContaining('não abriu')])
+  expect(log.filter(line => line.includes('99.0.0'))).toEqual([expect.stringContaining('não funcionou')])
   expect(shown).toMatchObject([notices.error])
   expect(existsSync(join(versions, '99.0.0'))).toBe(false)
 })
