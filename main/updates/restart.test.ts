@@ -20,6 +20,11 @@ test('a new version waits until customers have their answers, and answers what t
   await world.passes('30s')
   expect(ana.received).toEqual(['Olá!', 'Até 18h.'])
 
+  // As a new version may do; the one before it then goes on.
+  await world.crashes()
+  await world.passes('30s')
+  expect(world.network.instances.get('default')!.status).toBe('open')
+
   await world.restarts()
   await world.passes('30s')
   expect(world.network.instances.get('default')!.status).toBe('close')
