@@ -28,4 +28,12 @@ test('from the first start the owner finds his way to the first answered custome
   await world.passes('1m')
   expect(ana.received.join(' ')).toBe('Bom dia, Ana! Abrimos às 7h.')
   expect(JSON.stringify(world.models.requests.at(-1)!.body)).toContain('Você atende na padaria.')
+
+  await press('Conectar sozinho')
+  await press('SALVAR CONFIGURAÇÕES')
+  await expect
+    .poll(async () => (await import('../main/state.ts')).settings.get('default'))
+    .toMatchObject({
+      AUTO_CONNECT_WHATSAPP: true,
+    })
 })

@@ -537,6 +537,8 @@ export const en: TranslationTable = {
       'Until {{until}}, WhatsApp does not let this account write to new customers. The others are still answered.',
     refused: 'WhatsApp refused messages from Pexaro. Write from the phone to:',
     hiddenNumber: 'hidden number',
+    restart: 'If the computer restarts, nobody is answered until you connect again.',
+    reconnect: 'Connect automatically',
   },
   hurdles: {
     noKey: 'To answer your customers, the AI needs a key.',

@@ -541,6 +541,8 @@ export const es: TranslationTable = {
       'Hasta {{until}}, WhatsApp no deja que esta cuenta escriba a clientes nuevos. Los demás siguen siendo atendidos.',
     refused: 'WhatsApp rechazó mensajes de Pexaro. Escribe desde el móvil a:',
     hiddenNumber: 'número oculto',
+    restart: 'Si el ordenador se reinicia, nadie recibe respuesta hasta que vuelvas a conectar.',
+    reconnect: 'Conectar automáticamente',
   },
   hurdles: {
     noKey: 'Para responder a tus clientes, la IA necesita una clave.',

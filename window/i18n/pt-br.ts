@@ -545,6 +545,8 @@ export const ptBr = {
       'Até {{until}}, o WhatsApp não deixa esta conta escrever a clientes novos. Os outros continuam sendo atendidos.',
     refused: 'O WhatsApp recusou mensagens do Pexaro. Escreva pelo celular para:',
     hiddenNumber: 'número oculto',
+    restart: 'Se o computador reiniciar, ninguém é atendido até você conectar de novo.',
+    reconnect: 'Conectar sozinho',
   },
   hurdles: {
     noKey: 'Para responder aos clientes, a IA precisa de uma chave.',

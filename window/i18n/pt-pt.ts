@@ -543,6 +543,8 @@ export const ptPt: TranslationTable = {
       'Até {{until}}, o WhatsApp não deixa esta conta escrever a clientes novos. Os outros continuam a ser atendidos.',
     refused: 'O WhatsApp recusou mensagens do Pexaro. Escreva pelo telemóvel para:',
     hiddenNumber: 'número oculto',
+    restart: 'Se o computador reiniciar, ninguém é atendido até ligar o WhatsApp de novo.',
+    reconnect: 'Ligar automaticamente',
   },
   hurdles: {
     noKey: 'Para responder aos clientes, a IA precisa de uma chave.',

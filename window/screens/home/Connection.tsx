@@ -13,6 +13,7 @@ import {
 } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { UnreachedSystems } from '../../ui/UnreachedSystems.tsx'
+import { AfterRestart } from './AfterRestart.tsx'
 import { Answering } from './Answering.tsx'
 import classes from './Connection.module.css'
 import { ConnectionPicture } from './ConnectionPicture.tsx'
@@ -44,6 +45,7 @@ export function Connection() {
           <UnreachedSystems />
         </div>
         {hurdle && <HurdleButton hurdle={hurdle} />}
+        {isConnected && !hurdle && <AfterRestart />}
       </div>
       <div className={classes.actions}>
         <Button
