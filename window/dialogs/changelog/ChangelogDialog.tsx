@@ -8,26 +8,29 @@ export function ChangelogDialog() {
   const translate = useTranslate()
   return (
     <Dialog name="changelog" title={`📝 ${translate('updatesDialog.informativos')}`}>
-      {releases.map(({ version, changes }) => (
-        <section key={version} className={classes.release}>
-          <Title order={3} size="h4">
-            📦 {translate('updatesDialog.versao')} {version}
-          </Title>
-          <ul>
-            {changes.map(({ icon, title, content }) => (
-              <li key={title}>
-                <span aria-hidden>{icon}</span>
-                <div>
-                  <strong>{translate(title)}</strong>
-                  <Text size="sm" c="dark.1">
-                    {translate(content)}
-                  </Text>
-                </div>
-              </li>
-            ))}
-          </ul>
-        </section>
-      ))}
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: otherwise the keys could not scroll */}
+      <div className={classes.releases} tabIndex={0} data-autofocus>
+        {releases.map(({ version, changes }) => (
+          <section key={version} className={classes.release}>
+            <Title order={3} size="h4">
+              📦 {translate('updatesDialog.versao')} {version}
+            </Title>
+            <ul>
+              {changes.map(({ icon, title, content }) => (
+                <li key={title}>
+                  <span aria-hidden>{icon}</span>
+                  <div>
+                    <strong>{translate(title)}</strong>
+                    <Text size="sm" c="dark.1">
+                      {translate(content)}
+                    </Text>
+                  </div>
+                </li>
+              ))}
+            </ul>
+          </section>
+        ))}
+      </div>
     </Dialog>
   )
 }

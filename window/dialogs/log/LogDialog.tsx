@@ -39,6 +39,8 @@ function Log() {
       <div
         className={classes.lines}
         ref={area}
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: otherwise the keys could not scroll
+        tabIndex={0}
         onScroll={({ currentTarget: { scrollTop, clientHeight, scrollHeight } }) => {
           follows.current = scrollTop + clientHeight > scrollHeight - 8
         }}

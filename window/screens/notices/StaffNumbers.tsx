@@ -43,7 +43,7 @@ function StaffNumber({ number }: { number: string }) {
   }
   if (isEdited) {
     return (
-      <NumberForm number={number} save={save}>
+      <NumberForm number={number} save={save} onEscape={() => setEdited(false)}>
         <Button type="submit">{translate('resumoConversaT.salvar')}</Button>
         <Button variant="default" onClick={() => setEdited(false)}>
           {translate('resumoConversaT.cancelar')}
@@ -79,10 +79,11 @@ interface NumberFormProps {
   number?: string
   /** Whether the number could be taken. */
   save: (typed: string) => boolean
+  onEscape?: () => void
   children: ReactNode
 }
 
-function NumberForm({ number = '', save, children }: NumberFormProps) {
+function NumberForm({ number = '', save, onEscape, children }: NumberFormProps) {
   const translate = useTranslate()
   const [typed, setTyped] = useState(number)
   function submit(event: FormEvent) {
@@ -99,6 +100,7 @@ function NumberForm({ number = '', save, children }: NumberFormProps) {
         placeholder={translate('resumoConversaT.digiteNumeros')}
         value={typed}
         onChange={event => setTyped(event.target.value)}
+        onKeyDown={event => event.key === 'Escape' && onEscape?.()}
       />
       {children}
     </form>
