@@ -4,7 +4,7 @@ import { type CampaignRecord, campaignFileEndings } from '../../../shared/campai
 import { formatNumber, useTranslate } from '../../i18n/index.ts'
 import { Segments, TimeField, timeOf } from '../../ui/fields/index.ts'
 import { FileField } from '../../ui/files/index.ts'
-import { acceptsRisks, type Checked, submitCampaign } from './actions.ts'
+import { type Checked, confirmCampaign, submitCampaign } from './actions.ts'
 import classes from './campaigns.module.css'
 import type { CampaignForm } from './form.ts'
 import { NumberEntry } from './NumberEntry.tsx'
@@ -32,7 +32,7 @@ export function CampaignEditor({ form, edited, messageRef, onChange, onEnd }: Pr
 
   async function submit(event: FormEvent) {
     event.preventDefault()
-    if (!(await acceptsRisks())) return
+    if (!(await confirmCampaign(form))) return
     setSubmitting(true)
     const isStored = await submitCampaign(form, edited, setChecked)
     setSubmitting(false)

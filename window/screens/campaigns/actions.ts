@@ -7,7 +7,13 @@ import { ask, call, on } from '../../shell.ts'
 import { refuse, toast } from '../../ui/toast.ts'
 import { type CampaignForm, campaignFrom } from './form.ts'
 
-export const acceptsRisks = (): Promise<boolean> => suggest(translate('campaigns.risks'), translate('campaigns.accept'))
+/** Whether a campaign is all there, and its owner accepts what it may cost him. */
+export async function confirmCampaign(form: CampaignForm): Promise<boolean> {
+  if (!form.mensagem.trim()) return refuse(translate('campaigns.noText'))
+  if (!form.numeros.trim()) return refuse(translate('campaigns.nobody'))
+  if (!form.dia || !form.hora) return refuse(translate('campaigns.noStart'))
+  return suggest(translate('campaigns.risks'), translate('campaigns.accept'))
+}
 
 /** How many of the numbers have been looked up. */
 export interface Checked {
@@ -26,9 +32,6 @@ export async function submitCampaign(
 ): Promise<boolean> {
   const { selectedInstance: instanceId } = useDashboard.getState()
   const campaign = campaignFrom(form, edited)
-  if (!form.mensagem.trim()) return refuse(translate('campaigns.noText'))
-  if (!form.numeros.trim()) return refuse(translate('campaigns.nobody'))
-  if (!campaign.dataHoraInicio) return refuse(translate('campaigns.noStart'))
   const allowed = withoutBlocked(campaign.numeros)
   const notes = noteOnBlocked(campaign.numeros.length - allowed.length)
   if (allowed.length === 0) return refuse([translate('campaigns.noneValid'), ...notes])

@@ -88,8 +88,10 @@ test('an edited campaign goes on with what the owner changed, and a deleted one 
   await screen.getByText('Ainda não há campanhas.').waitFor()
 })
 
-test('whoever would rather not take the risk keeps what he has written', async () => {
-  const { screen, write, submit } = await openScreen()
+test('the owner is asked about the risk once nothing is missing, and keeps what he has written if he declines', async () => {
+  const { page, screen, write, submit } = await openScreen()
+  await screen.getByRole('button', { name: 'Adicionar Campanha' }).click()
+  await page.getByText('Por favor, escreva uma mensagem ou prompt.').waitFor()
   await write('Bolo por R$ 10!', ['5511988887777'])
   await submit('Adicionar Campanha', 'Cancelar')
   expect(await screen.getByLabel('Mensagem:', { exact: true }).inputValue()).toBe('Bolo por R$ 10!')
