@@ -13,6 +13,8 @@ const files = (message: string) =>
   `A mensagem pede um arquivo? "${message}"\n\nSe nenhum servir, responda "-1,0".\nArquivos:\n0: cardápio\n\n2: tabela de preços`
 const booking = (message: string) =>
   `Classifique: "${message}"\nResponda apenas com o número:\n1 - Agendar\n2 - Consultar\n3 - Cancelar\n4 - Reagendar\n0 - Outro`
+const training =
+  'Organize o conteúdo para que sirva de material de treinamento. A mensagem recebida é: "Bolo "da vovó"\nR$ 30". Responda somente com o texto pedido.'
 const telling =
   'Você é o assistente de agendamento. Informe ao cliente que há vaga às 10:00.\n1 - Bia\n2 - Caio\nA mensagem do cliente é: "Oi! Tem vaga?". Sem saudações, no idioma: pt'
 
@@ -30,6 +32,7 @@ test.each([
   [framed('Personalize o texto base: "Ainda quer o bolo?"\n\nIdioma: pt'), 'Ainda quer o bolo?'],
   [booking('vocês entregam?'), '0'],
   ['Personalize o texto base: "Ainda quer o bolo?" Idioma: pt', 'Ainda quer o bolo?'],
+  [training, 'Bolo "da vovó"\nR$ 30'],
   [telling, 'Há vaga às 10:00.\n\n1 - Bia\n2 - Caio'],
 ])('%s', (prompt, answer) => {
   expect(converse(prompt, bakery)).toBe(answer)
@@ -70,6 +73,10 @@ test.each([
   [
     'Estes estão livres:\n\n1. Bia\n2. Caio\n\nPeça o número de um.',
     'Estes estão livres:\n\n1. Bia\n2. Caio\n\nDigite o número da opção desejada.',
+  ],
+  [
+    'O cliente quer incluir uma observação no agendamento. Peça apenas que ele escreva a observação.',
+    'Pode escrever a sua observação.',
   ],
   ['O agendamento do cliente foi cancelado. Informe isso a ele.', 'O seu agendamento foi cancelado.'],
 ])('a customer is told: %s', (task, text) => {

@@ -5,6 +5,7 @@ import { attend, isOffTopic } from './receptionist.ts'
 const prompts: [fits: RegExp, answer: (prompt: string) => string | undefined][] = [
   [/-1,0/, nameOption],
   [/\b(responda|retorne)\b.*(apenas|somente|só) (com )?o número/i, nameBookingWish],
+  [/material de treinamento/i, prompt => /recebida é: "([\s\S]*)"/.exec(prompt)?.[1]],
   [/texto[- ]base/i, prompt => quoted(prompt).sort((a, b) => b.length - a.length)[0]],
   [/"[^"@]+\.\w{3,4}"/, () => 'Aqui está o arquivo que você pediu. 😊'],
   [/histórico da conversa/i, () => 'O cliente pediu atendimento e aguarda um retorno.'],
