@@ -39,6 +39,9 @@ export async function call<C extends CallChannel>(channel: C, ...payload: CallAr
   return answer.promise as Promise<Answers[C]>
 }
 
+/** Whether the main process is still at something that the page has asked for. */
+export const isWaiting = (): boolean => openCalls.size > 0
+
 const lastAnswers = new Map<string, Promise<unknown>>()
 
 /**

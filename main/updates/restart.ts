@@ -1,24 +1,29 @@
-import { isAtWork } from '../bot/chat/index.ts'
+import { DAY_MS, MINUTE_MS, SECOND_MS } from '../../shared/units.ts'
+import { allSilentSince, isAtWork } from '../bot/chat/index.ts'
 import { onMessage, openPages, type Page, sendIPCToFrontend } from '../shell/index.ts'
 import { delay } from '../timing.ts'
 import { connectAgainAfterRestart } from '../whatsapp/sessions/index.ts'
 
-/** In a busy shop there is always a customer who waits for his answer. */
-const MOST_SECONDS_OF_WORK = 600
+/** Whoever writes again sooner expects the assistant to remember what was said, which a new process does not. */
+const SILENCE_MS = 30 * MINUTE_MS
+/** Some shops are never so silent; there a moment without a question has to do. */
+const LONGEST_WAIT_MS = DAY_MS
 
 /**
- * Resolves when the application may restart for a new version: nobody writes in the window, and customers have their
- * answers. The accounts that are connected will be so again.
+ * Resolves when the application may restart for a new version: customers have their answers and have fallen silent, and
+ * nobody writes in the window. The accounts that are connected will be so again.
  */
 export async function mayRestart(): Promise<void> {
+  const begin = Date.now()
+  const silentAt = () => Math.min(allSilentSince() + SILENCE_MS, begin + LONGEST_WAIT_MS)
+  const isQuiet = () => !isAtWork() && Date.now() >= silentAt()
   const agreed = new Set<Page>()
   const isWindowFree = () => openPages().every(page => agreed.has(page))
   onMessage('restart-now', page => void agreed.add(page))
-  let seconds = 0
-  while (!isWindowFree() || (isAtWork() && seconds++ < MOST_SECONDS_OF_WORK)) {
+  while (!isQuiet() || !isWindowFree()) {
     agreed.clear()
-    sendIPCToFrontend('update-installed')
-    await delay(1000)
+    if (isQuiet()) sendIPCToFrontend('update-installed')
+    await delay(SECOND_MS)
   }
   connectAgainAfterRestart()
 }

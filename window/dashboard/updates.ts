@@ -1,5 +1,5 @@
 import { translate } from '../i18n/index.ts'
-import { on, send } from '../shell.ts'
+import { isWaiting, on, send } from '../shell.ts'
 import { toast } from '../ui/toast.ts'
 import { hasUnsavedEdits } from './drafts.ts'
 import { useDashboard } from './store.ts'
@@ -11,6 +11,8 @@ const unkept = 'form textarea, #treinamento-ia textarea'
 export function followUpdates(): void {
   let isTold = false
   on('update-installed', () => {
+    // A file that is being read for minutes, or a backup.
+    if (isWaiting()) return
     if (!hasUnsavedWork()) return send('restart-now')
     if (!isTold) toast.info(translate('updates.waiting'), { stays: true })
     isTold = true

@@ -1,6 +1,6 @@
 import { HOUR_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
-import { WorkMap } from '../chat/index.ts'
+import { ChatMap } from '../chat/index.ts'
 import { awaited, dialogue, type Outcome } from '../dialogue/index.ts'
 import { matchWithAIASAAS } from '../llm/index.ts'
 import { tellStaff } from '../notices/index.ts'
@@ -20,7 +20,7 @@ type Billing =
 
 const PATIENCE_MS = HOUR_MS
 
-const ClienteNoAsaasMap = new WorkMap<Billing>()
+const ClienteNoAsaasMap = new ChatMap<Billing>()
 
 const assistant = dialogue<Billing>({
   chats: ClienteNoAsaasMap,

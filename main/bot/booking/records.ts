@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
 import { clearAgendamentoJson, getAgendamentoFilePath, readJson, writeJson } from '../../storage/index.ts'
-import { WorkMap } from '../chat/index.ts'
+import { ChatMap } from '../chat/index.ts'
 import type { Booking } from './types.ts'
 
 /** A dialogue as `agendamento.json` shows it to the owner's other programs. */
@@ -10,7 +10,7 @@ interface AppointmentRecord extends Pick<Booking, 'etapa' | 'data' | 'hora' | 'o
 }
 
 /** The chats that are in the dialogue. Their file follows each change and is never read back: a start clears it. */
-class Bookings extends WorkMap<Booking> {
+class Bookings extends ChatMap<Booking> {
   override set(instanceId: string, chatId: string, booking: Booking): void {
     super.set(instanceId, chatId, booking)
     const { etapa, data, hora, observação } = booking

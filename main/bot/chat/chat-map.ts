@@ -46,7 +46,7 @@ export class ChatMap<T> {
   }
 }
 
-/** What is being done for each chat, or asked there; while there is any, no new version starts. */
+/** What is being done for each chat; while there is any, no new version starts. */
 export class WorkMap<T> extends ChatMap<T> {}
 
 export const isAtWork = (): boolean => [...maps].some(map => map instanceof WorkMap && !map.isEmpty())

@@ -31,6 +31,8 @@ export function addNumberOutsideFluxo(chatId: string): void {
 
 export const isNumberOutsideFluxo = (chatId: string): boolean => numbersOutsideFluxo.has(chatId)
 
+export const chatsOutsideFlows = (): string[] => [...numbersOutsideFluxo]
+
 export function updateChatActivity(chatId: string): void {
   if (chatId) chatLastActivityMap.set(chatId, Date.now())
 }

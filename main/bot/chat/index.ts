@@ -14,6 +14,7 @@ export { answersAreOut, type Floor, floorOf, isSpeaking } from './floor.ts'
 export {
   addNumberOutsideFluxo,
   chatsInFlows,
+  chatsOutsideFlows,
   getChatFluxo,
   isNumberOutsideFluxo,
   removeChatFluxo,
@@ -21,11 +22,12 @@ export {
   updateChatActivity,
 } from './flow-membership.ts'
 export { forgetHistory, registerMessageOnHistory, takeHistory } from './history.ts'
-export { breakSilence, latestWordsIn, rememberWords, silentSince } from './latest.ts'
+export { allSilentSince, breakSilence, latestWordsIn, rememberWords, silentSince } from './latest.ts'
 export { type Line, lineEnded, lineOf } from './line.ts'
 export { createQueues } from './queues.ts'
 export {
   addExcludedNumbersByIntervention,
+  chatsTakenOver,
   deleteExcludedNumbersByIntervention,
   hasExcludedNumbersByIntervention,
 } from './takeover.ts'

@@ -1,8 +1,8 @@
 import { HOUR_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
 
-/** Until somebody writes the word that switches the assistant on. */
-const UNTIL_WORD = Infinity
+/** Until somebody writes the word that switches the assistant on. Unlike `Infinity`, a file can hold it. */
+const UNTIL_WORD = Number.MAX_SAFE_INTEGER
 
 /** When a person last wrote in a chat that he looks after, in milliseconds since 1970; the same at every account. */
 const excludedNumbersByIntervention = new Map<string, number>()
@@ -12,6 +12,8 @@ export function addExcludedNumbersByIntervention(chatId: string, wroteAt = UNTIL
   const latest = Math.max(wroteAt, excludedNumbersByIntervention.get(chatId) ?? 0)
   excludedNumbersByIntervention.set(chatId, latest)
 }
+
+export const chatsTakenOver = (): [chatId: string, wroteAt: number][] => [...excludedNumbersByIntervention]
 
 export function deleteExcludedNumbersByIntervention(chatId: string): void {
   excludedNumbersByIntervention.delete(chatId)

@@ -1,6 +1,14 @@
 import { existsSync, readFileSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import * as v from 'valibot'
+import {
+  addExcludedNumbersByIntervention,
+  addNumberOutsideFluxo,
+  chatsInFlows,
+  chatsOutsideFlows,
+  chatsTakenOver,
+  setChatFluxo,
+} from '../../bot/chat/index.ts'
 import { onQuit } from '../../shell/index.ts'
 import { applicationFolderPath, makeFolder, writeJson } from '../../storage/index.ts'
 import { connectedSince } from './connection.ts'
@@ -8,31 +16,50 @@ import { connectedSince } from './connection.ts'
 /** What was written in a longer pause is left to the owner, as after every other start. */
 const LONGEST_RESTART_MS = 10 * 60_000
 
-/** The accounts that a restart cuts off, each with its `firstOpened`. */
-const interruption = v.object({ at: v.number(), accounts: v.record(v.string(), v.number()) })
+/** What a restart cuts off. */
+const interruption = v.object({
+  at: v.number(),
+  /** Each with its `firstOpened`. */
+  accounts: v.record(v.string(), v.number()),
+  /** The chats that people look after, each with the time of their last message. */
+  takenOver: v.array(v.tuple([v.string(), v.number()])),
+  /** The chats in flows, each with its flow's id. */
+  inFlows: v.array(v.tuple([v.string(), v.string()])),
+  outsideFlows: v.array(v.string()),
+})
+type Interruption = v.InferOutput<typeof interruption>
 
 const filePath = () => join(applicationFolderPath(), 'restart.json')
 
 let isRestarting = false
 
-/** Has the next start connect the accounts that are connected now, and answer what customers write meanwhile. */
+/**
+ * Has the next start connect the accounts that are connected now, answer what customers write meanwhile, and leave alone
+ * whom the assistant leaves alone now.
+ */
 export function connectAgainAfterRestart(): void {
   // The last restart may have been a moment ago.
-  const accounts = { ...Object.fromEntries(interrupted()), ...connectedSince() }
+  const accounts = { ...interrupted()?.accounts, ...connectedSince() }
+  const inFlows = [...chatsInFlows()].map(({ chatId, flowId }): [string, string] => [chatId, flowId])
+  const chats = { takenOver: chatsTakenOver(), inFlows, outsideFlows: chatsOutsideFlows() }
   makeFolder(applicationFolderPath())
-  writeJson(filePath(), { at: Date.now(), accounts } satisfies v.InferInput<typeof interruption>)
+  writeJson(filePath(), { at: Date.now(), accounts, ...chats } satisfies Interruption)
   isRestarting = true
 }
 
 /** Gives those accounts to the start that follows, and again to the next one when a new version crashes. */
 export function takeInterrupted(): Map<string, number> {
   onQuit(() => isRestarting || rmSync(filePath(), { force: true }))
-  return interrupted()
+  const { accounts = {}, takenOver = [], inFlows = [], outsideFlows = [] } = interrupted() ?? {}
+  for (const [chatId, wroteAt] of takenOver) addExcludedNumbersByIntervention(chatId, wroteAt)
+  for (const [chatId, flowId] of inFlows) setChatFluxo(chatId, flowId)
+  for (const chatId of outsideFlows) addNumberOutsideFluxo(chatId)
+  return new Map(Object.entries(accounts))
 }
 
-function interrupted(): Map<string, number> {
-  if (!existsSync(filePath())) return new Map()
+function interrupted(): Interruption | undefined {
+  if (!existsSync(filePath())) return undefined
   const text = readFileSync(filePath(), 'utf8')
   const { output, success } = v.safeParse(v.pipe(v.string(), v.parseJson(), interruption), text)
-  return new Map(success && Date.now() - output.at < LONGEST_RESTART_MS ? Object.entries(output.accounts) : [])
+  return success && Date.now() - output.at < LONGEST_RESTART_MS ? output : undefined
 }

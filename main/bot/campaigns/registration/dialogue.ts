@@ -1,6 +1,6 @@
 import { REGISTRATION_WORD } from '../../../../shared/campaigns.ts'
 import { inBackground } from '../../../timing.ts'
-import { type ChatAddress, WorkMap } from '../../chat/index.ts'
+import { type ChatAddress, ChatMap } from '../../chat/index.ts'
 import { dialogue } from '../../dialogue/index.ts'
 import { accountsOf } from '../../numbers/index.ts'
 import { chat } from '../../sending/index.ts'
@@ -9,7 +9,7 @@ import { type CampaignDraft, newDraft, type Registration, type RegistrationOutco
 import * as steps from './steps.ts'
 import { texts } from './texts.ts'
 
-const estadosCadastroCampanha = new WorkMap<Registration>()
+const estadosCadastroCampanha = new ChatMap<Registration>()
 
 const assistant = dialogue<Registration>({
   chats: estadosCadastroCampanha,
