@@ -66,10 +66,11 @@ test.runIf(process.platform !== 'win32')('the starter takes back a version that 
 })
 
 test.runIf(process.platform !== 'win32')('the starter hands on settings and signals', async () => {
-  const shows = 'console.log(process.env.PEXARO_SITE_URL, process.env.PEXARO_BROWSER); setInterval(() => {}, 1000)'
+  const names = ['PEXARO_SITE_URL', 'PEXARO_SERVICE_URL', 'PEXARO_BROWSER'].map(name => `process.env.${name}`)
+  const shows = `console.log(${names}); setInterval(() => {}, 1000)`
   const { data, starter, options } = install({ '2.4.7': `${runs}; ${shows}` })
   // As Windows writes it.
-  const settings = '\ufeffPEXARO_SITE_URL=https://loja.example\r\nPEXARO_BROWSER=chromium'
+  const settings = '\ufeffPEXARO_SITE_URL=https://loja.example\r\nPEXARO_SERVICE_URL=\r\nPEXARO_BROWSER=chromium'
   writeFileSync(join(data, '.env'), settings, 'utf16le')
   const env = { ...options.env, PEXARO_BROWSER: 'none' }
   const running = spawn(process.execPath, [starter], { ...options, env })
@@ -78,7 +79,7 @@ test.runIf(process.platform !== 'win32')('the starter hands on settings and sign
     lines.push(text)
     if (text.includes('loja')) running.kill()
   }
-  expect(lines.join('')).toBe('2.4.7\nhttps://loja.example none\n')
+  expect(lines.join('')).toBe('2.4.7\nhttps://loja.example undefined none\n')
   if (running.exitCode === null) await once(running, 'exit')
   expect(running.exitCode).toBe(0)
 })

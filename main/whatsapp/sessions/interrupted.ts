@@ -11,7 +11,7 @@ import {
 } from '../../bot/chat/index.ts'
 import { onQuit } from '../../shell/index.ts'
 import { applicationFolderPath, makeFolder, writeJson } from '../../storage/index.ts'
-import { connectedSince } from './connection.ts'
+import { connectedSince, endAllSessions } from './connection.ts'
 
 /** What was written in a longer pause is left to the owner, as after every other start. */
 const LONGEST_RESTART_MS = 10 * 60_000
@@ -45,6 +45,8 @@ export function connectAgainAfterRestart(): void {
   makeFolder(applicationFolderPath())
   writeJson(filePath(), { at: Date.now(), accounts, ...chats } satisfies Interruption)
   isRestarting = true
+  // Before the window closes, which takes a moment: what customers write from now on waits for the new version.
+  onQuit(endAllSessions)
 }
 
 /** Gives those accounts to the start that follows, and again to the next one when a new version crashes. */

@@ -63,7 +63,9 @@ function ownSettings() {
   const bytes = existing(() => readFileSync(join(home, '.env')), Buffer.alloc(0))
   // Windows writes both kinds, and no program starts with the zeros of the second one in its environment.
   const encoding = bytes[0] === 0xff && bytes[1] === 0xfe ? 'utf-16le' : 'utf-8'
-  return parseEnv(new TextDecoder(encoding).decode(bytes).replaceAll('\0', ''))
+  const settings = parseEnv(new TextDecoder(encoding).decode(bytes).replaceAll('\0', ''))
+  // An entry that was left empty takes nothing of what the package brings.
+  return Object.fromEntries(Object.entries(settings).filter(([, value]) => value))
 }
 
 async function run(folder) {
