@@ -1,18 +1,23 @@
+import { MINUTE_MS } from '../../shared/units.ts'
 import { notify, quit } from '../shell/index.ts'
+import { after, inBackground } from '../timing.ts'
 import type { Feed } from './build.ts'
 import { newerRelease } from './feed.ts'
 import { install } from './install.ts'
 import { mayRestart } from './restart.ts'
 import { failures, lines, notices } from './texts.ts'
-import { tidyVersions } from './versions.ts'
+import { removeFailed, removeFormer } from './versions.ts'
 
 /** With this status the application ends when the starter is to run the newest version. */
 const RESTART = 75
+/** The starter goes back to the version before this one when this one crashes in its first minutes. */
+const TRIAL_MS = 10 * MINUTE_MS
 
 /** Finds, fetches and installs a newer version. Whatever goes wrong leaves this one running until the next start. */
 export async function update(feed: Feed): Promise<void> {
+  after(TRIAL_MS, () => inBackground('Versões anteriores', removeFormer))
   try {
-    for (const version of await tidyVersions()) reportFailure(new Error(failures.notStarted(version)))
+    for (const version of await removeFailed()) reportFailure(new Error(failures.notStarted(version)))
     if (!(await installNewest(feed))) return
     await mayRestart()
     process.exitCode = RESTART

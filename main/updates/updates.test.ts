@@ -86,7 +86,6 @@ async function createShop(version = '99.0.0', change: (published: Published) => 
 
 test('a new version is fetched, put beside the running one, and started', async () => {
   const { world, update, versions, log, exit } = await createShop()
-  mkdirSync(join(versions, '1.0.0', 'app'), { recursive: true })
   // An open page would be asked first.
   world.window.close()
   await update()
@@ -159,6 +158,16 @@ test.each(['1.0.0', packageData.version])('version %s is no news', async version
   const { update, versions, log } = await createShop(version)
   await update()
   expect([log, shown, readdirSync(versions)]).toEqual([[expect.stringContaining('Checking')], [], []])
+})
+
+test('the version before this one stays until this one has proved itself', async () => {
+  const { world, update, versions } = await createShop('1.0.0')
+  mkdirSync(join(versions, '1.1.0', 'app'), { recursive: true })
+  await update()
+  await world.passes('6m')
+  expect(readdirSync(versions)).toEqual(['1.1.0'])
+  await world.passes('6m')
+  expect(readdirSync(versions)).toEqual([])
 })
 
 test('a version that did not start is named once and never fetched again', async () => {

@@ -21,17 +21,27 @@ const markOf = (version: string) => `${folderOf(version)}.failed`
 
 export const hasFailed = (version: string): boolean => existsSync(markOf(version))
 
+/** What an update has left beside this version. */
+const otherVersions = () =>
+  readdirSync(versionsFolder()).filter(name => versionPattern.test(name) && name !== thisVersion)
+
 /**
- * Removes every version but this one. The starter runs the newest that starts, so one that is newer than this did not:
- * those are given back, and marked as failed so that they are never fetched again.
+ * The starter runs the newest version that works, so one that is newer than this did not: those are removed, given back,
+ * and marked as failed so that they are never fetched again.
  */
-export async function tidyVersions(): Promise<string[]> {
+export async function removeFailed(): Promise<string[]> {
   makeFolder(versionsFolder())
-  const others = readdirSync(versionsFolder()).filter(name => versionPattern.test(name) && name !== thisVersion)
-  const failed = others.filter(isNewer)
+  const failed = otherVersions().filter(isNewer)
   for (const version of failed) makeFolder(markOf(version))
-  for (const version of others) {
+  await remove(failed)
+  return failed
+}
+
+/** Removes the versions that this one has followed. */
+export const removeFormer = (): Promise<void> => remove(otherVersions().filter(version => !isNewer(version)))
+
+async function remove(versions: string[]): Promise<void> {
+  for (const version of versions) {
     await removeFolder(folderOf(version)).catch(error => console.error(`❌ Versão ${version} não removida:`, error))
   }
-  return failed
 }
