@@ -28,14 +28,16 @@ const show =
       message: [lines].flat().map(line => createElement('div', { key: line }, line)),
       color,
       role,
-      // A fault often comes with its reason and with what to do.
-      autoClose: stays ? false : role === 'alert' ? 8000 : 4000,
+      autoClose: stays ? false : timeToRead([lines].flat().join()),
       priority: ++count + (stays ? 0 : FIRST),
       'data-stays': stays || undefined,
       closeButtonProps: { 'aria-label': translate('dialogs.close') },
       onClick: () => notifications.hide(id),
     })
   }
+
+/** A fault often comes with its reason and with what to do. */
+const timeToRead = (text: string): number => Math.max(4000, 80 * text.length)
 
 /** Short notices in the corner of the window, one at a time: what stays comes back when the newer ones are gone. */
 export const toast = {
