@@ -1,7 +1,7 @@
 import { Button, Progress, Text, Textarea, Title } from '@mantine/core'
 import { useState } from 'react'
 import { changeSettings, isChatEngine, useSetting } from '../../dashboard/index.ts'
-import { useTranslate } from '../../i18n/index.ts'
+import { formatNumber, useTranslate } from '../../i18n/index.ts'
 import { ModelChoice, SettingChoice } from '../../ui/fields/index.ts'
 import { FileField } from '../../ui/files/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
@@ -85,7 +85,7 @@ function Content() {
       />
       <div className={classes.below}>
         <Text size="sm" c="dimmed">
-          {translate('treinamentoT.caracteres')}: {text.length}
+          {translate('treinamentoT.caracteres')}: {formatNumber(text.length)}
         </Text>
         {text && (
           <Button variant="default" onClick={clearTraining}>
