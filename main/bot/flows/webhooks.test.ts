@@ -26,6 +26,20 @@ test('a system that starts anew gets what was written meanwhile, in its order', 
   expect(sent()).toEqual(['Oi', 'Oi', 'Oi', 'Oi', 'tem bolo?', 'de milho'])
 })
 
+test('a system on a computer that was off, where attempts hang, gets it in its order as well', async () => {
+  const { ana, hooks, sent, passes } = await shop()
+  hooks({ delay: 10_000, breaksOff: true })
+  const questions = ['Oi', 'tem bolo?', 'de milho']
+  for (const question of questions) {
+    await ana.writes(question)
+    await passes('30s')
+  }
+  sent()
+  hooks({})
+  await passes('2m')
+  expect(sent()).toEqual(questions)
+})
+
 test('a system that is slow or fails gets no message twice, and one that is slow the next one in time', async () => {
   const { ana, hooks, sent, passes } = await shop()
   hooks({ delay: 30_000 })

@@ -13,12 +13,13 @@ export function postToFlow({ nome, webhookUrl }: FlowRecord, { instanceId, chatI
     return
   }
   const name = `webhook do fluxo "${nome}" (${hostOf(webhookUrl)})`
-  const letter = { instanceId, name, webhookUrl, body, sentAt: Date.now() }
-  void inOrder({ instanceId, chatId: `${chatId} ${webhookUrl}` }, () => deliver(letter))
+  enqueue({ instanceId, chatId: `${chatId} ${webhookUrl}`, name, webhookUrl, body, sentAt: Date.now() })
 }
 
-interface Letter {
-  instanceId: string
+const enqueue = (letter: Letter): void => void inOrder(letter, () => deliver(letter))
+
+/** Its address is the queue that it waits in. */
+interface Letter extends ChatAddress {
   /** For the log. */
   name: string
   webhookUrl: string
@@ -38,16 +39,26 @@ const PAUSES_MS = { first: 2000, longest: 60_000 }
 /** A system is back within minutes, or not soon. Whoever has waited longer expects no answer any more. */
 const LONGEST_MS = 5 * 60_000
 
-async function sendUntilTaken({ instanceId, name, webhookUrl, body, sentAt }: Letter, isWorkedOn: () => void) {
+/** The addresses where nobody was at the last attempt: a silence there does not mean that somebody works. */
+const deserted = new Set<string>()
+
+async function sendUntilTaken(letter: Letter, isWorkedOn: () => void): Promise<void> {
+  const { instanceId, name, webhookUrl, body, sentAt } = letter
   for (let pauseMs = PAUSES_MS.first; ; pauseMs = Math.min(2 * pauseMs, PAUSES_MS.longest)) {
-    const working = after(WORKS_AFTER_MS, isWorkedOn)
+    const mayWork = !deserted.has(webhookUrl)
+    const begin = Date.now()
+    const working = mayWork ? after(WORKS_AFTER_MS, isWorkedOn) : undefined
     const fault = await post(webhookUrl, body)
-    working.cancel()
+    working?.cancel()
     reportSystem(instanceId, webhookUrl, !fault)
+    if (fault?.mayPass) deserted.add(webhookUrl)
+    else deserted.delete(webhookUrl)
     if (!fault) return console.log(`🔀 Mensagem enviada ao ${name}`)
     if (!fault.mayPass || Date.now() + pauseMs > sentAt + LONGEST_MS)
       return console.error(`❌ O ${name} não recebeu a mensagem: ${fault.reason}`)
     if (pauseMs === PAUSES_MS.first) console.warn(`⏳ O ${name} ainda não recebeu a mensagem: ${fault.reason}`)
+    // The next letter is under way by then, and will come back behind this one.
+    if (mayWork && Date.now() >= begin + WORKS_AFTER_MS) return enqueue(letter)
     await delay(pauseMs)
   }
 }

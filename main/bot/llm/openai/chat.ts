@@ -9,7 +9,7 @@ import { extractResponseText, getContextConfig, respond } from './service.ts'
 /** The service keeps a chat's conversation and goes on from its last response. */
 interface Conversation {
   lastResponse?: string
-  /** What was said about files since then: the next request tells the service. */
+  /** What was said without the model since then: the next request tells the service. */
   untold: string
 }
 
