@@ -170,7 +170,7 @@ export const installPackages = () =>
 
 export const buildPage = (output = 'dist/window', source = 'window') =>
   inTurn(
-    () => pageIsBuilt(output, [source, 'window', 'shared', 'package-lock.json']),
+    () => pageIsBuilt(output, [source, 'window', 'shared', 'package.json', 'package-lock.json']),
     async () => {
       console.log(`Building the page (${source})…`)
       // Built aside: a running copy of the application may be using the page.
