@@ -5,6 +5,7 @@ import { loadSettings } from './settings/index.ts'
 import {
   captureConsole,
   createWindow,
+  onQuit,
   quit,
   requestSingleInstanceLock,
   showErrorBox,
@@ -42,6 +43,7 @@ export async function start({ loadProtocol }: Surroundings = {}): Promise<void> 
   attempt(createWindow)
   after(AUTO_CONNECT_DELAY_MS, () => inBackground('Conexão automática', autoConnectInstances))
   attempt(checkForUpdates)
+  tellStarter()
 }
 
 /** A step that fails costs the application that step only, never its window. */
@@ -61,13 +63,18 @@ async function giveUp(error: Error): Promise<void> {
   quit()
 }
 
-/** What a package's starter waits for: a version that ends without it is taken back. */
+/**
+ * What a package's starter waits for: a version that ends without it is taken back. With the status that is meant, the
+ * starter takes no trouble of the system with the end of the process for a crash.
+ */
 function tellStarter(): void {
-  if (process.env.PEXARO_STARTER) process.send?.('started')
+  if (!process.env.PEXARO_STARTER) return
+  process.send?.('started')
+  onQuit(() => process.connected && process.send?.({ status: process.exitCode ?? 0 }))
 }
 
 if (import.meta.main) {
   // What is printed may end in a file on a full disk, which must not cost customers their answers.
   for (const output of [process.stdout, process.stderr]) output.on('error', () => {})
-  await start().then(tellStarter).catch(giveUp)
+  await start().catch(giveUp)
 }

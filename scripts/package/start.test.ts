@@ -11,6 +11,7 @@ const throwsOnce = `
   import { existsSync, mkdirSync } from 'node:fs'
   if (!existsSync('tried')) throw mkdirSync('tried')
   ${runs}`
+const crashesAtEnd = `${runs}; process.send({ status: 0 }, () => process.abort())`
 const ends = (status: number) => `process.send("started", () => process.exit(${status}))`
 /** As an update does it. */
 const installs = (version: string) => `
@@ -46,6 +47,7 @@ test.runIf(process.platform !== 'win32').each([
   ['tries a version that throws twice', { '2.5.0': runs, '2.6.0': throws }, ['2.6.0', '2.6.0', '2.5.0'], 0],
   ['takes back a version that crashes', { '2.5.0': 'process.abort()' }, ['2.5.0', '2.5.0', '2.4.7'], 0],
   ['takes back a version that crashes soon after', { '2.5.0': ends(3) }, ['2.5.0', '2.5.0', '2.4.7'], 0],
+  ['keeps a version that crashes only as it ends', { '2.5.0': crashesAtEnd }, ['2.5.0'], 0],
   ['keeps a version that had bad luck', { '2.5.0': throwsOnce }, ['2.5.0', '2.5.0'], 0],
   ['takes back a version that the system refuses to run', { '2.5.0': undefined }, ['2.4.7'], 0],
   ['ends when no version starts', { '2.4.7': throws, '2.5.0': throws }, ['2.5.0', '2.5.0', '2.4.7'], 1],
