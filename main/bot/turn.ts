@@ -11,6 +11,8 @@ export interface MessageTypeResult {
   textContent: string
   /** What the customer is told at once: the answer that reading a file has given, or that it could not be read. */
   responseAI?: string | null
+  /** What such a file says, for the questions that follow. */
+  fileText?: string
 }
 
 /** What waits for a chat's turn: a message's text, or a voice note with its words. */

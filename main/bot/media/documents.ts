@@ -1,8 +1,10 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
+import { settings } from '../../state.ts'
 import { completeEngine } from '../llm/index.ts'
 import type { MessageTypeResult } from '../turn.ts'
 import { isSheet, partOf } from './content.ts'
 import { download, whenThereIsRoom } from './download.ts'
+import { beginningOf } from './pdf/index.ts'
 import { fileOf, type Received } from './received.ts'
 import { phoneNumbersIn } from './sheets/index.ts'
 import { noContacts, sheetFailed, sheetPreview } from './texts.ts'
@@ -14,13 +16,19 @@ export async function processDocumentMessage(received: Received): Promise<Messag
   const isPdf = mimetype === 'application/pdf' || name.endsWith('.pdf')
   const isExcel = mimetype === 'application/vnd.ms-excel' || name.endsWith('.xlsx')
   if (!isPdf && !isExcel) return undefined
-  const answer = isSheet(received.msg) ? await previewSheet(received) : await answerPdf(received)
-  return { category: 'document', textContent: '', responseAI: answer }
+  const result = isSheet(received.msg) ? { responseAI: await previewSheet(received) } : await answerPdf(received)
+  return { category: 'document', textContent: '', ...result }
 }
 
-async function answerPdf(received: Received): Promise<string | undefined> {
+async function answerPdf(received: Received): Promise<Pick<MessageTypeResult, 'responseAI' | 'fileText'>> {
+  const file = await fileOf(received)
   const fileName = partOf(received.msg, 'documentMessage')?.fileName || 'document'
-  return completeEngine(received.aiSelected).readPdf({ ...(await fileOf(received)), fileName })
+  const isRead = settings.get(received.instanceId)!.RESPOSTA_FIXA_PDF !== 'habilitada'
+  const [responseAI, fileText] = await Promise.all([
+    completeEngine(received.aiSelected).readPdf({ ...file, fileName }),
+    isRead ? beginningOf(file.content) : undefined,
+  ])
+  return { responseAI, fileText }
 }
 
 const MOST_SHEET_BYTES = 20 * 2 ** 20

@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { utils, write } from '@e965/xlsx'
 import { describe, expect, test, vi } from 'vitest'
 import type { InstanceSettings } from '../../../shared/settings.ts'
-import { paint, voiceNote } from '../../../simulator/services/index.ts'
+import { paint, pdfOf, voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld, filesIn } from '../../../simulator/testing.ts'
 import type { Sendable } from '../../../simulator/whatsapp/index.ts'
 import { apologies } from '../llm/apologies.ts'
@@ -206,6 +206,23 @@ test.each<[keyof typeof engines, 'picture' | 'PDF', context: string]>([
   expect(question).not.toContain('base64')
   expect(question).not.toContain('inlineData')
 })
+
+test.each<[fixedAnswer: InstanceSettings['RESPOSTA_FIXA_PDF'], isKnown: boolean]>([
+  ['desabilitada', true],
+  ['habilitada', false],
+])(
+  'with a fixed answer %s, a customer’s questions about his PDF reach a model that knows what it says: %s',
+  async (...row) => {
+    const [RESPOSTA_FIXA_PDF, isKnown] = row
+    const { ana, passes, models } = await customerOf('GPT', { RESPOSTA_FIXA_PDF })
+    const order = pdfOf('BT /F1 12 Tf 50 750 Td (100 coxinhas) Tj ET')
+    await ana.sends({ document: order, mimetype: 'application/pdf', fileName: 'pedido.pdf' })
+    await passes('20s')
+    await ana.writes('Quanto fica?')
+    await passes('20s')
+    expect(JSON.stringify(models.requests.at(-1)!.body).includes('100 coxinhas')).toBe(isKnown)
+  },
+)
 
 test('an engine that does not hear apologises for a voice note', async () => {
   const { ana, passes, models } = await customerOf('GPT', { AI_SELECTED: 'Ondrix' })

@@ -44,7 +44,7 @@ async function readFile(received: Received, part: Part): Promise<MessageTypeResu
     if (!result) return undefined
     const words = result.responseAI || result.textContent
     if (isApology(words)) return { ...unread, responseAI: words }
-    if (result.responseAI) remember(received, result.responseAI)
+    if (result.responseAI) remember(received, result.responseAI, result.fileText)
     return words ? result : unread
   } catch (error) {
     console.error('❌ O arquivo recebido não pôde ser lido:', error)
@@ -53,6 +53,7 @@ async function readFile(received: Received, part: Part): Promise<MessageTypeResu
 }
 
 /** The customer's next message may be about the file. */
-function remember({ msg, aiSelected, chatId, instanceId }: Received, answer: string): void {
-  engineNamed(aiSelected)?.rememberExchange?.({ said: fileNote(captionOf(msg)), answer, chatId, instanceId })
+function remember({ msg, aiSelected, chatId, instanceId }: Received, answer: string, fileText?: string): void {
+  const said = fileNote(captionOf(msg), fileText)
+  engineNamed(aiSelected)?.rememberExchange?.({ said, answer, chatId, instanceId })
 }

@@ -3,7 +3,8 @@ import { REGISTRATION_WORD } from '../../../shared/campaigns.ts'
 // What stands for a message in the chat's turn. The customer may read it, and so may the model.
 export const videosOnlyWithGemini = '[Vídeo recebido: no momento, vídeos só são suportados com o Gemini]'
 
-export const fileNote = (caption: string) => `[O cliente enviou um arquivo]\n${caption}`.trim()
+export const fileNote = (caption: string, text?: string) =>
+  ['[O cliente enviou um arquivo]', caption, text && `[O arquivo diz]\n${text}`].filter(Boolean).join('\n')
 
 export const onlyOnPhone =
   'Por aqui não consigo abrir mensagens de visualização única. Você pode enviar essa de novo, da forma comum?'

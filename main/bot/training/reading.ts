@@ -4,7 +4,7 @@ import { extname, join } from 'node:path'
 import { told } from '../../../shared/told.ts'
 import { settings } from '../../state.ts'
 import { findTrouble, generateCustomResponse, isApology } from '../llm/index.ts'
-import { generateAudioResponseT, generateImageResponseT } from '../media/index.ts'
+import { generateAudioResponseT, generateImageResponseT, pdfReader } from '../media/index.ts'
 import { inProcess, roomFor } from '../util/index.ts'
 import { checkLength } from './instructions.ts'
 import { partsOf } from './parts.ts'
@@ -25,12 +25,13 @@ interface Kind {
 
 const LONGEST_READING_MS = 5 * 60_000
 
+const readerOf = (kind: string) => join(import.meta.dirname, 'readers', `${kind}.ts`)
+
 const document = (reader: string, prompt: string): Kind => ({
   prompt,
   async textOf({ path, tell }) {
-    const module = join(import.meta.dirname, 'readers', `${reader}.ts`)
     const content = await open(path)
-    return inProcess<string>(module, content, { tell, longestMs: LONGEST_READING_MS }).catch(error => {
+    return inProcess<string>(reader, content, { tell, longestMs: LONGEST_READING_MS }).catch(error => {
       throw new Error(isLocked(content, error) ? told.locked : told.unreadable, { cause: error })
     })
   },
@@ -51,11 +52,11 @@ const media = (read: typeof generateImageResponseT, prompt: string): Kind => ({
 })
 
 const picture = media(generateImageResponseT, prompts.picture)
-const sheet = document('sheet', prompts.sheet)
+const sheet = document(readerOf('sheet'), prompts.sheet)
 
 const kinds: Record<string, Kind> = {
-  '.pdf': document('pdf', prompts.pdf),
-  '.docx': document('docx', prompts.docx),
+  '.pdf': document(pdfReader, prompts.pdf),
+  '.docx': document(readerOf('docx'), prompts.docx),
   '.txt': { prompt: prompts.text, textOf: async ({ path }) => decode(await open(path)) },
   '.png': picture,
   '.jpg': picture,
