@@ -28,6 +28,7 @@ export default defineConfig({
     // For what hangs: a busy computer may take a hundred times as long as an idle one.
     testTimeout: 180_000,
     hookTimeout: 180_000,
+    expect: { poll: { timeout: 120_000 } },
     silent: 'passed-only',
   },
 })
