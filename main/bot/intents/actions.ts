@@ -22,7 +22,7 @@ export async function tellOfIntent(turn: Turn, intent: Intent): Promise<void> {
   if (isSummedUp) tellFlows(turn, notice)
   // One of the staff is enough, and without any the customer hears it all the same.
   await Promise.any(notices).catch(() => {})
-  await turn.say(MENSAGEM_NOTIFICACAO, { evenIfTakenOver: true })
+  await turn.say(MENSAGEM_NOTIFICACAO, { evenIfTakenOver: true, isNews: true })
   inBackground('Avisos à equipe', async () => {
     const reached = await Promise.all(notices)
     // Where WhatsApp lets nobody of the staff hear of him, the customer would wait in vain.

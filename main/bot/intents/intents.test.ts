@@ -64,10 +64,11 @@ test('a customer of whom WhatsApp lets no staff hear is named to the owner, unti
   await ownerHears(false)
 })
 
-test('without staff the customer hears it all the same, and the assistant goes on', async () => {
-  const { writes } = await openShop({ NUMEROS_NOTIFICACAO: [] })
+test('without staff the customer hears it all the same, and the assistant goes on, knowing of it', async () => {
+  const { world, writes } = await openShop({ NUMEROS_NOTIFICACAO: [] })
   expect(await writes('Reclamação')).toEqual([told])
   expect(await writes('Oi')).toEqual(['Pois não?'])
+  expect(JSON.stringify(world.models.requests.at(-1)!.body)).toContain(told)
 })
 
 test.each([
