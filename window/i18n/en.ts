@@ -639,7 +639,7 @@ export const en: TranslationTable = {
       'In Excel, the numbers come from the first column with content, starting at the second row: the first is the heading.',
     customerAsks: 'When a customer asks for',
     assistantSends: 'The AI sends',
-    anyWords: 'The AI also understands the request in other words.',
+    anyWords: 'Write “price list”, and the AI also understands “can you send me your prices?”.',
     messageHelp: 'Sent before the file. The AI adds a short sentence to the file itself.',
     noFiles: 'There are no files in this list yet. Start with your menu or your price list.',
     refused: 'Please check your entry',

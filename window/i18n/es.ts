@@ -642,7 +642,7 @@ export const es: TranslationTable = {
     spreadsheet: 'En Excel se lee la primera columna con datos, a partir de la segunda fila: la primera es el título.',
     customerAsks: 'Cuando un cliente pide',
     assistantSends: 'La IA envía',
-    anyWords: 'La IA también entiende la petición con otras palabras.',
+    anyWords: 'Escribe “lista de precios”, y la IA también entiende “¿me mandas los precios?”.',
     messageHelp: 'Se envía antes del archivo. Con él, la IA manda además una frase corta.',
     noFiles: 'Todavía no hay archivos en esta lista. Empieza por la carta o la lista de precios.',
     refused: 'Revisa lo que has escrito',

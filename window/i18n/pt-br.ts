@@ -646,7 +646,7 @@ export const ptBr = {
     spreadsheet: 'No Excel vale a primeira coluna preenchida, a partir da segunda linha: a primeira é o título.',
     customerAsks: 'Quando um cliente pede',
     assistantSends: 'A IA envia',
-    anyWords: 'A IA também entende o pedido em outras palavras.',
+    anyWords: 'Escreva “tabela de preços”, e a IA entende também “me manda os preços?”.',
     messageHelp: 'Vai antes do arquivo. Com ele, a IA manda ainda uma frase curta.',
     noFiles: 'Ainda não há arquivos nesta lista. Comece pelo cardápio ou pela tabela de preços.',
     refused: 'Erro ao criar nova lista',

@@ -644,7 +644,7 @@ export const ptPt: TranslationTable = {
     spreadsheet: 'No Excel, é lida a primeira coluna preenchida, a partir da segunda linha: a primeira é o título.',
     customerAsks: 'Quando um cliente pede',
     assistantSends: 'A IA envia',
-    anyWords: 'A IA também percebe o pedido por outras palavras.',
+    anyWords: 'Escreva “tabela de preços”, e a IA percebe também “pode mandar-me os preços?”.',
     messageHelp: 'Segue antes do ficheiro. Com ele, a IA envia ainda uma frase curta.',
     noFiles: 'Ainda não há ficheiros nesta lista. Comece pela ementa ou pela tabela de preços.',
     refused: 'Verifique o que escreveu',
