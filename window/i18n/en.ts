@@ -840,6 +840,7 @@ export const en: TranslationTable = {
     title: 'Flow',
     off: 'This is off: no conversation enters a flow for now.',
     noAddress: 'An address that begins with https:// or http:// is missing. Without it, your system receives nothing.',
+    noKeyword: 'The keyword is missing. Without it, no conversation enters this flow.',
     unreached:
       'Your system does not receive what Pexaro sends through the flow: {{flows}}. Check that it is running and that its address is right.',
     copy: 'Copy',
@@ -848,7 +849,7 @@ export const en: TranslationTable = {
       'The address that gets the messages of the flow. Use a platform such as n8n, Make or Zapier, or your own server, to process and answer them automatically',
     trigger: 'What starts the flow',
     keyword: 'A keyword',
-    keywordHelp: 'The flow starts when the customer sends the keyword',
+    keywordHelp: 'The flow starts when the customer sends the keyword and nothing else',
     conversation: 'A new conversation',
     conversationHelp: 'The flow starts with the customer’s first message',
     leave: 'End the flow after a time without an answer',

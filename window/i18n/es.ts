@@ -844,6 +844,7 @@ export const es: TranslationTable = {
     title: 'Flujo',
     off: 'Está desactivado: por ahora, ninguna conversación entra en un flujo.',
     noAddress: 'Falta una dirección que empiece por https:// o http://. Sin ella, tu sistema no recibe nada.',
+    noKeyword: 'Falta la palabra clave. Sin ella, ninguna conversación entra en este flujo.',
     unreached:
       'Tu sistema no recibe lo que Pexaro envía por el flujo: {{flows}}. Comprueba que funciona y que la dirección es correcta.',
     copy: 'Copiar',
@@ -852,7 +853,7 @@ export const es: TranslationTable = {
       'Dirección que recibe los mensajes del flujo. Usa plataformas como n8n, Make o Zapier, o tu propio servidor, para procesarlos y responder automáticamente',
     trigger: 'Qué inicia el flujo',
     keyword: 'Una palabra clave',
-    keywordHelp: 'El flujo empieza cuando el cliente envía la palabra clave',
+    keywordHelp: 'El flujo empieza cuando el cliente envía la palabra clave, y nada más',
     conversation: 'Una conversación nueva',
     conversationHelp: 'El flujo empieza con el primer mensaje del cliente',
     leave: 'Desactivar el flujo tras un tiempo sin respuesta',

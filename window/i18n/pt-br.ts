@@ -848,6 +848,7 @@ export const ptBr = {
     title: 'Fluxo',
     off: 'Está desligado: por enquanto, nenhuma conversa entra em um fluxo.',
     noAddress: 'Falta um endereço que comece com https:// ou http://. Sem ele, o seu sistema não recebe nada.',
+    noKeyword: 'Falta a palavra-chave. Sem ela, nenhuma conversa entra neste fluxo.',
     unreached:
       'O seu sistema não está recebendo o que o Pexaro envia pelo fluxo: {{flows}}. Veja se ele está funcionando e se o endereço está certo.',
     copy: 'Copiar',
@@ -856,7 +857,7 @@ export const ptBr = {
       'Endpoint que receberá as mensagens do fluxo. Use plataformas como n8n, Make, Zapier ou seu próprio servidor para processar e responder automaticamente',
     trigger: 'Tipo de execução de fluxo (gatilho)',
     keyword: 'Por palavra-chave',
-    keywordHelp: 'O fluxo será ativado quando o cliente enviar a palavra-chave específica',
+    keywordHelp: 'O fluxo será ativado quando o cliente enviar a palavra-chave, e nada mais',
     conversation: 'Por conversa iniciada',
     conversationHelp: 'O fluxo será ativado quando o cliente enviar a primeira mensagem',
     leave: 'Desativar fluxo após tempo sem resposta',

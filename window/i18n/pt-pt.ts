@@ -846,6 +846,7 @@ export const ptPt: TranslationTable = {
     title: 'Fluxo',
     off: 'Está desligado: por enquanto, nenhuma conversa entra num fluxo.',
     noAddress: 'Falta um endereço que comece por https:// ou http://. Sem ele, o seu sistema não recebe nada.',
+    noKeyword: 'Falta a palavra-chave. Sem ela, nenhuma conversa entra neste fluxo.',
     unreached:
       'O seu sistema não está a receber o que o Pexaro envia pelo fluxo: {{flows}}. Veja se ele está a funcionar e se o endereço está certo.',
     copy: 'Copiar',
@@ -854,7 +855,7 @@ export const ptPt: TranslationTable = {
       'Endereço que recebe as mensagens do fluxo. Use plataformas como n8n, Make, Zapier ou o seu próprio servidor para as processar e responder automaticamente',
     trigger: 'O que inicia o fluxo',
     keyword: 'Palavra-chave',
-    keywordHelp: 'O fluxo começa quando o cliente envia a palavra-chave',
+    keywordHelp: 'O fluxo começa quando o cliente envia a palavra-chave, e nada mais',
     conversation: 'Conversa iniciada',
     conversationHelp: 'O fluxo começa quando o cliente envia a primeira mensagem',
     leave: 'Desativar o fluxo após um tempo sem resposta',

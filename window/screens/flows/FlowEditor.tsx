@@ -74,6 +74,10 @@ export function FlowEditor({ flow }: Props) {
   )
 }
 
+/** Whether the flow waits for a word that it does not have, and is told of nothing else. */
+const isIdle = (flow: FlowRecord): boolean =>
+  !flow.gatilhoPorConversaIniciada && !flow.palavraChave && !events.some(event => flow[event])
+
 /** What takes a chat into the flow. */
 function Trigger({ flow }: Props) {
   const translate = useTranslate()
@@ -96,6 +100,7 @@ function Trigger({ flow }: Props) {
           onChange={event => changeFlow(flow.id, { palavraChave: event.target.value.toLowerCase() })}
         />
       )}
+      {isIdle(flow) && <Missing>{translate('flows.noKeyword')}</Missing>}
     </>
   )
 }
