@@ -74,8 +74,11 @@ const mustWait = (instanceId: string, chatId: string, refusedAt = -1): boolean =
 
 const phoneOf = ({ customer_phone, phone }: WaitingMessage): string => customer_phone ?? phone ?? ''
 
+/** An address that hides a number has so many digits; hardly any telephone has. */
+const HIDDEN_DIGITS = 14
+
 /** Who has just written is answered at once; all others may have no account. */
-async function chatOf({ instanceId, message, neighbours }: Delivery): Promise<string | undefined> {
+async function chatOf({ instanceId, feed, message, neighbours }: Delivery): Promise<string | undefined> {
   const number = withCountry(phoneOf(message))
   if (!number) return undefined
   // Flows know a customer who hides his number by another one, which may be a stranger's telephone.
@@ -84,7 +87,10 @@ async function chatOf({ instanceId, message, neighbours }: Delivery): Promise<st
   const chatId = `${number}@s.whatsapp.net`
   if (isActive(instanceId, chatId)) return chatId
   const numbers = neighbours.flatMap(neighbour => withCountry(phoneOf(neighbour)) ?? [])
-  return findAccount(instanceId, number, numbers)
+  const account = await findAccount(instanceId, number, numbers)
+  // He may have written before the last start.
+  const mayBeHidden = feed === 'messages' && number.length >= HIDDEN_DIGITS
+  return account ?? (mayBeHidden ? hidden : undefined)
 }
 
 /** False where a person has taken the chat over. What holds nothing that can be sent counts as sent. */

@@ -162,14 +162,24 @@ test('a flow answers with files, and lets the customer go', async () => {
 })
 
 test('a flow answers a customer who hides his number, not the stranger whose number looks like his address', async () => {
-  const { ana, site, watches, passes, phone } = await shopWith('messages')
+  const world = await shopWith('messages')
+  const { ana, site, watches, passes } = world
+  await world.saveSettings({ AUTO_CONNECT_WHATSAPP: true })
   ana.addressing = 'hidden'
   await ana.writes('Qual é o meu saldo?')
-  const stranger = phone(ana.lid.replace(/\D/g, ''))
+  const stranger = world.phone(ana.lid.replace(/\D/g, ''))
   site.messages = [{ phone: stranger.number, message: 'Seu saldo é 10' }]
   await watches('messages')
   await passes('1m')
   expect([ana.received.includes('Seu saldo é 10'), stranger.received]).toEqual([true, []])
+
+  // The next day nobody remembers her question.
+  stranger.hasAccount = false
+  await world.restarts()
+  site.messages = [{ phone: stranger.number, message: 'Seu saldo é 12' }]
+  await watches('messages')
+  await passes('1m')
+  expect(ana.received).toContain('Seu saldo é 12')
 })
 
 test('killed between sending and reporting it, the application shows a message once', async () => {
