@@ -355,7 +355,7 @@ export const en: TranslationTable = {
     totalFunil: 'Total in the funnel',
     conversao: 'Conversion',
     optOut: 'Opt-out',
-    fimSemAcao: 'Ended without action',
+    fimSemAcao: 'No reaction',
     dataInicio: 'Start date:',
     avisoDataInicial: 'The start date cannot be after the end date. Both are now set to today.',
     dataFim: 'End date:',
@@ -374,7 +374,7 @@ export const en: TranslationTable = {
   followUpDialog: {
     noFunil: 'In the funnel',
     comprou: 'Bought',
-    finalizouSemAcao: 'Ended without action',
+    finalizouSemAcao: 'No reaction',
     optOut: 'Opt-out',
     alterarStatus: 'Change status',
     novoStatus: 'New status:',

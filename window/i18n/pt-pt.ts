@@ -713,7 +713,7 @@ export const ptPt: TranslationTable = {
     nobodyFound: 'Nenhum cliente encontrado.',
     otherDays: 'Clientes fora destas datas: {{count}}',
     showAll: 'Mostrar todos',
-    silent: 'À espera de inatividade',
+    silent: 'Em conversa',
     customer: 'Cliente',
     notSaved: 'Erro ao guardar a lista de clientes.',
     changed: 'Estado do cliente atualizado com sucesso!',
