@@ -2,7 +2,7 @@ import type { FlowRecord } from '../../../shared/settings.ts'
 import { after, delay, inBackground } from '../../timing.ts'
 import { reportSystem } from '../../whatsapp/notices.ts'
 import { type ChatAddress, createQueues } from '../chat/index.ts'
-import { hostOf, post } from './post.ts'
+import { type Fault, hostOf, post } from './post.ts'
 
 const inOrder = createQueues()
 
@@ -39,26 +39,34 @@ const PAUSES_MS = { first: 2000, longest: 60_000 }
 /** A system is back within minutes, or not soon. Whoever has waited longer expects no answer any more. */
 const LONGEST_MS = 5 * 60_000
 
-/** The addresses where nobody was at the last attempt: a silence there does not mean that somebody works. */
-const deserted = new Set<string>()
-
 async function sendUntilTaken(letter: Letter, isWorkedOn: () => void): Promise<void> {
-  const { instanceId, name, webhookUrl, body, sentAt } = letter
+  const { name, sentAt } = letter
+  let isFollowed = false
+  const follows = () => {
+    isFollowed = true
+    isWorkedOn()
+  }
   for (let pauseMs = PAUSES_MS.first; ; pauseMs = Math.min(2 * pauseMs, PAUSES_MS.longest)) {
-    const mayWork = !deserted.has(webhookUrl)
-    const begin = Date.now()
-    const working = mayWork ? after(WORKS_AFTER_MS, isWorkedOn) : undefined
-    const fault = await post(webhookUrl, body)
-    working?.cancel()
-    reportSystem(instanceId, webhookUrl, !fault)
-    if (fault?.mayPass) deserted.add(webhookUrl)
-    else deserted.delete(webhookUrl)
+    const fault = await send(letter, follows)
     if (!fault) return console.log(`🔀 Mensagem enviada ao ${name}`)
     if (!fault.mayPass || Date.now() + pauseMs > sentAt + LONGEST_MS)
       return console.error(`❌ O ${name} não recebeu a mensagem: ${fault.reason}`)
     if (pauseMs === PAUSES_MS.first) console.warn(`⏳ O ${name} ainda não recebeu a mensagem: ${fault.reason}`)
-    // The next letter is under way by then, and will come back behind this one.
-    if (mayWork && Date.now() >= begin + WORKS_AFTER_MS) return enqueue(letter)
+    // The next letter will come back as well, and then stand behind this one.
+    if (isFollowed) return enqueue(letter)
     await delay(pauseMs)
   }
+}
+
+/** The addresses where nobody was at the last attempt: a silence there does not mean that somebody works. */
+const deserted = new Set<string>()
+
+async function send({ instanceId, webhookUrl, body }: Letter, isWorkedOn: () => void): Promise<Fault | undefined> {
+  const working = deserted.has(webhookUrl) ? undefined : after(WORKS_AFTER_MS, isWorkedOn)
+  const fault = await post(webhookUrl, body)
+  working?.cancel()
+  if (fault?.mayPass) deserted.add(webhookUrl)
+  else deserted.delete(webhookUrl)
+  reportSystem(instanceId, webhookUrl, !fault)
+  return fault
 }
