@@ -1,4 +1,5 @@
 import { delay } from '../../timing.ts'
+import type { ChatAddress } from './buffer.ts'
 import { WorkMap } from './chat-map.ts'
 
 /** The end of the newest answer of each chat. */
@@ -34,6 +35,16 @@ export const isSpeaking = (instanceId: string): boolean => newest.entries(instan
 
 const LONGEST_ANSWER_MS = 60_000
 
-/** Resolves when the answers under way have gone out whole; one whose model hangs holds up nobody for long. */
-export const answersAreOut = (instanceId: string, chatId: string): Promise<void> =>
-  Promise.race([newest.get(instanceId, chatId), delay(LONGEST_ANSWER_MS)])
+/**
+ * Says something between a chat's answers, and never within one. An answer that hangs, because its model does, holds it up
+ * for a minute at most.
+ */
+export async function betweenAnswers<T>({ instanceId, chatId }: ChatAddress, say: () => Promise<T>): Promise<T> {
+  const floor = floorOf(instanceId, chatId)
+  try {
+    await Promise.race([floor.isFree(), delay(LONGEST_ANSWER_MS)])
+    return await say()
+  } finally {
+    floor.leaves()
+  }
+}

@@ -10,7 +10,7 @@ export {
 } from './buffer.ts'
 export { ChatMap, isAtWork, WorkMap } from './chat-map.ts'
 export { expirationIn, setExpiration } from './disappearing.ts'
-export { answersAreOut, type Floor, floorOf, isSpeaking } from './floor.ts'
+export { betweenAnswers, type Floor, floorOf, isSpeaking } from './floor.ts'
 export {
   addNumberOutsideFluxo,
   chatsInFlows,

@@ -110,6 +110,19 @@ test('a reminder that comes in the middle of an answer waits for its end', async
   expect(ana.received).toEqual([...answer, 'Até amanhã, às 10!'])
 })
 
+test('an answer that is ready while a reminder is being typed waits for it', async () => {
+  const { ana, site, watches, passes, models, saveSettings } = await shopWith('reminders')
+  await saveSettings({ OPENAI_KEY: 'key', QUEBRAR_MENSAGENS: true })
+  models.script([{ answer: 'Sim! Temos bolo de milho, que sai do forno às nove.', delay: 1000 }])
+  await ana.writes('Tem bolo?')
+  while (models.requests.length === 0) await passes('100ms')
+  const message = 'Não se esqueça: amanhã às 10 é a sua vez de buscar o bolo.'
+  site.reminders = [reminder(ana.number, message)]
+  await watches('reminders')
+  await passes('1m')
+  expect(ana.received).toEqual([message, 'Sim!', 'Temos bolo de milho, que sai do forno às nove.'])
+})
+
 test('what WhatsApp refuses is not tried again until the customer writes', async () => {
   const { ana, site, watches, passes, states } = await shopWith('messages')
   const { MessageRefused } = await import('../../../shared/whatsapp.ts')

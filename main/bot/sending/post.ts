@@ -2,7 +2,7 @@ import type { AnyMessageContent } from 'baileys'
 import { MessageRefused, type WaSession } from '../../../shared/whatsapp.ts'
 import { newMessageId } from '../../whatsapp/client/index.ts'
 import {
-  answersAreOut,
+  betweenAnswers,
   expirationIn,
   type Floor,
   hasExcludedNumbersByIntervention,
@@ -44,11 +44,17 @@ export interface Manner {
 export async function post(
   to: Recipient & Manner,
   content: AnyMessageContent,
-  prepare?: (session: WaSession) => Promise<void>,
+  prepare?: Preparation,
 ): Promise<boolean> {
-  await to.floor?.isFree()
   // A reminder between two sentences of an answer would confuse the customer.
-  if (to.once && !to.floor) await answersAreOut(to.instanceId, to.chatId)
+  if (to.once && !to.floor) return betweenAnswers(to, () => send(to, content, prepare))
+  await to.floor?.isFree()
+  return send(to, content, prepare)
+}
+
+type Preparation = (session: WaSession) => Promise<void>
+
+async function send(to: Recipient & Manner, content: AnyMessageContent, prepare?: Preparation): Promise<boolean> {
   const earlier = refusalIn(to)
   if (earlier) throw earlier
   const id = newMessageId(to.once && `${to.once} ${Object.keys(content)[0]}`)
