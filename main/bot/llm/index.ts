@@ -10,6 +10,7 @@ export {
   generateCustomResponseRESUMO_CONVERSA,
   generateMessageWithGPT,
 } from './generators/index.ts'
+export { spokenLanguage } from './languages.ts'
 export {
   type MatchResult,
   matchWithAI,

@@ -64,6 +64,14 @@ test('a silent customer is warned, then asked, and the owner sees two stars and 
   expect(ana.received.at(-1)).toBe(thanks)
 })
 
+test('customers of a shop that speaks English are asked in English', async () => {
+  const { world, ana, answersTo } = await createShop({ LANG: 'en' })
+  await answersTo('How much is it?')
+  await world.passes('31m')
+  expect(ana.received.at(-1)).toMatch(/^This conversation has ended!.*\*5\* for 5 stars$/s)
+  expect(await answersTo('5 stars')).toEqual(['Please tell us the reason for your rating:'])
+})
+
 test('what is no grade is answered by the assistant, and the survey waits', async () => {
   const { world, ana, ratings, answersTo } = await createShop()
   await answersTo('Oi')
@@ -206,7 +214,10 @@ test.each([
   ['the low ones', { ANALYTICS_OPERACAO_1_3_ESTRELAS_ATIVO: true }, [1, 2, 3]],
   ['the high ones', { ANALYTICS_OPERACAO_4_5_ESTRELAS_ATIVO: true }, [4, 5]],
 ])('the request names the grades that the owner wants: %s', (_, changes, grades) => {
-  const request = ratingRequest({ ...instance, ...changes, ANALYTICS_MENSAGEM_AVALIACAO: 'Tchau!' })
+  const request = ratingRequest(
+    { ...instance, ...changes, ANALYTICS_MENSAGEM_AVALIACAO: 'Tchau!' },
+    { closed: '', grade: n => `*${n}*` },
+  )
   expect(request.startsWith('Tchau!\n\n⭐')).toBe(true)
   expect([...request.matchAll(/\*(\d)\*/g)].map(([, grade]) => Number(grade))).toEqual(grades)
 })

@@ -6,7 +6,7 @@ import { type ChatAddress, ChatMap, hasMessages, silentSince } from '../chat/ind
 import { awaited } from '../dialogue/index.ts'
 import type { Chat } from '../sending/index.ts'
 import { askForRating } from './survey.ts'
-import { texts } from './texts.ts'
+import { textsOf } from './texts.ts'
 
 const USUAL_MINUTES_TO_WARNING = '10'
 const USUAL_MINUTES_TO_END = '20'
@@ -64,7 +64,7 @@ const minutes = (...typed: NumericValue[]): number =>
 
 async function warn(to: Chat): Promise<void> {
   console.log(`⚠️ Enviando aviso de inatividade para ${to.chatId}`)
-  const text = settings.get(to.instanceId)!.ANALYTICS_MENSAGEM_INATIVIDADE || texts.warning
+  const text = settings.get(to.instanceId)!.ANALYTICS_MENSAGEM_INATIVIDADE || textsOf(to.instanceId).warning
   await to.say(text, { evenIfTakenOver: true })
   console.log(`📤 Aviso de inatividade enviado para ${to.chatId}`)
 }

@@ -8,7 +8,7 @@ import type { Chat } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { choiceIn, gradeIn } from './number.ts'
 import { registrarAvaliacao } from './ratings.ts'
-import { ratingRequest, reasonsFor, reasonsQuestion, texts } from './texts.ts'
+import { ratingRequest, reasonsFor, reasonsQuestion, textsOf } from './texts.ts'
 
 /** `until` is when nobody expects the answer any more, in milliseconds since 1970; `asked` is the question. */
 type Survey = { until: number; asked?: string } & (
@@ -31,7 +31,7 @@ const survey = dialogue<Survey>({
       console.log(`⭐ Nota recebida: ${nota} estrelas de ${chatId}`)
       const options = reasonsFor(nota, settings.get(instanceId)!)
       const until = Date.now() + PATIENCE_MS.aguardando_motivo
-      return { next: { etapa: 'aguardando_motivo', nota, until }, says: reasonsQuestion(options) }
+      return { next: { etapa: 'aguardando_motivo', nota, until }, says: reasonsQuestion(options, textsOf(instanceId)) }
     },
 
     async aguardando_motivo({ instanceId, chatId, msg, typedText }, { nota }) {
@@ -42,7 +42,7 @@ const survey = dialogue<Survey>({
       const motivo = chosen ?? typedText
       console.log(`📝 Motivo recebido: ${motivo} de ${chatId}`)
       registrarAvaliacao(instanceId, { numero: numberOf(chatId), nota, motivo })
-      return { next: 'end', says: instance.ANALYTICS_MENSAGEM_AGRADECIMENTO || texts.thanks }
+      return { next: 'end', says: instance.ANALYTICS_MENSAGEM_AGRADECIMENTO || textsOf(instanceId).thanks }
     },
   },
   afterFailure: progress => ({ next: progress }),
@@ -68,7 +68,7 @@ export const surveyAnswer: Stage = async turn => {
 export async function askForRating(to: Chat): Promise<void> {
   console.log(`🔚 Encerrando atendimento para ${to.chatId}`)
   try {
-    const says = ratingRequest(settings.get(to.instanceId)!)
+    const says = ratingRequest(settings.get(to.instanceId)!, textsOf(to.instanceId))
     await survey.begins(to, {
       next: { etapa: 'aguardando_nota', until: Date.now() + PATIENCE_MS.aguardando_nota },
       says,

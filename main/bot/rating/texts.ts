@@ -1,20 +1,47 @@
 import type { RatingSettings } from '../../../shared/settings.ts'
+import { spokenLanguage } from '../llm/index.ts'
 
-export const texts = {
+const portuguese = {
   warning: 'Devido à falta de interação, o atendimento será encerrado em breve.',
   closed: 'O atendimento foi encerrado!\n\nPor favor, avalie nosso atendimento:',
+  grade: (n: number) => `Digite *${n}* para ${n} ${n === 1 ? 'Estrela' : 'Estrelas'}`,
   whyThisGrade: 'Por favor, nos informe o motivo da sua avaliação:',
   howToAnswer: '_Digite o número da opção ou escreva sua resposta._',
   thanks: 'Obrigado pela sua avaliação! Seu feedback é muito importante para nós.',
 }
 
+type Texts = typeof portuguese
+
+const english: Texts = {
+  warning: 'As we haven’t heard from you, we will close this conversation soon.',
+  closed: 'This conversation has ended!\n\nPlease rate our service:',
+  grade: n => `Type *${n}* for ${n} ${n === 1 ? 'star' : 'stars'}`,
+  whyThisGrade: 'Please tell us the reason for your rating:',
+  howToAnswer: '_Type the number of an option or write your answer._',
+  thanks: 'Thank you for your rating! Your feedback means a lot to us.',
+}
+
+const spanish: Texts = {
+  warning: 'Como no hemos tenido respuesta, cerraremos la conversación en breve.',
+  closed: '¡La conversación ha terminado!\n\nPor favor, valora nuestra atención:',
+  grade: n => `Escribe *${n}* para ${n} ${n === 1 ? 'estrella' : 'estrellas'}`,
+  whyThisGrade: 'Por favor, cuéntanos el motivo de tu valoración:',
+  howToAnswer: '_Escribe el número de la opción o tu respuesta._',
+  thanks: '¡Gracias por tu valoración! Tu opinión es muy importante para nosotros.',
+}
+
+const texts = { pt: portuguese, en: english, es: spanish }
+
+/** What customers read where the owner has written nothing himself. */
+export const textsOf = (instanceId: string): Texts => texts[spokenLanguage(instanceId)]
+
 /** Ends the conversation and asks for the grades that the owner wants to hear; for all of them while he has chosen none. */
-export function ratingRequest(instance: RatingSettings): string {
+export function ratingRequest(instance: RatingSettings, texts: Pick<Texts, 'closed' | 'grade'>): string {
   const low = instance.ANALYTICS_OPERACAO_1_3_ESTRELAS_ATIVO ? [1, 2, 3] : []
   const high = instance.ANALYTICS_OPERACAO_4_5_ESTRELAS_ATIVO ? [4, 5] : []
   const wanted = [...low, ...high]
   const grades = wanted.length > 0 ? wanted : [1, 2, 3, 4, 5]
-  const lines = grades.map(n => `${'⭐'.repeat(n)} Digite *${n}* para ${n} ${n === 1 ? 'Estrela' : 'Estrelas'}`)
+  const lines = grades.map(n => `${'⭐'.repeat(n)} ${texts.grade(n)}`)
   return [instance.ANALYTICS_MENSAGEM_AVALIACAO || texts.closed, '', ...lines].join('\n')
 }
 
@@ -25,7 +52,7 @@ export function reasonsFor(nota: number, instance: RatingSettings): string[] {
   return fields.map(field => instance[field]).filter(Boolean)
 }
 
-export function reasonsQuestion(options: string[]): string {
+export function reasonsQuestion(options: string[], texts: Texts): string {
   if (options.length === 0) return texts.whyThisGrade
   const lines = options.map((option, index) => `*${index + 1}* - ${option}`)
   return [texts.whyThisGrade, '', ...lines, '', texts.howToAnswer].join('\n')
