@@ -1,6 +1,7 @@
 import { Alert, Anchor, Button, Group, SegmentedControl, Text } from '@mantine/core'
 import { IconAppWindow, IconPlugConnectedX } from '@tabler/icons-react'
 import { useState } from 'react'
+import { accountName } from '../../shared/instances.ts'
 import type { InstanceState, State } from '../demo/answers.ts'
 import { Agenda } from './Agenda.tsx'
 import { CustomerPhone } from './CustomerPhone.tsx'
@@ -30,7 +31,13 @@ export function App() {
         </Group>
         <Group gap="md">
           {accounts.length > 1 && (
-            <SegmentedControl size="xs" data={accounts} value={instance} onChange={choose} aria-label="Conta da loja" />
+            <SegmentedControl
+              size="xs"
+              data={accounts.map(id => ({ value: id, label: accountName(id) }))}
+              value={instance}
+              onChange={choose}
+              aria-label="Conta da loja"
+            />
           )}
           <TimeMachine now={state.now} />
           <Button component="a" href={state.window} target="pexaro" size="xs" leftSection={<IconAppWindow size={16} />}>
