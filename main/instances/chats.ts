@@ -2,7 +2,7 @@ import { forgetHistory, isSpeaking } from '../bot/chat/index.ts'
 import { settings, socketClients } from '../state.ts'
 import { getAuthDir } from '../storage/index.ts'
 import { delay, inBackground } from '../timing.ts'
-import { connectWhatsApp, endSession, pairingIn } from '../whatsapp/sessions/index.ts'
+import { connectedSince, connectWhatsApp, continueFrom, endSession, pairingIn } from '../whatsapp/sessions/index.ts'
 
 /** The engines load when they are first needed, not with the window. */
 const loadEngines = () => import('../bot/llm/index.ts')
@@ -29,7 +29,8 @@ const MOST_SECONDS_OF_WORK = 15
 
 /**
  * Changes an instance's folder, and its name with it if need be, while nobody writes there. Who was connected is so
- * again afterwards, and answers the questions that came before; when the change fails, everything goes on as before.
+ * again afterwards, and answers what customers wrote before and meanwhile; when the change fails, everything goes on as
+ * before.
  */
 export async function whileDisconnected(instanceId: string, change: () => void, newName = instanceId): Promise<void> {
   const wasConnected = socketClients.has(instanceId)
@@ -37,6 +38,7 @@ export async function whileDisconnected(instanceId: string, change: () => void, 
   const { isTakingIn, takeQuestions } = await import('../whatsapp/router/index.ts')
   const isInTheMiddle = () => isTakingIn(instanceId) || isSpeaking(instanceId)
   for (let seconds = 0; isInTheMiddle() && seconds < MOST_SECONDS_OF_WORK; seconds++) await delay(1000)
+  const firstOpened = connectedSince()[instanceId]
   const giveQuestions = takeQuestions(instanceId)
   await endChats(instanceId)
   let name = instanceId
@@ -45,7 +47,10 @@ export async function whileDisconnected(instanceId: string, change: () => void, 
     name = newName
   } finally {
     // Customers expect no answer from another phone.
-    if (pairingIn(getAuthDir(name)) === pairing) giveQuestions(name)
+    if (pairingIn(getAuthDir(name)) === pairing) {
+      giveQuestions(name)
+      if (firstOpened) continueFrom(name, firstOpened)
+    }
     if (wasConnected) inBackground(`Conexão da instância ${name}`, () => connectWhatsApp(name))
   }
 }

@@ -104,7 +104,7 @@ export function connectedSince(): Record<string, number> {
   return Object.fromEntries(opened.map(({ instanceId, firstOpened }) => [instanceId, firstOpened!]))
 }
 
-/** Goes on with an account that an earlier process has opened: what was written since then counts as new. */
+/** Goes on with an account that was opened in an earlier process or under another name: what was written since is new. */
 export function continueFrom(instanceId: string, firstOpened: number): void {
   connectionOf(instanceId).firstOpened = firstOpened
 }
