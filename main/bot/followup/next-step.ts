@@ -36,9 +36,12 @@ export function getTempoRestanteFollowUp(milliseconds: number): string {
   return hours < 24 ? `em ${hours} horas` : `em ${Math.floor(hours / 24)} dias`
 }
 
-/** Whether a message has broken the silence that a record counts from a whole second on. */
+/**
+ * Whether a message has broken the silence that a record counts from a whole second on. Of the hour that comes twice
+ * when summer time ends, the record's time means the first.
+ */
 export const isBroken = ({ data }: FollowUpRecord, wroteAt: number): boolean =>
-  wroteAt >= convertToISODate(data).getTime() + SECOND_MS
+  wroteAt >= convertToISODate(data).getTime() + SECOND_MS && getCurrentFormattedDate(new Date(wroteAt)) !== data
 
 interface Minute {
   /** The same list when nothing has changed. */
