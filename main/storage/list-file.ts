@@ -1,4 +1,5 @@
 import { accessSync, constants, statSync } from 'node:fs'
+import { after, inBackground } from '../timing.ts'
 import { replaceFile } from './files.ts'
 import { keepUnreadable, readJson } from './json.ts'
 
@@ -7,7 +8,22 @@ export interface ListFile<T> {
   /** Empty without a file. Raises when the file cannot be reached: nobody may replace it then. */
   read(instanceId: string): readonly T[]
   /** Whether the disk has it; what is read from here on is this list either way. No work when the disk has it already. */
-  write(instanceId: string, list: readonly T[]): boolean
+  write(instanceId: string, list: readonly T[], manner?: Writing): boolean
+}
+
+export interface Writing {
+  /** For what changes with every message: the larger the file, the later it is written. A crash loses what waits. */
+  soon?: boolean
+}
+
+/** 20 MB, the customers of half a year, hold everybody up for a quarter of a second: once in 100 seconds. */
+const BYTES_PER_MS = 200
+
+const savers: ((instanceId: string) => void)[] = []
+
+/** Writes what still waits of an account's lists. */
+export function saveLists(instanceId: string): void {
+  for (const save of savers) save(instanceId)
 }
 
 interface Known<T> {
@@ -26,6 +42,7 @@ export function listFile<T>(
   itemFrom: (item: unknown) => T | undefined,
 ): ListFile<T> {
   const files = new Map<string, Known<T>>()
+  const waiting = new Set<string>()
 
   function look(path: string): Known<T> {
     const known = files.get(path)
@@ -36,24 +53,43 @@ export function listFile<T>(
     return fresh
   }
 
+  const save = (path: string): void =>
+    inBackground(`Gravação de ${path}`, () => files.get(path)?.isSaved === false && write(path, look(path).list))
+
+  function saveLater(path: string): void {
+    if (waiting.has(path)) return
+    waiting.add(path)
+    const size = statSync(path, { throwIfNoEntry: false })?.size ?? 0
+    after(size / BYTES_PER_MS, () => {
+      waiting.delete(path)
+      save(path)
+    })
+  }
+
+  function write(path: string, list: readonly T[], { soon }: Writing = {}): boolean {
+    try {
+      const { version, ...known } = look(path)
+      if (known.isSaved && known.list === list) return true
+      files.set(path, { list, version, isSaved: false })
+      if (soon) {
+        saveLater(path)
+        return true
+      }
+      // A rename would replace even a file that must not be written to.
+      if (version) accessSync(path, constants.W_OK)
+      replaceFile(path, JSON.stringify(list, null, 2))
+      files.set(path, { list, version: versionOf(path), isSaved: true })
+      return true
+    } catch (error) {
+      console.error(`❌ A lista não pôde ser gravada: ${path}:`, (error as Error).message)
+      return false
+    }
+  }
+
+  savers.push(instanceId => save(pathOf(instanceId)))
   return {
     read: instanceId => look(pathOf(instanceId)).list,
-    write(instanceId, list) {
-      const path = pathOf(instanceId)
-      try {
-        const { version, ...known } = look(path)
-        if (known.isSaved && known.list === list) return true
-        files.set(path, { list, version, isSaved: false })
-        // A rename would replace even a file that must not be written to.
-        if (version) accessSync(path, constants.W_OK)
-        replaceFile(path, JSON.stringify(list, null, 2))
-        files.set(path, { list, version: versionOf(path), isSaved: true })
-        return true
-      } catch (error) {
-        console.error(`❌ A lista não pôde ser gravada: ${path}:`, (error as Error).message)
-        return false
-      }
-    },
+    write: (instanceId, list, manner) => write(pathOf(instanceId), list, manner),
   }
 }
 

@@ -78,10 +78,11 @@ async function sendToAll(account: Account, id: number): Promise<void> {
     if (!campaign || !number) return
     await sendOrSkip(instanceId, campaign, number)
     const { counters, milliseconds } = restAfter(campaign, others.length === 0)
-    updateCampanha(instanceId, id, ({ numerosDisparado = [] }) => ({
+    const progress = ({ numerosDisparado = [] }: CampaignRecord) => ({
       ...counters,
       numerosDisparado: [...numerosDisparado, number],
-    }))
+    })
+    updateCampanha(instanceId, id, progress, { soon: true })
     console.log(`📣 [CAMPANHA] ${id}: faltam ${others.length}; espera de ${formatarTempo(milliseconds)}`)
     await rest(account, id, milliseconds)
   }

@@ -1,7 +1,7 @@
 import { type CampaignRecord, isCampaign } from '../../../shared/campaigns.ts'
 import { withPauses } from '../../../shared/pacing.ts'
 import { sendIPCToFrontend } from '../../shell/index.ts'
-import { getCampanhasFilePath, listFile } from '../../storage/index.ts'
+import { getCampanhasFilePath, listFile, type Writing } from '../../storage/index.ts'
 import { phoneOf } from '../../whatsapp/notices.ts'
 
 /** The campaigns of each account, oldest first. */
@@ -30,6 +30,7 @@ export function updateCampanha(
   instanceId: string,
   id: number,
   changesTo: (campaign: CampaignRecord) => Partial<CampaignRecord>,
+  manner?: Writing,
 ): boolean {
   const campaign = getCampanhaById(instanceId, id)
   if (!campaign) return false
@@ -38,6 +39,7 @@ export function updateCampanha(
   return campaigns.write(
     instanceId,
     all.map(other => (other === campaign ? changed : other)),
+    manner,
   )
 }
 

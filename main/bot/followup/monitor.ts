@@ -52,7 +52,7 @@ async function serve(instanceId: string, instance: InstanceSettings): Promise<vo
   const known = followUps.read(instanceId)
   const { records, entered, due } = afterMinute(known, instance, new Date(), latestMessage, rests)
   // What cannot be stored would be sent again and again.
-  if (!followUps.write(instanceId, records)) return
+  if (!followUps.write(instanceId, records, { soon: due.length === 0 })) return
   inBackground('[FOLLOW-UP] Avisos', () => announce(instanceId, instance, entered))
   await sendSteps(instanceId, due.filter(isWanted))
 }

@@ -1,15 +1,21 @@
 import { type FollowUpRecord, funnelStages, isFollowUpRecord } from '../../../shared/followups.ts'
-import { getFollowUpFilePath, listFile } from '../../storage/index.ts'
+import { getFollowUpFilePath, listFile, type Writing } from '../../storage/index.ts'
 import { getCurrentFormattedDate } from '../util/index.ts'
 
 /** The customers of each account's funnel. */
 export const followUps = listFile(getFollowUpFilePath, item => (isFollowUpRecord(item) ? item : undefined))
 
-export function changeRecord(instanceId: string, numero: string, changes: Partial<FollowUpRecord>): void {
+export function changeRecord(
+  instanceId: string,
+  numero: string,
+  changes: Partial<FollowUpRecord>,
+  manner?: Writing,
+): void {
   const records = followUps.read(instanceId)
   followUps.write(
     instanceId,
     records.map(record => (record.numero === numero ? { ...record, ...changes } : record)),
+    manner,
   )
 }
 

@@ -11,17 +11,13 @@ export function updateFollowUp(turn: Turn): void {
   const { instanceId, chatId } = turn
   if (!isFollowed(instanceId, chatId)) return
   const records = followUps.read(instanceId)
-  const known = records.find(({ numero }) => numero === chatId)
+  const place = records.findIndex(({ numero }) => numero === chatId)
+  const known = records[place]
   if (known) {
     const current = refreshed(known, turn)
-    if (current !== known) {
-      followUps.write(
-        instanceId,
-        records.map(record => (record === known ? current : record)),
-      )
-    }
+    if (current !== known) followUps.write(instanceId, records.with(place, current), { soon: true })
   } else if (!hasOptedOut(instanceId, chatId)) {
-    followUps.write(instanceId, [...records, newRecord(turn)])
+    followUps.write(instanceId, [...records, newRecord(turn)], { soon: true })
     console.log(`[FOLLOW-UP] 📝 ${turn.chatName} (${numberOf(chatId)}) foi registrado`)
   }
 }

@@ -33,7 +33,8 @@ export async function sendStep(
     if (!(error instanceof MessageRefused)) return 'skipped'
   }
   const data = getCurrentFormattedDate()
-  changeRecord(instanceId, numero, { idMsgRecebida: String(step.id), data, dataUltimoFollowUp: data })
+  const sent = { idMsgRecebida: String(step.id), data, dataUltimoFollowUp: data }
+  changeRecord(instanceId, numero, sent, { soon: true })
   return 'sent'
 }
 

@@ -4,7 +4,7 @@ import { HOUR_MS } from '../../../shared/units.ts'
 import type { CloseReason, Closing, SessionEvents, WaSession } from '../../../shared/whatsapp.ts'
 import { lineEnded, lineOf } from '../../bot/chat/index.ts'
 import { socketClients } from '../../state.ts'
-import { getAuthDir, makeFolder } from '../../storage/index.ts'
+import { getAuthDir, makeFolder, saveLists } from '../../storage/index.ts'
 import { after, inBackground, type Timer } from '../../timing.ts'
 import { endsPairing, openSession } from '../client/index.ts'
 import { reportEnd, reportLimit, reportQrCode, reportStatus } from '../notices.ts'
@@ -93,6 +93,7 @@ export async function endSession(instanceId: string, { logOut = false } = {}): P
   socketClients.delete(instanceId)
   connection.endBackground?.()
   lineEnded(instanceId)
+  saveLists(instanceId)
   reportEnd(instanceId)
   await connection.session?.release({ logOut })
 }
