@@ -22,6 +22,7 @@ const order = [
   'main/state.ts',
   'main/config.ts',
   'main/timing.ts',
+  'main/latest-map.ts',
   'shared/',
 ]
 

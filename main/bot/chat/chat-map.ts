@@ -1,12 +1,17 @@
+import { LatestMap } from '../../latest-map.ts'
+
 const maps = new Set<ChatMap<unknown>>()
 
-/** What is remembered of each chat of each account. An account that ends is forgotten everywhere. */
+/**
+ * What is remembered of each chat of each account, as far as there is room: the chat that was set longest ago is
+ * forgotten first. An account that ends is forgotten everywhere.
+ */
 export class ChatMap<T> {
   readonly #instances = new Map<string, Map<string, T>>()
-  readonly #mostChats: number
+  readonly #mostChats: number | undefined
 
-  /** An account with more chats than `mostChats` forgets the one that came first. */
-  constructor(mostChats = Infinity) {
+  /** The usual number fits all chats of a busy month. */
+  constructor(mostChats?: number) {
     this.#mostChats = mostChats
     maps.add(this)
   }
@@ -20,13 +25,8 @@ export class ChatMap<T> {
   }
 
   set(instanceId: string, chatId: string, value: T): void {
-    const chats = this.#instances.get(instanceId)
-    if (!chats) {
-      this.#instances.set(instanceId, new Map([[chatId, value]]))
-      return
-    }
-    chats.set(chatId, value)
-    if (chats.size > this.#mostChats) chats.delete(chats.keys().next().value!)
+    const chats = this.#instances.get(instanceId) ?? new LatestMap<string, T>(this.#mostChats)
+    this.#instances.set(instanceId, chats.set(chatId, value))
   }
 
   entries(instanceId: string): [chatId: string, value: T][] {
@@ -46,8 +46,12 @@ export class ChatMap<T> {
   }
 }
 
-/** What is being done for each chat; while there is any, no new version starts. */
-export class WorkMap<T> extends ChatMap<T> {}
+/** What is being done for each chat: none of it is forgotten, and while there is any, no new version starts. */
+export class WorkMap<T> extends ChatMap<T> {
+  constructor() {
+    super(Infinity)
+  }
+}
 
 export const isAtWork = (): boolean => [...maps].some(map => map instanceof WorkMap && !map.isEmpty())
 

@@ -1,7 +1,9 @@
+import { LatestMap } from '../../latest-map.ts'
+
 // A chat is in one flow, outside the flows, or neither; the same at every instance.
 
 const chatFluxoMap = new Map<string, string>()
-const numbersOutsideFluxo = new Set<string>()
+const numbersOutsideFluxo = new LatestMap<string, true>()
 /** In milliseconds since 1970. */
 const chatLastActivityMap = new Map<string, number>()
 
@@ -24,14 +26,14 @@ export function removeChatFluxo(chatId: string): void {
 
 export function addNumberOutsideFluxo(chatId: string): void {
   if (!chatId) return
-  numbersOutsideFluxo.add(chatId)
+  numbersOutsideFluxo.set(chatId, true)
   chatFluxoMap.delete(chatId)
   console.log(`🔀 A conversa ${chatId} saiu do fluxo e fica fora dos fluxos`)
 }
 
 export const isNumberOutsideFluxo = (chatId: string): boolean => numbersOutsideFluxo.has(chatId)
 
-export const chatsOutsideFlows = (): string[] => [...numbersOutsideFluxo]
+export const chatsOutsideFlows = (): string[] => [...numbersOutsideFluxo.keys()]
 
 export function updateChatActivity(chatId: string): void {
   if (chatId) chatLastActivityMap.set(chatId, Date.now())

@@ -1,12 +1,10 @@
 import type { ChatAddress } from './buffer.ts'
 import { ChatMap } from './chat-map.ts'
 
-/** Most of those whom a campaign reaches never answer. */
-const MOST_CHATS = 10_000
 const MOST_LETTERS = 4000
 
 /** What customers have read from the shop without having asked, until their chat's model is told. */
-const activeChatsHistory = new ChatMap<string>(MOST_CHATS)
+const activeChatsHistory = new ChatMap<string>()
 
 /** Adds what the shop has written of its own accord to the history that the chat's model gets next. */
 export function registerMessageOnHistory({ instanceId, chatId, message }: ChatAddress & { message: string }): void {

@@ -1,6 +1,7 @@
 import type { Feed } from '../../../shared/feeds.ts'
 import { withCountry } from '../../../shared/phone-numbers.ts'
 import { MessageRefused } from '../../../shared/whatsapp.ts'
+import { LatestMap } from '../../latest-map.ts'
 import { limitOf } from '../../whatsapp/notices.ts'
 import {
   addNumberOutsideFluxo,
@@ -40,9 +41,9 @@ interface Delivery {
 }
 
 /** What went out, however often the service hands it over again. */
-const sent = new Set<string>()
+const sent = new LatestMap<string, true>()
 /** When WhatsApp refused a message, in milliseconds since 1970. */
-const refused = new Map<string, number>()
+const refused = new LatestMap<string, number>()
 
 async function deliver(delivery: Delivery): Promise<void> {
   const { instanceId, feed, message } = delivery
@@ -59,7 +60,7 @@ async function deliver(delivery: Delivery): Promise<void> {
       if (error instanceof MessageRefused && !error.limit) refused.set(name, Date.now())
       throw error
     }
-    sent.add(name)
+    sent.set(name, true)
     console.log(`🔔 A mensagem ${message.id} do serviço (${feed}) foi para ${chatId}`)
     if (message.desativarFluxo === true) addNumberOutsideFluxo(chatId)
   }

@@ -1,6 +1,7 @@
+import { LatestMap } from '../../latest-map.ts'
 import type { ServiceError } from './requests.ts'
 
-/** What an engine remembers of its chats. */
+/** What an engine remembers of its chats; who has been silent for longest is forgotten first. */
 export interface Sessions<Session> {
   /** The instance's sessions by chat id. Whoever still holds them when they are forgotten writes into the void. */
   of(instanceId: string): Map<string, Session>
@@ -13,7 +14,7 @@ export function createSessions<Session>(): Sessions<Session> {
   const instances = new Map<string, Map<string, Session>>()
   return {
     of(instanceId) {
-      const sessions = instances.get(instanceId) ?? new Map()
+      const sessions = instances.get(instanceId) ?? new LatestMap()
       instances.set(instanceId, sessions)
       return sessions
     },

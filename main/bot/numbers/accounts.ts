@@ -10,8 +10,8 @@ const PAUSE_MS = 10_000
 const PAUSE_AFTER_REFUSAL_MS = 60_000
 const MOST_REFUSALS = 5
 
-/** What WhatsApp has said lately: the number under which somebody has his account; an empty one where he has none. */
-const known = new ChatMap<string>()
+/** What WhatsApp has said within a day: the number under which somebody has his account; an empty one where he has none. */
+const known = new ChatMap<string>(Infinity)
 
 /**
  * The numbers that have an account, each once and as WhatsApp writes it. Thousands take a while, and `tell` hears how many

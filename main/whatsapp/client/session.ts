@@ -1,5 +1,6 @@
 import type { BaileysEventMap, CacheStore } from 'baileys'
 import type { SessionEvents, WaMessage, WaSession } from '../../../shared/whatsapp.ts'
+import { LatestMap } from '../../latest-map.ts'
 import { inBackground } from '../../timing.ts'
 import { destinationOf } from './addresses.ts'
 import { type Credentials, openCredentials } from './credentials.ts'
@@ -10,15 +11,11 @@ import { closingOf, limitFrom } from './meanings.ts'
 import { openSentMessages, type SentMessages } from './sent-messages.ts'
 import { protocolVersion, versionRefused } from './version.ts'
 
-const MOST_COUNTS = 10_000
-const retryCounts = new Map<string, unknown>()
-/** How often each message was asked for again, counted over all sessions; the oldest counts make room for new ones. */
+const retryCounts = new LatestMap<string, unknown>()
+/** How often each message was asked for again, counted over all sessions. */
 const msgRetryCounterCache: CacheStore = {
   get: <T>(id: string) => retryCounts.get(id) as T | undefined,
-  set(id, count) {
-    retryCounts.set(id, count)
-    if (retryCounts.size > MOST_COUNTS) retryCounts.delete(retryCounts.keys().next().value!)
-  },
+  set: (id, count) => void retryCounts.set(id, count),
   del: id => void retryCounts.delete(id),
   flushAll: () => retryCounts.clear(),
 }

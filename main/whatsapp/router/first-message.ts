@@ -1,13 +1,14 @@
+import { LatestMap } from '../../latest-map.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
 import type { Arrival } from './arrival.ts'
 
-const knownChats = new Set<string>()
+const knownChats = new LatestMap<string, true>()
 
 /** Holds a chat's first message since the application was started for as long as the owner wants. */
 export async function holdFirstMessage({ instanceId, chatId }: Arrival): Promise<boolean> {
   if (knownChats.has(chatId)) return false
-  knownChats.add(chatId)
+  knownChats.set(chatId, true)
   const seconds = Number.parseInt(
     String(settings.get(instanceId)!.TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS),
     10,

@@ -22,8 +22,13 @@ export function openConversation(instanceId: string, chatId: string): Conversati
   return conversation
 }
 
+/** In a flow the model may not be asked for months. */
+const MOST_UNTOLD_LETTERS = 20_000
+
 export function rememberExchange({ said, answer, chatId, instanceId }: Exchange): void {
-  openConversation(instanceId, chatId).untold += `${said}\n[Você respondeu]\n${answer}\n\n`
+  const conversation = openConversation(instanceId, chatId)
+  const all = `${conversation.untold}${said}\n[Você respondeu]\n${answer}\n\n`
+  conversation.untold = all.slice(-MOST_UNTOLD_LETTERS)
 }
 
 export async function clearActiveChatsOpenAI(instanceId: string): Promise<void> {
