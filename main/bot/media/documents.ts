@@ -5,17 +5,18 @@ import type { MessageTypeResult } from '../turn.ts'
 import { isSheet, partOf } from './content.ts'
 import { download, whenThereIsRoom } from './download.ts'
 import { beginningOf } from './pdf/index.ts'
-import { fileOf, type Received } from './received.ts'
+import { captionOf, fileOf, type Received } from './received.ts'
 import { phoneNumbersIn } from './sheets/index.ts'
-import { noContacts, sheetFailed, sheetPreview } from './texts.ts'
+import { noContacts, otherDocument, sheetFailed, sheetPreview } from './texts.ts'
 
-/** Answers PDF files and spreadsheets; of any other document only the caption counts. */
+/** Answers PDF files and spreadsheets. Of any other document the caption counts, and without one it is asked for anew. */
 export async function processDocumentMessage(received: Received): Promise<MessageTypeResult | undefined> {
   const { mimetype, fileName } = partOf(received.msg, 'documentMessage')!
   const name = fileName?.toLowerCase() ?? ''
   const isPdf = mimetype === 'application/pdf' || name.endsWith('.pdf')
   const isExcel = mimetype === 'application/vnd.ms-excel' || name.endsWith('.xlsx')
-  if (!isPdf && !isExcel) return undefined
+  if (!isPdf && !isExcel && captionOf(received.msg)) return undefined
+  if (!isPdf && !isExcel) return { category: 'document', textContent: '', responseAI: otherDocument }
   const result = isSheet(received.msg) ? { responseAI: await previewSheet(received) } : await answerPdf(received)
   return { category: 'document', textContent: '', ...result }
 }

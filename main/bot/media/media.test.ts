@@ -8,7 +8,7 @@ import { createWorld, filesIn } from '../../../simulator/testing.ts'
 import type { Sendable } from '../../../simulator/whatsapp/index.ts'
 import { apologies } from '../llm/apologies.ts'
 import { videoTooLarge } from '../llm/index.ts'
-import { documentFailed, noContacts, sheetFailed, videosOnlyWithGemini } from './texts.ts'
+import { documentFailed, noContacts, otherDocument, sheetFailed, videosOnlyWithGemini } from './texts.ts'
 
 const engines = {
   GPT: { AI_SELECTED: 'GPT', OPENAI_KEY: 'key', OPENAI_AI_MODEL: 'gpt-6-luna' },
@@ -243,13 +243,13 @@ test('a contact sheet shows ten of its numbers, as they are written, and counts 
   expect(ana.received.join(' ')).toContain(`Contatos encontrados: 11\n\n${shown}... ${hint} ${noContacts}`)
 })
 
-test('of any other document only the caption counts', async () => {
+test('of any other document the caption counts, and without one it is asked for anew', async () => {
   const { ana, passes, models } = await customerOf('GPT')
   await ana.sends({ document: noFile, mimetype: 'application/msword', fileName: 'ata.doc' })
   await ana.sends({ document: noFile, mimetype: 'application/msword', fileName: 'ata.doc', caption: 'Pode ler?' })
   await passes('20s')
-  expect(ana.received).toEqual(['Uma boa resposta'])
-  expect(models.requests.map(({ body }) => body)).toEqual([openai.answer(': pode ler?')])
+  expect(ana.received.join(' ')).toBe(`${otherDocument} Uma boa resposta`)
+  expect(models.requests.map(({ body }) => body).at(-1)).toEqual(openai.answer(': pode ler?'))
 })
 
 describe.each(['GPT', 'GEMINI', 'GROK'] as const)('%s', engine => {
