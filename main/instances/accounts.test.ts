@@ -52,7 +52,7 @@ test('a renamed account keeps its settings, its campaigns and its line to the ph
   expect(statusOf(world, 'Loja São João')).toBe('open')
 })
 
-test('what customers ask before a rename and during it is answered afterwards, and once', async () => {
+test('what customers have asked is answered after the rename, and once', async () => {
   const world = await createWorld({
     settings: { OPENAI_KEY: 'key' },
     answers: [{ contains: 'aberto', answer: 'Sim!', delay: 20_000 }, { answer: 'Dez reais.' }],
@@ -67,15 +67,23 @@ test('what customers ask before a rename and during it is answered afterwards, a
   const renaming = rename(world, 'default', 'loja')
   await world.passes('5s')
   expect(await renaming).toMatchObject({ success: true })
-  // The new line opens a few seconds later.
+  await world.passes('1m')
+  expect([ana.received, bia.received]).toEqual([['Sim!'], ['Dez reais.']])
+  expect(JSON.stringify(world.models.requests.map(({ body }) => body))).toContain('está aberto?\\nainda aberto?')
+})
+
+test('what a customer asks before the renamed account has its line again is answered too', async () => {
+  const world = await createWorld({ settings: { OPENAI_KEY: 'key' }, answers: ['Dez reais.'] })
+  const ana = world.phone('5511988887777', 'Ana')
   await world.network.goesDown()
-  const caio = world.phone('5511955554444', 'Caio')
-  await caio.writes('Quanto é o pão?')
-  await world.passes('3s')
+  const renaming = rename(world, 'default', 'loja')
+  await world.passes('10s')
+  expect(await renaming).toMatchObject({ success: true })
+  await ana.writes('Quanto custa?')
+  await world.passes('10s')
   world.network.comesBack()
   await world.passes('5m')
-  expect([ana, bia, caio].map(({ received }) => received)).toEqual([['Sim!'], ['Dez reais.'], ['Dez reais.']])
-  expect(JSON.stringify(world.models.requests.map(({ body }) => body))).toContain('está aberto?\\nainda aberto?')
+  expect(ana.received).toEqual(['Dez reais.'])
 })
 
 test.each([
