@@ -39,8 +39,9 @@ test('a new version waits until customers have their answers, and answers what t
 test('a new version cuts no conversation short, and leaves a chat to the person or the flow that looks after it', async () => {
   const { world, ana, restart } = await shop()
   const { setChatFluxo } = await import('../bot/chat/index.ts')
-  setChatFluxo('bia', 'vendas')
-  await ana.writes('Oi')
+  setChatFluxo('caio', 'vendas')
+  const bia = world.phone('5511977776666', 'Bia')
+  for (const customer of [ana, bia]) await customer.writes('Oi')
   void restart()
   await world.passes('10m')
   await world.owner.to(ana).writes('Aqui é a Maria. Volto logo!')
@@ -51,9 +52,15 @@ test('a new version cuts no conversation short, and leaves a chat to the person 
 
   await world.restarts()
   await world.passes('30s')
-  await ana.writes('Obrigada, espero')
+  await world.owner.to(bia).writes('Aqui é a Maria.')
+  for (const customer of [ana, bia]) await customer.writes('Obrigada, espero')
   await world.passes('1m')
-  expect(ana.received).toEqual(['Olá!', 'Aqui é a Maria. Volto logo!'])
+  expect([...ana.received, ...bia.received]).toEqual([
+    'Olá!',
+    'Aqui é a Maria. Volto logo!',
+    'Até 18h.',
+    'Aqui é a Maria.',
+  ])
   const { getChatFluxo } = await import('../bot/chat/index.ts')
-  expect(getChatFluxo('bia')).toBe('vendas')
+  expect(getChatFluxo('caio')).toBe('vendas')
 })

@@ -4,7 +4,11 @@ import { ChatMap } from './chat-map.ts'
 /** When each chat last wrote something that the assistant was to answer, in milliseconds since 1970. */
 const activeChatId = new ChatMap<number>()
 
-export const stayActive = (instanceId: string, chatId: string): void => activeChatId.set(instanceId, chatId, Date.now())
+export const stayActive = (instanceId: string, chatId: string, askedAt = Date.now()): void =>
+  activeChatId.set(instanceId, chatId, askedAt)
+
+export const latestQuestions = (instanceId: string): [chatId: string, askedAt: number][] =>
+  activeChatId.entries(instanceId)
 
 /** Gives 0 for a chat that has written nothing since the application was started. */
 export const lastQuestion = (instanceId: string, chatId: string): number => activeChatId.get(instanceId, chatId) ?? 0

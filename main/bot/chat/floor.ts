@@ -1,6 +1,7 @@
-import { delay } from '../../timing.ts'
+import { MINUTE_MS } from '../../../shared/units.ts'
 import type { ChatAddress } from './buffer.ts'
 import { WorkMap } from './chat-map.ts'
+import type { Line } from './line.ts'
 
 /** The end of the newest answer of each chat. */
 const newest = new WorkMap<Promise<void>>()
@@ -33,16 +34,19 @@ export function floorOf(instanceId: string, chatId: string): Floor {
 /** Whether an account is in the middle of an answer. */
 export const isSpeaking = (instanceId: string): boolean => newest.entries(instanceId).length > 0
 
-const LONGEST_ANSWER_MS = 60_000
+const LONGEST_ANSWER_MS = 3 * MINUTE_MS
 
 /**
- * Says something between a chat's answers, and never within one. An answer that hangs, because its model does, holds it up
- * for a minute at most.
+ * Says something between a chat's answers, and never within one. An answer that hangs although the line holds, because its
+ * model does, holds it up for some minutes at most.
  */
-export async function betweenAnswers<T>({ instanceId, chatId }: ChatAddress, say: () => Promise<T>): Promise<T> {
+export async function betweenAnswers<T>(
+  { instanceId, chatId, line }: ChatAddress & { line: Line },
+  say: () => Promise<T>,
+): Promise<T> {
   const floor = floorOf(instanceId, chatId)
   try {
-    await Promise.race([floor.isFree(), delay(LONGEST_ANSWER_MS)])
+    await Promise.race([floor.isFree(), line.holds(LONGEST_ANSWER_MS)])
     return await say()
   } finally {
     floor.leaves()

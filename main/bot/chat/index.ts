@@ -14,7 +14,6 @@ export { betweenAnswers, type Floor, floorOf, isSpeaking } from './floor.ts'
 export {
   addNumberOutsideFluxo,
   chatsInFlows,
-  chatsOutsideFlows,
   getChatFluxo,
   isNumberOutsideFluxo,
   removeChatFluxo,
@@ -25,9 +24,9 @@ export { forgetHistory, registerMessageOnHistory, takeHistory } from './history.
 export { allSilentSince, breakSilence, latestWordsIn, rememberWords, silentSince } from './latest.ts'
 export { type Line, lineEnded, lineOf } from './line.ts'
 export { createQueues } from './queues.ts'
+export { goOnWith, standing, standingOf } from './standing.ts'
 export {
   addExcludedNumbersByIntervention,
-  chatsTakenOver,
   deleteExcludedNumbersByIntervention,
   hasExcludedNumbersByIntervention,
 } from './takeover.ts'

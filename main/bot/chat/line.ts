@@ -46,6 +46,14 @@ export class Line {
     await this.#open.promise
   }
 
+  /** Resolves when it has been open for so long without a drop. */
+  async holds(milliseconds: number): Promise<void> {
+    await this.isOpen()
+    const { session } = this
+    await delay(milliseconds)
+    if (session !== this.session) await this.holds(milliseconds)
+  }
+
   /** Does something with the account's session. Where the line breaks on the way, it is done again once it is back. */
   async through<T>(work: (session: WaSession) => Promise<T>): Promise<T> {
     const session = await this.#open.promise

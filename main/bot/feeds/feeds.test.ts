@@ -97,8 +97,8 @@ test('two pages get nobody a second message, and an account that none of them sh
   expect([ana.received, bia.to(branch).received]).toEqual([['Seu pedido saiu'], ['Saiu da filial']])
 })
 
-test('a reminder that comes in the middle of an answer waits for its end', async () => {
-  const { ana, site, watches, passes, models, saveSettings } = await shopWith('reminders')
+test('a reminder that comes in the middle of an answer waits for its end, also through an outage', async () => {
+  const { ana, site, network, watches, passes, models, saveSettings } = await shopWith('reminders')
   await saveSettings({ OPENAI_KEY: 'key', QUEBRAR_MENSAGENS: true })
   const answer = ['Temos bolo de milho, que sai do forno às nove.', 'Temos bolo de cenoura também.', 'Qual você quer?']
   models.script([answer.join(' ')])
@@ -106,7 +106,10 @@ test('a reminder that comes in the middle of an answer waits for its end', async
   while (ana.received.length === 0) await passes('1s')
   site.reminders = [reminder(ana.number)]
   await watches('reminders')
-  await passes('1m')
+  await network.goesDown()
+  await passes('10m')
+  network.comesBack()
+  await passes('5m')
   expect(ana.received).toEqual([...answer, 'Até amanhã, às 10!'])
 })
 

@@ -1,14 +1,7 @@
 import { existsSync, readFileSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import * as v from 'valibot'
-import {
-  addExcludedNumbersByIntervention,
-  addNumberOutsideFluxo,
-  chatsInFlows,
-  chatsOutsideFlows,
-  chatsTakenOver,
-  setChatFluxo,
-} from '../../bot/chat/index.ts'
+import { goOnWith, standing, standingOf } from '../../bot/chat/index.ts'
 import { onQuit } from '../../shell/index.ts'
 import { applicationFolderPath, makeFolder, writeJson } from '../../storage/index.ts'
 import { connectedSince, endAllSessions } from './connection.ts'
@@ -21,11 +14,7 @@ const interruption = v.object({
   at: v.number(),
   /** Each with its `firstOpened`. */
   accounts: v.record(v.string(), v.number()),
-  /** The chats that people look after, each with the time of their last message. */
-  takenOver: v.array(v.tuple([v.string(), v.number()])),
-  /** The chats in flows, each with its flow's id. */
-  inFlows: v.array(v.tuple([v.string(), v.string()])),
-  outsideFlows: v.array(v.string()),
+  chats: standing,
 })
 type Interruption = v.InferOutput<typeof interruption>
 
@@ -40,10 +29,8 @@ let isRestarting = false
 export function connectAgainAfterRestart(): void {
   // The last restart may have been a moment ago.
   const accounts = { ...interrupted()?.accounts, ...connectedSince() }
-  const inFlows = [...chatsInFlows()].map(({ chatId, flowId }): [string, string] => [chatId, flowId])
-  const chats = { takenOver: chatsTakenOver(), inFlows, outsideFlows: chatsOutsideFlows() }
   makeFolder(applicationFolderPath())
-  writeJson(filePath(), { at: Date.now(), accounts, ...chats } satisfies Interruption)
+  writeJson(filePath(), { at: Date.now(), accounts, chats: standingOf(Object.keys(accounts)) } satisfies Interruption)
   isRestarting = true
   // Before the window closes, which takes a moment: what customers write from now on waits for the new version.
   onQuit(endAllSessions)
@@ -52,10 +39,8 @@ export function connectAgainAfterRestart(): void {
 /** Gives those accounts to the start that follows, and again to the next one when a new version crashes. */
 export function takeInterrupted(): Map<string, number> {
   onQuit(() => isRestarting || rmSync(filePath(), { force: true }))
-  const { accounts = {}, takenOver = [], inFlows = [], outsideFlows = [] } = interrupted() ?? {}
-  for (const [chatId, wroteAt] of takenOver) addExcludedNumbersByIntervention(chatId, wroteAt)
-  for (const [chatId, flowId] of inFlows) setChatFluxo(chatId, flowId)
-  for (const chatId of outsideFlows) addNumberOutsideFluxo(chatId)
+  const { accounts = {}, chats } = interrupted() ?? {}
+  if (chats) goOnWith(chats)
   return new Map(Object.entries(accounts))
 }
 
