@@ -3,6 +3,20 @@ export function inBackground(name: string, work: () => unknown): void {
   void (async () => work())().catch(error => console.error(`❌ ${name}:`, error))
 }
 
+/** Runs what is done with the same thing in order, also after a failure, and remembers nothing of it afterwards. */
+export function createOrder() {
+  const newest = new Map<string, Promise<unknown>>()
+  return async <T>(thing: string, work: () => Promise<T>): Promise<T> => {
+    const done = (newest.get(thing) ?? Promise.resolve()).then(work, work)
+    newest.set(thing, done)
+    try {
+      return await done
+    } finally {
+      if (newest.get(thing) === done) newest.delete(thing)
+    }
+  }
+}
+
 export const delay = (milliseconds: number): Promise<void> => new Promise(resolve => after(milliseconds, resolve))
 
 const LONGEST_TIMER_MS = 2 ** 31 - 1

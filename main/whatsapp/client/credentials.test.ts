@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import * as client from 'baileys'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openCredentials } from './credentials.ts'
-import { type ProtocolLibrary, useProtocolLibrary } from './library.ts'
+import { useProtocolLibrary } from './library.ts'
 
 let folder: string
 
@@ -21,6 +21,16 @@ test('credentials are what the client reads again, and their file is whole at ev
   const { state: again } = await client.useMultiFileAuthState(folder)
   expect(again.creds).toEqual(state.creds)
 
+  const session = { '5511:1/2.0': Buffer.from('key') }
+  const phoneKey = { phone: client.proto.Message.AppStateSyncKeyData.fromObject({ keyData: Buffer.from('key') }) }
+  await state.keys.set({ session, 'app-state-sync-key': phoneKey })
+  for (const { keys } of [state, again]) {
+    expect(await keys.get('session', Object.keys(session))).toEqual(session)
+    expect(await keys.get('app-state-sync-key', ['phone'])).toEqual(phoneKey)
+  }
+  await state.keys.set({ session: { '5511:1/2.0': null } })
+  expect(readdirSync(folder).sort()).toEqual(['app-state-sync-key-phone.json', 'creds.json'])
+
   const path = join(folder, 'creds.json')
   const before = readFileSync(path, 'utf8')
   const reader = openSync(path, 'r')
@@ -31,26 +41,16 @@ test('credentials are what the client reads again, and their file is whole at ev
 })
 
 test('closed credentials have written what they were given before, and write nothing more', async () => {
-  const disk = Promise.withResolvers<void>()
-  const written: object[] = []
-  const keys = {
-    async set(data: object) {
-      await disk.promise
-      written.push(data)
-    },
-  }
-  const library = { ...client, useMultiFileAuthState: async () => ({ state: { creds: {}, keys } }) }
-  useProtocolLibrary(async () => library as unknown as ProtocolLibrary)
+  useProtocolLibrary(async () => client)
   const { state, save, close } = await openCredentials(folder)
-
-  void state.keys.set({ session: {} })
+  const session = Buffer.alloc(5_000_000)
+  void state.keys.set({ session: { ana: session } })
   const closing = close()
-  void state.keys.set({ tctoken: {} })
+  void state.keys.set({ session: { bia: session } })
   save()
-  disk.resolve()
   await closing
-  expect(written).toEqual([{ session: {} }])
-  expect(readdirSync(folder)).toEqual([])
+  expect(readdirSync(folder)).toEqual(['session-ana.json'])
+  expect(JSON.parse(readFileSync(join(folder, 'session-ana.json'), 'utf8')).data).toHaveLength(6_666_668)
 })
 
 test('an account goes on with keys that a full disk does not take', async () => {

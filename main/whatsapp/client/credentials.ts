@@ -2,6 +2,7 @@ import { join } from 'node:path'
 import type { AuthenticationState, SignalDataSet, SignalDataTypeMap } from 'baileys'
 import { writeJson } from '../../storage/index.ts'
 import { enduringKeys } from './enduring-keys.ts'
+import { keyFiles } from './key-files.ts'
 import { loadProtocolLibrary } from './library.ts'
 import { SENT_MESSAGES } from './sent-messages.ts'
 
@@ -33,9 +34,9 @@ export interface Credentials {
 
 /** Reads the credentials in the folder, or makes new ones, and follows what is written there. */
 export async function openCredentials(folder: string): Promise<Credentials> {
-  const { useMultiFileAuthState, BufferJSON } = await loadProtocolLibrary()
-  const { state } = await useMultiFileAuthState(folder)
-  const keys = enduringKeys(state.keys)
+  const client = await loadProtocolLibrary()
+  const { creds } = (await client.useMultiFileAuthState(folder)).state
+  const keys = enduringKeys(keyFiles(folder, client))
   const pending = new Set<Promise<void>>()
   let closed = false
 
@@ -47,11 +48,11 @@ export async function openCredentials(folder: string): Promise<Credentials> {
   }
 
   return {
-    state: { ...state, keys: { ...keys, set } },
+    state: { creds, keys: { ...keys, set } },
     // In the form of the client, whose own way leaves half a file when the computer stops, and no pairing.
     save() {
-      const creds = JSON.parse(JSON.stringify(state.creds, BufferJSON.replacer))
-      if (!closed) writeJson(join(folder, 'creds.json'), creds)
+      const content = JSON.parse(JSON.stringify(creds, client.BufferJSON.replacer))
+      if (!closed) writeJson(join(folder, 'creds.json'), content)
     },
     async close() {
       closed = true

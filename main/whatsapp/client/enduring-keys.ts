@@ -28,9 +28,9 @@ export function enduringKeys(store: SignalKeyStore): SignalKeyStore {
   }
 }
 
-const nameOf = (kind: string, id: string) => `${kind}-${id}`
+export const nameOf = (kind: string, id: string) => `${kind}-${id}`
 
-const entriesOf = (data: SignalDataSet): [name: string, value: unknown][] =>
+export const entriesOf = (data: SignalDataSet): [name: string, value: unknown][] =>
   Object.entries(data).flatMap(([kind, keys]) =>
     Object.entries(keys).map(([id, value]): [string, unknown] => [nameOf(kind, id), value]),
   )

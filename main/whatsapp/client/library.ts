@@ -7,7 +7,7 @@ export interface ProtocolLibrary {
   default?: MakeSocket
   makeWASocket?: MakeSocket
   useMultiFileAuthState: Client['useMultiFileAuthState']
-  BufferJSON: Pick<Client['BufferJSON'], 'replacer'>
+  BufferJSON: Client['BufferJSON']
   fetchLatestWaWebVersion: Client['fetchLatestWaWebVersion']
   DisconnectReason: Pick<Client['DisconnectReason'], 'loggedOut'>
   delay(milliseconds: number): Promise<void>

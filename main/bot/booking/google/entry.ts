@@ -1,16 +1,13 @@
 import type { InstanceSettings } from '../../../../shared/settings.ts'
+import { createOrder } from '../../../timing.ts'
 import { type EventDraft, findBlocking, type GoogleEvent, insertEvent } from './events.ts'
 import { isRefusal } from './requests.ts'
 
-const newest = new Map<string, Promise<unknown>>()
+const inOrderOf = createOrder()
 
 /** Runs what enters events into one account's calendar in order: the test of an hour and its booking belong together. */
-export function inOrder<T>(instance: InstanceSettings, work: () => Promise<T>): Promise<T> {
-  const account = instance.CONTA_GOOGLE_SELECIONADA
-  const done = (newest.get(account) ?? Promise.resolve()).then(work, work)
-  newest.set(account, done)
-  return done
-}
+export const inOrder = <T>(instance: InstanceSettings, work: () => Promise<T>): Promise<T> =>
+  inOrderOf(instance.CONTA_GOOGLE_SELECIONADA, work)
 
 /** Enters an event where its time is free. `movedId` is the event whose place it takes. */
 export async function enter(
