@@ -1,4 +1,4 @@
-import { numberToCall } from '../../../shared/phone-numbers.ts'
+import { customerNamed } from '../notices/index.ts'
 import type { Turn } from '../turn.ts'
 import type { Customer, Payment } from './service.ts'
 
@@ -53,4 +53,4 @@ export const boletoNumber = (number: string): string => `*Código do boleto*: ${
 
 /** What the staff reads, who can send the invoices by hand and mend the key. */
 export const refusedKey = ({ chatId, chatName }: Turn): string =>
-  `O cliente: ${chatName || 'não informado'}, número: ${numberToCall(chatId)}, pediu as suas faturas, mas o Asaas não aceitou a chave da loja. Confira a chave na tela ASAAS do Pexaro.`
+  `${customerNamed(chatName, chatId)}, pediu as suas faturas, mas o Asaas não aceitou a chave da loja. Confira a chave na tela ASAAS do Pexaro.`

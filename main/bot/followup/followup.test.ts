@@ -141,6 +141,20 @@ test('the customers of the account that connected last are reminded', async () =
   expect(ana.received).toHaveLength(2)
 })
 
+test('the staff hears who comes into the funnel, with a name or without', async () => {
+  const { phone, passes, network } = await shopAndAna({
+    settings: { FUNIL_FOLLOWUP: 'habilitada', NUMEROS_NOTIFICACAO: ['5521977776666'] },
+  })
+  const boss = network.phone('5521977776666')
+  await phone('5511977775555').writes('Oi')
+  await passes('70m')
+  const silent = 'entrou no funil de follow-up após 60 minutos de inatividade.'
+  expect(boss.received).toEqual([
+    `O cliente: Ana, número: 5511988887777 ${silent}`,
+    `O cliente: não informado, número: 5511977775555 ${silent}`,
+  ])
+})
+
 test('after a day of sleep each customer gets one step, five at a time', async () => {
   const { ana, passes, sleeps, phone } = await shopAndAna()
   const others = Array.from({ length: 11 }, (_, place) => phone(String(5521977770000 + place)))

@@ -1,10 +1,10 @@
-import { numberOf, numberToCall } from '../../../shared/phone-numbers.ts'
+import { numberOf } from '../../../shared/phone-numbers.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { adicionarNumeroNaBlacklist } from '../../settings/index.ts'
 import { settings } from '../../state.ts'
 import { awaited } from '../dialogue/index.ts'
 import { enviarWebhookFollowUp } from '../flows/index.ts'
-import { tellStaff } from '../notices/index.ts'
+import { customerNamed, tellStaff } from '../notices/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { farewellIn, getCurrentFormattedDate } from '../util/index.ts'
 import { atStage, changeRecord, followUps, stage } from './records.ts'
@@ -17,12 +17,14 @@ const exits = {
     says: 'Que pena! Você optou por não receber mais alertas. Até mais 😕',
     notice: 'EVENTO_OPT_OUT',
     left: 'saiu do follow-up com OPT-OUT',
+    log: 'optou por OPT-OUT',
   },
   comprou: {
     etapa: stage.bought,
     says: 'Ótimo! Você já comprou. Não vou mais te incomodar 😅',
     notice: 'EVENTO_COMPROU',
     left: 'saiu do follow-up com o evento COMPROU',
+    log: 'marcou como COMPROU',
   },
 } as const
 
@@ -44,11 +46,11 @@ export const funnelExit: Stage = async turn => {
   if (!exit || awaited(turn) || !isReminded(turn)) return false
 
   changeRecord(instanceId, chatId, atStage(exit.etapa))
-  console.log(`[FOLLOW-UP] ${chatId} ${exit.left}`)
+  console.log(`[FOLLOW-UP] Cliente ${chatId} ${exit.log}`)
   if (farewell.isOptOut) adicionarNumeroNaBlacklist(numberOf(chatId), instanceId)
   await answer(turn, exit)
   if (instance[exit.notice] === 'habilitada') {
-    tellStaff(instanceId, `O cliente: ${turn.chatName}, número: ${numberToCall(chatId)} ${exit.left}.`)
+    tellStaff(instanceId, `${customerNamed(turn.chatName, chatId)} ${exit.left}.`)
   }
   tellFlows(turn, farewell.isOptOut)
   return true

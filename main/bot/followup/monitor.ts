@@ -1,12 +1,12 @@
 import type { FollowUpRecord } from '../../../shared/followups.ts'
-import { numberToCall } from '../../../shared/phone-numbers.ts'
+import { numberOf } from '../../../shared/phone-numbers.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
 import { delay, inBackground } from '../../timing.ts'
 import { extractPhoneNumber } from '../../whatsapp/client/index.ts'
 import { phoneOf } from '../../whatsapp/notices.ts'
 import { lineOf, silentSince } from '../chat/index.ts'
-import { tellStaff } from '../notices/index.ts'
+import { customerNamed, tellStaff } from '../notices/index.ts'
 import { afterMinute } from './next-step.ts'
 import { followUps } from './records.ts'
 import { isUpToDate, sendStep } from './sending.ts'
@@ -64,9 +64,10 @@ const isWanted = ({ record }: Minute['due'][number]): boolean =>
 /** One after another: after a night's sleep there may be hundreds. */
 async function announce(instanceId: string, { FUNIL_FOLLOWUP }: InstanceSettings, entered: Minute['entered']) {
   for (const { record, minutes } of entered) {
-    const customer = `O cliente: ${record.nome}, número: ${numberToCall(record.numero)}`
-    const news = `${customer} entrou no funil de follow-up após ${minutes} minutos de inatividade.`
-    console.log(`[FOLLOW-UP] ${news}`)
+    const { nome, numero } = record
+    const silence = `${minutes} minutos de inatividade`
+    console.log(`[FOLLOW-UP] ✅ Cliente ${nome} (${numberOf(numero)}) entrou no funil após ${silence}`)
+    const news = `${customerNamed(nome, numero)} entrou no funil de follow-up após ${silence}.`
     if (FUNIL_FOLLOWUP === 'habilitada') await Promise.all(tellStaff(instanceId, news))
   }
 }

@@ -1,5 +1,10 @@
+import { numberToCall } from '../../../shared/phone-numbers.ts'
 import { settings } from '../../state.ts'
 import { chat } from '../sending/index.ts'
+
+/** How the staff reads of a customer. Some have given themselves no name. */
+export const customerNamed = (name: string | null | undefined, chatId: string): string =>
+  `O cliente: ${name || 'não informado'}, número: ${numberToCall(chatId)}`
 
 /**
  * Writes to the numbers of the owner's staff, also where somebody has just written to them from the shop's phone. Gives
