@@ -18,7 +18,8 @@ export function updateFollowUp(turn: Turn): void {
     if (current !== known) followUps.write(instanceId, records.with(place, current), { soon: true })
   } else if (!hasOptedOut(instanceId, chatId)) {
     followUps.write(instanceId, [...records, newRecord(turn)], { soon: true })
-    console.log(`[FOLLOW-UP] 📝 ${turn.chatName} (${numberOf(chatId)}) foi registrado`)
+    const wait = `aguardando ${settings.get(instanceId)!.TEMPO_INATIVIDADE_FOLLOW_UP} minutos de inatividade`
+    console.log(`[FOLLOW-UP] 📝 Cliente ${turn.chatName} (${numberOf(chatId)}) registrado - ${wait}`)
   }
 }
 

@@ -22,13 +22,13 @@ export async function sendStep(
   const { numero } = record
   try {
     if (!isStillSilent(instanceId, record)) return 'skipped'
-    const text = await textOf(step, instanceId)
+    const text = await textOf(step, instanceId, numero)
     if (text === undefined) return 'stop'
     if (!isStillSilent(instanceId, record)) return 'skipped'
     await send(instanceId, record, step, text)
-    console.log(`[FOLLOW-UP] ✅ Follow-up ${step.id} enviado para ${numero}`)
+    console.log(`[FOLLOW-UP] ✅ Follow-up enviado com sucesso para ${numero}`)
   } catch (error) {
-    console.error(`[FOLLOW-UP] ❌ Erro ao enviar o follow-up para ${numero}:`, (error as Error).message)
+    console.error(`[FOLLOW-UP] ❌ Erro ao processar follow-up para ${numero}:`, (error as Error).message)
     // Every attempt counts against the account.
     if (!(error instanceof MessageRefused)) return 'skipped'
   }
@@ -66,13 +66,13 @@ const pathOf = (instanceId: string, { midia }: FollowUpStep): string =>
   join(getArquivosFollowUpDir(instanceId), midia.split(/[/\\]/).at(-1)!)
 
 /** Nothing when no model can write it now. */
-async function textOf({ prompt }: FollowUpStep, instanceId: string): Promise<string | undefined> {
+async function textOf({ prompt }: FollowUpStep, instanceId: string, numero: string): Promise<string | undefined> {
   const instance = settings.get(instanceId)!
   if (instance.MODEL_FOLLOWUP !== 'com-ia') return fixedText(prompt, instance)
   if (!podeRequisitarIA()) return undefined
   const text = await generateCustomResponseFollowUp({ prompt, instanceId, AI_SELECTED: instance.IA_FOLLOW_UP })
   if (!isApology(text)) return forWhatsApp(text)
-  console.error('[FOLLOW-UP] ❌ A IA não escreveu o follow-up: nada é enviado neste minuto')
+  console.error(`[FOLLOW-UP] ❌ API retornou resposta vazia para ${numero}. Parando processo de follow-up.`)
   return undefined
 }
 
@@ -98,7 +98,7 @@ export function podeRequisitarIA(): boolean {
   const now = Date.now()
   requisicoesIARecentes = requisicoesIARecentes.filter(time => time >= now - MINUTE_MS)
   if (requisicoesIARecentes.length >= MAX_REQUISICOES_IA_POR_MINUTO) {
-    console.warn(`[FOLLOW-UP] ${requisicoesIARecentes.length} textos da IA no último minuto: os outros esperam`)
+    console.warn(`[FOLLOW-UP] Rate limit atingido: ${requisicoesIARecentes.length} requisições no último minuto`)
     return false
   }
   requisicoesIARecentes.push(now)
