@@ -132,7 +132,7 @@ export const sentences: Sentences = {
     ),
   askNote: () =>
     written(
-      'O cliente está agendando. Pergunte se ele quer incluir alguma observação no agendamento.',
+      'O cliente está agendando. Pergunte se ele quer incluir alguma observação no agendamento e diga que, se não quiser, basta responder "não".',
       'Quer incluir alguma observação no agendamento? Se não, responda *não*.',
     ),
   booked: ({ date, time, note, meetLink }) => ({
