@@ -194,7 +194,7 @@ test('a customer looks the appointments up, cancels one and moves the other', as
   const { world, booked, staff, ana } = await openShop()
   world.calendar.events = [event(13), event(14), event(15, 'Corte com Bia - 5511988886666')]
   const list = await ana.writesAll('Quero ver os meus agendamentos', '2')
-  expect(list).toMatch(/- \*Corte[^*]+\*: 13\/01\/2027 15:00.*14\/01\/2027 15:00/s)
+  expect(list).toMatch(/- \*Corte[^*]+\*: 13\/01\/2027 15:00 – 15:30\n.*14\/01\/2027 15:00/s)
   expect(list).not.toContain('15/01')
 
   expect(await ana.writesAll('Preciso cancelar o agendamento', '3', '1')).toContain('13/01/2027')

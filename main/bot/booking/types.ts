@@ -55,6 +55,8 @@ export interface Appointment {
   title: string
   /** "DD/MM/YYYY HH:MM" in São Paulo; empty for a whole day. */
   start: string
+  /** The same for its end, where the customer is to know it. */
+  end?: string
   /** As the calendar gave it: a move copies from it. */
   source: CalendarAppointment | TavrelAppointment
 }

@@ -52,7 +52,8 @@ export async function consultarAgendamentosCliente({ instance, turn }: Visit): P
 
 function asAppointment({ id, summary, description, start, end, htmlLink }: GoogleEvent): Appointment {
   const source = { eventId: id, summary, description, start: start.dateTime, end: end.dateTime, htmlLink }
-  return { id, title: shownTitle(summary ?? '') || 'Agendamento', start: shownStart(start.dateTime ?? ''), source }
+  const title = shownTitle(summary ?? '') || 'Agendamento'
+  return { id, title, start: shownStart(start.dateTime ?? ''), end: shownStart(end.dateTime ?? ''), source }
 }
 
 export async function cancelarAgendamento({ instance, turn }: Visit, { source }: Appointment): Promise<boolean> {

@@ -17,8 +17,11 @@ export async function lists(visit: Visit, purpose: 'consultar' | 'cancelar' | 'r
   if (agendamentosGeral.length === 0) {
     return { next: 'end', says: await worded(visit, sentences.noAppointments(purpose, turn.chatId)) }
   }
+  if (purpose === 'consultar') {
+    const list = agendamentosGeral.map((appointment, position) => lineOf(appointment, position) + endOf(appointment))
+    return { next: 'end', says: await worded(visit, sentences.appointments(list.join('\n'))) }
+  }
   const list = agendamentosGeral.map(lineOf).join('\n')
-  if (purpose === 'consultar') return { next: 'end', says: await worded(visit, sentences.appointments(list)) }
   const question = purpose === 'cancelar' ? sentences.whichToCancel(list) : sentences.whichToMove(list)
   const next: Booking = { ...booking, etapa: `${purpose}-escolha`, agendamentosGeral }
   return { next, says: await worded(visit, question) }
@@ -26,6 +29,9 @@ export async function lists(visit: Visit, purpose: 'consultar' | 'cancelar' | 'r
 
 const lineOf = ({ title, start }: Appointment, position: number): string =>
   `${position + 1} - **${title}**${start && `: ${start}`}`
+
+/** Most end on the day on which they begin. */
+const endOf = ({ start, end }: Appointment): string => (end ? ` – ${end.replace(start.slice(0, 11), '')}` : '')
 
 export const chooseToCancel = (visit: Visit): Promise<Outcome<Booking>> =>
   chooses(visit, 'cancelar-confirmacao', visit.calendar.sentences.confirmCancelling)
