@@ -10,7 +10,7 @@ import { fileNotFound, fileNotSent } from './texts.ts'
 /** Sends the file of the owner's list that the customer asks for, in the words of its trigger or in others. */
 export const fileTriggers: Stage = async turn => {
   const list = selectedList(settings.get(turn.instanceId))
-  if (!list) return false
+  if (!list || list.prompts.length === 0) return false
   console.log('📂 Procurando um arquivo para:', turn.text)
   const named = namedEntry(turn.text, list)
   const entry = named ?? (await meantEntry(turn, list))
