@@ -9,3 +9,4 @@ export {
 } from './events.ts'
 export { flowGate } from './gate.ts'
 export { startFluxoInactivityMonitor } from './inactivity.ts'
+export { flowInCharge } from './place.ts'

@@ -1,9 +1,18 @@
 import type { FlowRecord } from '../../../shared/settings.ts'
-import { getChatFluxo, isNumberOutsideFluxo } from '../chat/index.ts'
+import { settings } from '../../state.ts'
+import { type ChatAddress, getChatFluxo, isNumberOutsideFluxo } from '../chat/index.ts'
 
 export function flowOf(chatId: string, flows: FlowRecord[]): FlowRecord | undefined {
   const flowId = getChatFluxo(chatId)
   return flows.find(({ id }) => id === flowId)
+}
+
+/** The flow whose system answers a chat in the assistant's place. */
+export function flowInCharge({ instanceId, chatId }: ChatAddress): FlowRecord | undefined {
+  const { FLUXO_ATIVO, FLUXOS = [] } = settings.get(instanceId)!
+  const flow = FLUXO_ATIVO === true ? flowOf(chatId, FLUXOS) : undefined
+  // A flow that only listens may have taken in chats before it was made so.
+  return flow?.apenasWebhookSaida === true ? undefined : flow
 }
 
 /** Where a chat is, for the log. */

@@ -2,11 +2,11 @@ import type { InstanceSettings } from '../../../shared/settings.ts'
 import {
   addExcludedNumbersByIntervention,
   deleteExcludedNumbersByIntervention,
-  getChatFluxo,
   hasExcludedNumbersByIntervention,
   isActive,
   takeMessages,
 } from '../../bot/chat/index.ts'
+import { flowInCharge } from '../../bot/flows/index.ts'
 import { getTextFromMessage, isSaid } from '../../bot/media/index.ts'
 import { listen } from '../../bot/pipeline.ts'
 import { hasSentMessagesIds } from '../../bot/sending/index.ts'
@@ -83,9 +83,9 @@ const actions: Record<Order, (arrival: Arrival) => void> = {
 
   takeOver(arrival) {
     const { instanceId, chatId, since } = arrival
-    const flowId = getChatFluxo(chatId)
-    if (flowId) {
-      console.log(`🙋 A conversa ${chatId} está no fluxo ${flowId}: a intervenção humana não é aplicada`)
+    const flow = flowInCharge(arrival)
+    if (flow) {
+      console.log(`🙋 A conversa ${chatId} está no fluxo "${flow.nome}": a intervenção humana não é aplicada`)
       return
     }
     addExcludedNumbersByIntervention(chatId, since)

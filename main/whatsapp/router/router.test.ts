@@ -135,6 +135,20 @@ test('a keyword gives a chat to the owner’s system, until it has been silent f
   expect(posts()).toHaveLength(5)
 })
 
+test.each([
+  ['switched off', { FLUXO_ATIVO: false }],
+  ['deleted', { FLUXOS: [] }],
+])('once its flow is %s, the owner can take a chat over', async (_, change) => {
+  const flow = { id: '1', nome: 'Vendas', palavraChave: 'comprar' } as FlowRecord
+  const world = await shop({ FLUXO_ATIVO: true, FLUXOS: [flow] }, ['Respondi.'])
+  await asks(world, 'Comprar')
+  await world.saveSettings(change)
+  await asks(world, 'Oi')
+  await world.owner.to(ana(world)).writes('Sou a Clara.')
+  await asks(world, 'E o bolo?')
+  expect(ana(world).received).toEqual(['Respondi.', 'Sou a Clara.'])
+})
+
 test('a message that cannot be read costs nobody else an answer', async () => {
   const world = await shop({}, ['Respondi.'])
   const bia = world.phone('5511977776666', 'Bia')
