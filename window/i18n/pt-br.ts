@@ -704,10 +704,10 @@ export const ptBr = {
     untilWarning: 'Tempo para envio do aviso',
     untilWarningHelp: 'Tempo em minutos de inatividade para enviar a mensagem de aviso',
     untilEnd: 'Tempo para encerrar atendimento',
-    untilEndHelp: 'Minutos de inatividade, depois do aviso, até pedir a avaliação',
+    untilEndHelp: 'Tempo em minutos de inatividade para encerrar e enviar avaliação, contado a partir do aviso',
     requestHelp: 'Ao final do atendimento. As notas vêm logo abaixo deste texto.',
     requestExample: 'O atendimento foi encerrado!',
-    quickSearch: 'Busca inicial rápida',
+    quickSearch: 'Busca Inicial rápida',
     welcome: 'Mensagens de boas-vindas',
   },
   funnel: {

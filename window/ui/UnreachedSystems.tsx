@@ -10,7 +10,9 @@ export function UnreachedSystems() {
   const flows = useSetting('FLUXOS') ?? []
   const isOn = useSetting('FLUXO_ATIVO') === true
   const names = flows.flatMap((flow, index) =>
-    unreached.includes(flow.webhookUrl) && (isOn || hearsOfEvents(flow)) ? flow.nome || `Fluxo #${index + 1}` : [],
+    unreached.includes(flow.webhookUrl) && (isOn || hearsOfEvents(flow))
+      ? flow.nome || `${translate('flows.title')} #${index + 1}`
+      : [],
   )
   if (names.length === 0) return null
   return <Text c="orange.4">{translate('flows.unreached', { flows: names.join(', ') })}</Text>

@@ -50,6 +50,8 @@ export async function clearFileList(name: string): Promise<void> {
 export async function deleteFileList(name: string): Promise<void> {
   const { selectedInstance } = useDashboard.getState()
   const { LISTA_DE_ARQUIVOS_COMPLETA: lists } = currentSettings()
+  // The first one shows while none is selected.
+  if (!name) return toast.error(translate('lists.noneSelected'))
   const isDeleted = await outcome(call('excluir-lista-e-arquivos', name, selectedInstance, lists), {
     done: 'files.deleted',
     refused: 'files.notDeleted',
