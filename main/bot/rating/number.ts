@@ -1,7 +1,8 @@
 /** What people write around a grade; after any other word a number counts something else, such as cakes. */
 const remarks = [
-  'estrel|star|[oó]tim|excelent|perfeit|ador|gost|parab|obrigad|p[eé]ssim|demor|atend',
-  '(muito|bom|boa|top|nota|amei|ruim|porque|pois|pel[ao]|mas)(?!\\p{L})',
+  'estrel|star|[oó]tim|excell?ent|perfe[ic]t|ador|(não )?gost|recom|parab|obrigad|gracias|thank|p[eé]ssim|demor|atend',
+  '(muito|muy|very|bom|boa|buen[ao]?|good|great|top|nota|amei|ruim|mal[ao]?|bad|slow|tudo|todo|super|foi|achei)(?!\\p{L})',
+  '(porque|because|pois|pel[ao]|mas|but|the|el|[oa]s?(?! *\\d))(?!\\p{L})',
 ].join('|')
 
 const chosen = new RegExp(
@@ -10,7 +11,15 @@ const chosen = new RegExp(
 )
 
 /** The number that somebody has chosen: "2", "*2*" or "nota 2, porque demorou", but not "2 bolos, por favor". */
-export const choiceIn = (text: string): number => Number(chosen.exec(text.replace(/[*_"]/g, '').trim())?.[1] ?? 0)
+const choiceIn = (text: string): number => Number(chosen.exec(text.replace(/[*_"]/g, '').trim())?.[1] ?? 0)
+
+/** The option that somebody has chosen by its number, perhaps with its words: "2 preço", but not "2 horas de espera". */
+export function optionIn(text: string, options: string[]): string | undefined {
+  const [, number, words = ''] = /^(\d)(.*)$/s.exec(text.trim()) ?? []
+  const named = options[Number(number) - 1]
+  const isNamed = named?.toLowerCase().includes(words.trim().toLowerCase())
+  return isNamed ? named : options[choiceIn(text) - 1]
+}
 
 const STARS = /^(?:[⭐🌟★]\uFE0F?\s*)+/u
 

@@ -6,7 +6,7 @@ import { dialogue } from '../dialogue/index.ts'
 import { getTextFromMessage } from '../media/index.ts'
 import type { Chat } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
-import { choiceIn, gradeIn } from './number.ts'
+import { gradeIn, optionIn } from './number.ts'
 import { registrarAvaliacao } from './ratings.ts'
 import { ratingRequest, reasonsFor, reasonsQuestion, textsOf } from './texts.ts'
 
@@ -38,8 +38,7 @@ const survey = dialogue<Survey>({
       // Who asks something wants an answer, not thanks.
       if (!getTextFromMessage(msg) || typedText.trim().endsWith('?')) return undefined
       const instance = settings.get(instanceId)!
-      const chosen = reasonsFor(nota, instance)[choiceIn(typedText) - 1]
-      const motivo = chosen ?? typedText
+      const motivo = optionIn(typedText, reasonsFor(nota, instance)) ?? typedText
       console.log(`📝 Motivo recebido: ${motivo} de ${chatId}`)
       registrarAvaliacao(instanceId, { numero: numberOf(chatId), nota, motivo })
       return { next: 'end', says: instance.ANALYTICS_MENSAGEM_AGRADECIMENTO || textsOf(instanceId).thanks }
