@@ -39,7 +39,12 @@ export function normalizePhoneNumber(number: string): string {
  * code.
  */
 export function blockedBy(blacklist: string[] = []): (number: string) => boolean {
-  const entries = blacklist.flatMap(entry => [entry, withCountry(entry) ?? entry])
-  const blocked = new Set(entries.map(normalizePhoneNumber))
+  const blocked = comparable.get(blacklist) ?? new Set(blacklist.flatMap(formsOf))
+  comparable.set(blacklist, blocked)
   return number => blocked.has(normalizePhoneNumber(number))
 }
+
+/** Blacklists of thousands are asked for with every message; a changed one is another list. */
+const comparable = new WeakMap<string[], ReadonlySet<string>>()
+
+const formsOf = (entry: string): string[] => [entry, withCountry(entry) ?? entry].map(normalizePhoneNumber)
