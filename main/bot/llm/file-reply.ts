@@ -41,6 +41,10 @@ IA: "Perfeito! Recebi o seu comprovante de 100 reais. Vou registrar o pagamento 
 export const promptForFile = (caption: string): string =>
   caption ? `${fileReplyPrompt}\n\n# MENSAGEM QUE VEIO COM O ARQUIVO\n${caption}` : fileReplyPrompt
 
+/** Goes with a picture that the owner trains the assistant with. */
+export const promptForTraining = (instanceId: string): string =>
+  `O que há nesta imagem? Inclua todos os textos, preços e números que aparecem nela. Responda no idioma: ${settings.get(instanceId)!.LANG}`
+
 /** The owner's fixed answer to every PDF, where he wants none to be read. */
 export function fixedPdfAnswer(instanceId: string): string | undefined {
   const { RESPOSTA_FIXA_PDF, MENSAGEM_RESPOSTA_FIXA_PDF } = settings.get(instanceId)!

@@ -8,8 +8,8 @@ import { createWorld } from '../../../simulator/testing.ts'
 const keys = { OPENAI_KEY: 'key', GEMINI_KEY: 'key', GROK_API_KEY: 'key' }
 
 /** The readers, and a picture and a recording that an owner trains his assistant with. */
-async function training() {
-  const world = await createWorld({ paired: false, settings: keys, answers: ['Um bolo'] })
+async function training(answer = 'Um bolo') {
+  const world = await createWorld({ paired: false, settings: keys, answers: [answer] })
   const { generateAudioResponseT, generateImageResponseT } = await import('./index.ts')
   const files = { picture: join(world.home, 'bolo.png'), recording: join(world.home, 'aviso.ogg') }
   await writeFile(files.picture, paint('bolo'))
@@ -21,27 +21,29 @@ async function training() {
   })
   return {
     ...files,
-    script: world.models.script,
+    models: world.models,
     look: (path: string, engine: string) => generateImageResponseT(file(path, engine)),
     hear: (path: string, engine: string) => generateAudioResponseT(file(path, engine)),
   }
 }
 
 test.each(['GPT', 'GEMINI', 'GROK'])('%s reads what the owner trains the assistant with', async engine => {
-  const { look, hear, picture, recording } = await training()
-  expect(await look(picture, engine)).toBe('Um bolo')
+  const menu = 'Bolo de cenoura: R$ 10. '.repeat(500)
+  const { look, hear, picture, recording, models } = await training(menu)
+  expect(await look(picture, engine)).toBe(menu)
+  expect(JSON.stringify(models.requests)).not.toContain('atendimento ao cliente')
   expect(await hear(recording, engine)).toBe('Abrimos às nove')
 })
 
 test('what cannot be read is refused, and no apology becomes part of the instructions', async () => {
-  const { look, hear, picture, recording, script } = await training()
+  const { look, hear, picture, recording, models } = await training()
   for (const engine of ['gpt', '', 'Ondrix']) {
     await expect(look('nowhere.png', engine)).rejects.toThrow(`'${engine}'`)
     await expect(hear('nowhere.ogg', engine)).rejects.toThrow(`'${engine}'`)
   }
   await expect(look('nowhere.png', 'GROK')).rejects.toThrow(/: ENOENT/)
   await expect(hear('nowhere.ogg', 'GPT')).rejects.toThrow(/: ENOENT/)
-  script([{ status: 400 }])
+  models.script([{ status: 400 }])
   for (const engine of ['GPT', 'GEMINI', 'GROK']) {
     await expect(look(picture, engine)).rejects.toThrow()
     await expect(hear(recording, engine)).rejects.toThrow()

@@ -4,7 +4,7 @@ import { pictureType, recordingFile } from '../../util/index.ts'
 import { apologies } from '../apologies.ts'
 import { READING_TIMEOUT_MS } from '../clients.ts'
 import type { ReceivedFile, Recording } from '../engine.ts'
-import { fixedPdfAnswer, promptForFile, videoTooLarge } from '../file-reply.ts'
+import { fixedPdfAnswer, promptForFile, promptForTraining, videoTooLarge } from '../file-reply.ts'
 import { answerNext } from './chat.ts'
 import { generateText } from './service.ts'
 import { getOrCreateChatSession, newSession } from './sessions.ts'
@@ -30,6 +30,8 @@ type InlineData = { mimeType: string; data: string }
 
 const as = (mimeType: string) => (content: Buffer) => ({ mimeType, data: content.toString('base64') })
 
+const asPicture = (content: Buffer) => as(pictureType(content))(content)
+
 const MOST_BYTES = 20 * 2 ** 20
 
 const voiceNote: Reading = {
@@ -45,7 +47,7 @@ const voiceNote: Reading = {
 
 const image: Reading = {
   task: 'análise da imagem',
-  declare: content => as(pictureType(content))(content),
+  declare: asPicture,
   prompt: caption => `${promptForFile(caption)}\n\nIdioma:`,
   apology: apologies.image,
   shown: 50,
@@ -100,13 +102,21 @@ async function read(reading: Reading, { content, caption = '', chatId, instanceI
   const said: Content = { role: 'user', parts: [{ inlineData }, { text }] }
   const answer = await (chatId
     ? answerNext(instanceId, getOrCreateChatSession(instanceId, chatId), said, READING_TIMEOUT_MS)
-    : generateText(instanceId, {
-        model: newSession(instanceId).model,
-        contents: [said],
-        httpOptions: { timeout: READING_TIMEOUT_MS },
-      }))
+    : answerAlone(instanceId, said))
   console.log(`✅ Concluída a ${reading.task}: ${answer.slice(0, reading.shown)}...`)
   return answer
+}
+
+/** The answer to what belongs to no conversation. */
+function answerAlone(instanceId: string, said: Content, isWhole?: boolean): Promise<string> {
+  const { model } = newSession(instanceId)
+  return generateText(instanceId, { model, contents: [said], httpOptions: { timeout: READING_TIMEOUT_MS } }, isWhole)
+}
+
+/** Tells what a picture shows, for the assistant's instructions; a customer would get an answer to it. */
+export async function describeImageGemini({ content, instanceId }: Pick<ReceivedFile, 'content' | 'instanceId'>) {
+  const parts = [{ inlineData: asPicture(content) }, { text: promptForTraining(instanceId) }]
+  return answerAlone(instanceId, { role: 'user', parts }, true)
 }
 
 export const processImageMessageGemini = reader(image)

@@ -2,6 +2,7 @@ import type { Engine } from '../engine.ts'
 import { ask, mainGoogle, rememberExchange } from './chat.ts'
 import {
   convertAndTranscriptionAudioGemini,
+  describeImageGemini,
   processImageMessageGemini,
   processPdfMessageGemini,
   processVideoMessageGemini,
@@ -19,7 +20,7 @@ export const gemini = {
   speak: generateAudioResponse,
   transcribe: convertAndTranscriptionAudioGemini,
   image: { read: processImageMessageGemini, gives: 'answer' },
-  describeImage: processImageMessageGemini,
+  describeImage: describeImageGemini,
   readPdf: processPdfMessageGemini,
   readVideo: processVideoMessageGemini,
   rememberExchange,

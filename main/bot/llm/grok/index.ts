@@ -1,7 +1,7 @@
 import { settings } from '../../../state.ts'
 import { formatMessageForAI } from '../../util/index.ts'
 import type { ChatMessage, Engine, Exchange, Question, ReceivedFile } from '../engine.ts'
-import { promptForFile } from '../file-reply.ts'
+import { promptForFile, promptForTraining } from '../file-reply.ts'
 import { clearActiveChatsGrok, newConversation, openConversation, remember } from './conversations.ts'
 import { answerPicture, answerWords, orFail } from './service.ts'
 import { convertAndTranscriptionAudioGrok } from './voice.ts'
@@ -53,8 +53,9 @@ async function processImageMessageGrokTREINAMENTOIA({
   content,
   instanceId,
 }: Pick<ReceivedFile, 'content' | 'instanceId'>) {
-  const question = `O que há nesta imagem? Responda no idioma: ${settings.get(instanceId)!.LANG}`
-  return orFail('Failed to process the training image', () => answerPicture(instanceId, [], content, question))
+  return orFail('Failed to process the training image', () =>
+    answerPicture(instanceId, [], content, promptForTraining(instanceId), true),
+  )
 }
 
 async function ask({ text, instanceId, label, instructions = '', model, isWhole }: Question) {

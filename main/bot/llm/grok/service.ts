@@ -34,13 +34,15 @@ export async function answerPicture(
   conversation: GrokChatSession,
   picture: Buffer,
   question: string,
+  isWhole?: boolean,
 ) {
   const said: OpenAI.ChatCompletionContentPart[] = [
     { type: 'image_url', image_url: { url: pictureAddress(picture), detail: 'high' } },
     { type: 'text', text: question },
   ]
-  const manner = { model: specialists.GROK.imageReading, max_completion_tokens: answerLimit(instanceId) }
-  return completionText(await goOn(instanceId, conversation, said, manner, READING_TIMEOUT_MS))
+  const max_completion_tokens = isWhole ? undefined : answerLimit(instanceId)
+  const manner = { model: specialists.GROK.imageReading, max_completion_tokens }
+  return completionText(await goOn(instanceId, conversation, said, manner, READING_TIMEOUT_MS), isWhole)
 }
 
 /** How many tokens an answer may have. */

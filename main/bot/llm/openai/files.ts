@@ -2,7 +2,7 @@ import { pdfReaders } from '../../../../shared/models.ts'
 import { settings } from '../../../state.ts'
 import { apologies } from '../apologies.ts'
 import type { ReceivedFile } from '../engine.ts'
-import { fixedPdfAnswer, promptForFile } from '../file-reply.ts'
+import { fixedPdfAnswer, promptForFile, promptForTraining } from '../file-reply.ts'
 import { answerNext, openConversation } from './chat.ts'
 import { extractResponseText, getContextConfig, look } from './service.ts'
 
@@ -17,8 +17,7 @@ export async function transcriptionImageOpenAI({ content, caption, instanceId }:
 export const transcriptionImageOpenAITREINAMENTOIA = ({
   content,
   instanceId,
-}: Pick<ReceivedFile, 'content' | 'instanceId'>) =>
-  look(instanceId, content, `O que há nesta imagem? Responda no idioma: ${settings.get(instanceId)!.LANG}`)
+}: Pick<ReceivedFile, 'content' | 'instanceId'>) => look(instanceId, content, promptForTraining(instanceId))
 
 export async function processPdfWithOpenAI(file: ReceivedFile): Promise<string> {
   const { fileName, caption, chatId, instanceId } = file
