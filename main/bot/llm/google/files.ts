@@ -58,8 +58,8 @@ const video: Reading = {
   declare: as('video/mp4'),
   prompt: caption =>
     caption
-      ? `Analise este vídeo no contexto que o remetente deu: "${caption}". Descreva as cenas, as pessoas, os objetos e o que for importante para esse contexto. Idioma:`
-      : 'Descreva este vídeo: as cenas, as pessoas, os objetos e o que mais aparecer de importante. Idioma:',
+      ? `Analise este vídeo no contexto que o remetente deu: "${caption}". Responda ao que ele quer saber e descreva as cenas, as pessoas e os objetos só no que importa para isso. Idioma:`
+      : 'Descreva este vídeo em uma frase, com os objetos e o que mais aparecer de importante, e responda ao remetente como parte da conversa. Idioma:',
   apology: apologies.video,
   tooLarge: videoTooLarge,
   shown: 100,
