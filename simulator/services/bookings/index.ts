@@ -72,6 +72,7 @@ export function createBookingService() {
       const theirs = records.appointments.filter(
         one => isOf(one.customer_id, customer_id) && isOf(one.business_id, uid),
       )
+      if (theirs.length === 0) return { error: 'Appointments not found' }
       return { appointments: theirs.map(({ customer_id, business_id, ...appointment }) => appointment) }
     },
 
@@ -108,7 +109,7 @@ export function createBookingService() {
     'POST /api/appointments/cancel'(request) {
       const appointment = find(records.appointments, read(byId, request))
       records.appointments.splice(records.appointments.indexOf(appointment), 1)
-      return { success: true }
+      return {}
     },
 
     'POST /api/user/check'(request) {

@@ -36,7 +36,9 @@ export async function consultarAgendamentosCliente2({ booking, turn }: Visit): P
   if (!customer) return undefined
   const { uid } = booking.negocio!.dadosMasterTavrel
   const values = { customer_id: customer.id, uid }
-  const { appointments } = await askService<{ appointments: TavrelAppointment[] }>('GET /api/appointments', values)
+  const answer = await askService<{ appointments?: TavrelAppointment[] }>('GET /api/appointments', values)
+  // Whoever has none may get an error in place of the list.
+  const appointments = answer.appointments ?? []
   return appointments.filter(one => Date.parse(startOf(one)) > Date.now()).map(asAppointment)
 }
 
@@ -94,7 +96,8 @@ export async function alterarAgendamento(
 
 export async function cancelarAgendamento2(visit: Visit, { id }: Appointment): Promise<boolean> {
   const decision = await decide('POST /api/appointments/cancel', { id }, async () => !(await stands(visit, { id })))
-  return Boolean(decision?.success)
+  // The service confirms by naming no error.
+  return decision !== undefined && (decision.success ?? !decision.error)
 }
 
 /** Whether the customer has a coming appointment with these values, as the service holds it. */
