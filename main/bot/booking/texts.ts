@@ -1,5 +1,3 @@
-import { dayInWords } from './rules/clock.ts'
-
 /** What the menu offers, by the numbers that `road/menu.ts` reads. */
 export const menuOptions = `1] Agendar um horário
 2] Consultar os meus agendamentos
@@ -10,8 +8,6 @@ const chooseAgain = `Digite o número da opção desejada:\n\n${menuOptions}\n\n
 
 /** What a customer hears with either calendar; the other sentences stand with the calendar that says them. */
 export const texts = {
-  /** How we have understood a day and an hour, before the next question. */
-  noted: (day: string, time?: string): string => `🗓️ *${dayInWords(day)}${time ? `, ${time}` : ''}*`,
   left: 'Tudo bem, saímos do agendamento. Se precisar de mais alguma coisa, é só escrever! 😊',
   unreachable:
     'Não consegui acessar a agenda agora. Por favor, envie a sua última mensagem de novo daqui a pouco, ou escreva *sair*.',

@@ -1,6 +1,7 @@
-import { generateCustomResponse, isApology } from '../llm/index.ts'
+import { generateCustomResponse, isApology, spokenLanguage } from '../llm/index.ts'
 import { forWhatsApp } from '../util/index.ts'
 import type { Sentence, Visit } from './calendar.ts'
+import { dayInWords } from './rules/clock.ts'
 
 /** What the customer reads; never fails. */
 export async function worded(visit: Visit, sentence: Sentence): Promise<string> {
@@ -9,6 +10,10 @@ export async function worded(visit: Visit, sentence: Sentence): Promise<string> 
   const text = await askModel(visit, prompt, clientMessage)
   return forWhatsApp(isApology(text) ? otherwise : text)
 }
+
+/** How we have understood a day "YYYY-MM-DD" and an hour; the next question follows. */
+export const noted = ({ turn }: Visit, day: string, time?: string): string =>
+  `🗓️ *${dayInWords(day, spokenLanguage(turn.instanceId))}${time ? `, ${time}` : ''}*`
 
 /** A value that the model finds in the customer's words, as the prompt asks for it; undefined where it gives none. */
 export async function extracted(visit: Visit, prompt: string): Promise<string | undefined> {

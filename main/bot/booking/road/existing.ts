@@ -4,7 +4,7 @@ import type { BookingStep, Sentence, Sentences, Visit } from '../calendar.ts'
 import { transformarDataEmYMD } from '../rules/dates.ts'
 import { texts } from '../texts.ts'
 import type { Appointment, Booking, Etapa } from '../types.ts'
-import { worded } from '../wording.ts'
+import { noted, worded } from '../wording.ts'
 import { slotAt, slotRefusal } from './slot.ts'
 import { tellOfCancelling, tellOfMove } from './staff.ts'
 
@@ -84,7 +84,7 @@ async function takesNew(visit: Visit, refusal: Sentences['invalidDate']): Promis
   if (time && next.novaDataUsuarios) return takesNewHour({ ...visit, booking: next }, time)
   if (!date) return { next: booking, says: await worded(visit, refusal(turn.typedText)) }
   const question = await worded(visit, calendar.sentences.askNewTime(date))
-  const says = `${texts.noted(transformarDataEmYMD(date)!)}\n\n${question}`
+  const says = `${noted(visit, transformarDataEmYMD(date)!)}\n\n${question}`
   return { next: { ...next, etapa: 'remarcar-hora' }, says }
 }
 

@@ -4,9 +4,8 @@ import type { BookingStep, Sentence, Sentences, Visit } from '../calendar.ts'
 import { criarDataISO } from '../rules/clock.ts'
 import { transformarDataEmYMD } from '../rules/dates.ts'
 import { verificarAntecedencia, verificarDistanciaMaximaAgendamento } from '../rules/limits.ts'
-import { texts } from '../texts.ts'
 import type { Appointment, Booking, Slot } from '../types.ts'
-import { worded } from '../wording.ts'
+import { noted, worded } from '../wording.ts'
 import { nextQuestion } from './details.ts'
 import { isInPause, pauseNamed } from './pause.ts'
 
@@ -43,7 +42,7 @@ async function takesDay({ booking, ...visit }: Visit, date: string, time?: strin
   if (!success) return { next, says: mensagem }
   if (time) return takesHour(asking, time)
   const question = await worded(asking, calendar.sentences.askTime())
-  return { next: { ...next, etapa: 'hora' }, says: `${texts.noted(transformarDataEmYMD(date)!)}\n\n${question}` }
+  return { next: { ...next, etapa: 'hora' }, says: `${noted(asking, transformarDataEmYMD(date)!)}\n\n${question}` }
 }
 
 /** Takes the hour, and goes on to the customer's details. */
@@ -57,7 +56,7 @@ async function takesHour({ booking, ...visit }: Visit, hora: string): Promise<Ou
     return { next: 'end', says: await worded(asking, calendar.sentences.tooEarlyAgain(pauseNamed(instance))) }
   }
   const { next, says } = await nextQuestion(asking)
-  return { next, says: `${texts.noted(slot.date, hora)}\n\n${says}` }
+  return { next, says: `${noted(asking, slot.date, hora)}\n\n${says}` }
 }
 
 /** The time of an appointment that begins then; the date is "DD/MM/YYYY" or "YYYY-MM-DD". */

@@ -14,10 +14,9 @@ export function shownStart(iso: string): string {
   return `${day}/${month}/${year} ${hour}:${minute}`
 }
 
-const longDate = new Intl.DateTimeFormat('pt-BR', { dateStyle: 'full', timeZone: 'UTC' })
-
 /** A day "YYYY-MM-DD" as people say it: "quinta-feira, 5 de março de 2026". */
-export const dayInWords = (day: string): string => longDate.format(Date.parse(day))
+export const dayInWords = (day: string, language = 'pt'): string =>
+  new Intl.DateTimeFormat(language, { dateStyle: 'full', timeZone: 'UTC' }).format(Date.parse(day))
 
 /**
  * Start and end of a booking in São Paulo's time, whatever the computer's zone. The date is "DD/MM/YYYY" or "YYYY-MM-DD";
