@@ -132,3 +132,26 @@ test('a picture for training is described outside every conversation', async () 
   expect(await grok.describeImage!({ content: picture, instanceId: 'default' })).toBeTruthy()
   expect(bodies()[1]).toMatchObject({ model: 'grok-4.3', messages: [{ role: 'user' }] })
 })
+
+test('a retired model is replaced by its successor', async () => {
+  const { grok, bodies } = await grokWith({ settings: { GROK_MODEL: 'grok-2-latest' } })
+  expect(await grok.reply(says('Oi'))).toBeTruthy()
+  await grok.reply(says('Quanto custa?'))
+  expect(bodies().map(({ model }) => model)).toEqual(['grok-2-latest', 'grok-4.3', 'grok-4.3'])
+})
+
+test('a long conversation forgets its oldest exchanges, never its instructions', () => {
+  const conversation: GrokChatSession = [{ role: 'system', content: 'Você atende na Padaria Sol.' }]
+  for (let count = 1; count <= 150; count++) remember(conversation, `pergunta ${count}`, `resposta ${count}`)
+  expect(conversation).toHaveLength(201)
+  expect(conversation.slice(0, 2)).toEqual([
+    { role: 'system', content: 'Você atende na Padaria Sol.' },
+    { role: 'user', content: 'pergunta 51' },
+  ])
+})
+
+test('thousands of chats share one copy of the instructions', async () => {
+  await grokWith()
+  const { newConversation } = await import('./conversations.ts')
+  expect(newConversation('default')[0]).toBe(newConversation('default')[0])
+})
