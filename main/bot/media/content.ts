@@ -45,6 +45,11 @@ const parts = [
 
 const hasContent = (msg: WaMessage): boolean => parts.some(part => partOf(msg, part))
 
+const shown = ['imageMessage', 'videoMessage', 'documentMessage', 'locationMessage', 'liveLocationMessage'] as const
+
+/** Whether somebody has to look at a message before he can answer it. */
+export const isShown = (msg: WaMessage): boolean => shown.some(part => partOf(msg, part))
+
 /** Whether somebody says something with a message: a reaction, an edit or a deletion comes as a message too. */
 export const isSaid = (msg: WaMessage): boolean => Boolean(msg.key.isViewOnce) || hasContent(msg)
 

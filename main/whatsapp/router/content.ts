@@ -6,8 +6,15 @@ import {
   takeHistory,
 } from '../../bot/chat/index.ts'
 import { awaited } from '../../bot/dialogue/index.ts'
+import { flowInCharge } from '../../bot/flows/index.ts'
 import { type Engine, engineNamed } from '../../bot/llm/index.ts'
-import { getTextFromMessage, processMessageType, processNonTextMessage } from '../../bot/media/index.ts'
+import {
+  captionOf,
+  getTextFromMessage,
+  isShown,
+  processMessageType,
+  processNonTextMessage,
+} from '../../bot/media/index.ts'
 import { isSpoken } from '../../bot/reply/index.ts'
 import { chat } from '../../bot/sending/index.ts'
 import type { MessageTypeResult } from '../../bot/turn.ts'
@@ -35,6 +42,7 @@ async function read(arrival: Arrival): Promise<void> {
   const wanted = awaited(arrival)
   // No model reads the file or the password that a dialogue has asked for.
   if (wanted === 'file' || wanted === 'password') return awaitTurn(arrival, getTextFromMessage(msg) ?? '')
+  if (isShown(msg) && flowInCharge(arrival)) return leaveToFlow(arrival)
   if (await processNonTextMessage(arrival)) return
   const aiSelected = settings.get(instanceId)!.AI_SELECTED
   const engine = engineNamed(aiSelected)
@@ -48,6 +56,12 @@ async function read(arrival: Arrival): Promise<void> {
     if (result.textContent) awaitTurn(arrival, result.category === 'audio' ? result : result.textContent)
     if (result.responseAI) await answerAtOnce(arrival, result, result.responseAI)
   }
+}
+
+/** The system behind the chat's flow looks at a file itself; what the customer wrote with it may be meant for a dialogue. */
+function leaveToFlow(arrival: Arrival): void {
+  const caption = captionOf(arrival.msg)
+  if (caption) awaitTurn(arrival, caption)
 }
 
 /** "Quero!" may answer what the shop has written without the model. */

@@ -129,10 +129,17 @@ test('a keyword gives a chat to the owner’s system, until it has been silent f
   })
   expect((await world.window.call('get-logs')).join()).not.toContain('abc')
 
+  await ana(world).sends(pdf)
+  await ana(world).sends({ location: { degreesLatitude: -23.5, degreesLongitude: -46.6 } })
+  await world.passes('20s')
+  expect(ana(world).received).toEqual([])
+  expect(world.models.requests).toEqual([])
+  expect(posts()).toHaveLength(8)
+
   await world.passes('4m')
   await asks(world, 'oi?')
   expect(ana(world).received).toEqual(['Respondi.'])
-  expect(posts()).toHaveLength(5)
+  expect(posts()).toHaveLength(9)
 })
 
 test.each([
