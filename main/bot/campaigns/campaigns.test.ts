@@ -126,6 +126,20 @@ test('a campaign that is stopped in a long pause is shown so at once, and holds 
   expect(customers[0]!.received).toEqual(['Bolo por R$ 10!', 'Pão por R$ 1!'])
 })
 
+test('a campaign that has nobody left is concluded, also after a crash in its last pause or an edit', async () => {
+  const { campaign, add, crashes, passes, stored, window } = await shopWith(2)
+  const [reached] = campaign.numeros
+  await add({ pausaAposMensagens: 2 })
+  await add({ id: 2, numerosDisparado: [reached!], dataHoraInicio: '2028-01-01T08:00' })
+  const campanha = { ...campaign, id: 2, numeros: [reached!], dataHoraInicio: '2028-01-01T08:00' }
+  window.send('UPDATE_CAMPANHA', { instanceId: 'default', campanha })
+  await passes('3m')
+  expect(await stored()).toMatchObject([{ status: 'em execução' }, { status: 'concluido' }])
+  await crashes()
+  await passes('1m')
+  expect(await stored()).toMatchObject([{ status: 'concluido' }, { status: 'concluido' }])
+})
+
 test('two accounts send side by side, and who answers is answered', async () => {
   const { customers, campaign, add, pair, passes, phone, saveSettings, window } = await shopWith(2, {
     answers: ['Sim, até as 18h.'],

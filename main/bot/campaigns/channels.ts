@@ -53,6 +53,8 @@ const edit = (instanceId: string, edited: CampaignRecord): boolean =>
     const { numerosDisparado, totalEnviadas, cicloAtual, mensagensNoCiclo, status } = current
     const progress = { numerosDisparado, totalEnviadas, cicloAtual, mensagensNoCiclo, status }
     const changes = { ...edited, ...progress, ...fromPhone(instanceId) }
-    const goesOn = status === 'concluido' && pendingNumbers(changes).length > 0
-    return goesOn ? { ...changes, status: 'em aguardo' } : changes
+    const isThrough = pendingNumbers(changes).length === 0
+    if (isThrough && status === 'em aguardo') return { ...changes, status: 'concluido' }
+    if (!isThrough && status === 'concluido') return { ...changes, status: 'em aguardo' }
+    return changes
   })

@@ -2,8 +2,8 @@ export { registration } from './registration/dialogue.ts'
 
 import { inBackground } from '../../timing.ts'
 import { lineOf } from '../chat/index.ts'
-import { sendDueCampaigns } from './run.ts'
-import { campaigns, updateCampanha } from './store.ts'
+import { finish, sendDueCampaigns } from './run.ts'
+import { campaigns } from './store.ts'
 
 const INTERVAL_MS = 30_000
 
@@ -23,6 +23,6 @@ export function startCampaigns(instanceId: string): () => void {
 /** What the end of the application or of a pairing has cut off goes on from where it was. */
 function resumeInterrupted(instanceId: string): void {
   for (const { id, status } of campaigns.read(instanceId)) {
-    if (status === 'em execução') updateCampanha(instanceId, id, () => ({ status: 'em aguardo' }))
+    if (status === 'em execução') finish(instanceId, id)
   }
 }

@@ -113,7 +113,8 @@ function numbersLeft(instanceId: string, campaign: CampaignRecord): string[] {
   return pendingNumbers(campaign).filter(number => !isBlocked(number))
 }
 
-function finish(instanceId: string, id: number): void {
+/** Leaves a campaign waiting for the rest of its numbers, or concluded where none is left. */
+export function finish(instanceId: string, id: number): void {
   updateCampanha(instanceId, id, campaign => {
     if (numbersLeft(instanceId, campaign).length > 0) return { status: 'em aguardo' }
     const { numeros, numerosDisparado = [] } = campaign
