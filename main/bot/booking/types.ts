@@ -91,8 +91,8 @@ export interface TavrelAppointment {
   id: string | number
   /** "YYYY-MM-DD" */
   date: string
-  /** "HH:MM-HH:MM" */
-  time: string
+  /** "HH:MM-HH:MM"; an appointment without it is not listed. */
+  time?: string | null
   note?: string | null
   service_id: string | number
   staff_id: string | number

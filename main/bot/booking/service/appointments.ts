@@ -42,7 +42,7 @@ export async function consultarAgendamentosCliente2({ booking, turn }: Visit): P
   return appointments.filter(one => Date.parse(startOf(one)) > Date.now()).map(asAppointment)
 }
 
-const startOf = ({ date, time }: TavrelAppointment): string => `${date}T${time.split('-')[0]}:00-03:00`
+const startOf = ({ date, time }: TavrelAppointment): string => `${date}T${time?.split('-')[0]}:00-03:00`
 
 const asAppointment = (source: TavrelAppointment): Appointment => ({
   id: source.id,
