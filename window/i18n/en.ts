@@ -910,7 +910,7 @@ export const en: TranslationTable = {
   },
   training: {
     organizing: 'The AI is putting the text in order...',
-    unsaved: 'Save the configurations before training: the AI model you chose is not saved yet.',
+    unsaved: 'Save the configurations before training: what you changed is not saved yet.',
     otherEngine:
       'Your customers are answered by {{engine}}, which learns nothing from this training. Choose {{engine}} here.',
     failed: 'The training was not done.',

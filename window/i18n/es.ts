@@ -915,7 +915,7 @@ export const es: TranslationTable = {
   },
   training: {
     organizing: 'La IA ordena el texto...',
-    unsaved: 'Guarda las configuraciones antes de entrenar: el modelo de IA elegido aún no está guardado.',
+    unsaved: 'Guarda las configuraciones antes de entrenar: lo que has cambiado aún no está guardado.',
     otherEngine:
       'Quien responde a tus clientes es {{engine}}, que no aprende con este entrenamiento. Elige {{engine}} aquí.',
     failed: 'El entrenamiento no se hizo.',

@@ -918,7 +918,7 @@ export const ptBr = {
   },
   training: {
     organizing: 'A IA organiza o texto...',
-    unsaved: 'Salve as configurações antes de treinar: o modelo de IA escolhido ainda não está salvo.',
+    unsaved: 'Salve as configurações antes de treinar: o que você alterou ainda não está salvo.',
     otherEngine:
       'Quem responde aos seus clientes é {{engine}}, que não aprende com este treinamento. Escolha {{engine}} aqui.',
     failed: 'O treinamento não foi feito.',

@@ -917,7 +917,7 @@ export const ptPt: TranslationTable = {
   },
   training: {
     organizing: 'A IA organiza o texto...',
-    unsaved: 'Guarde as configurações antes de treinar: o modelo de IA escolhido ainda não está guardado.',
+    unsaved: 'Guarde as configurações antes de treinar: o que alterou ainda não está guardado.',
     otherEngine:
       'Quem responde aos seus clientes é {{engine}}, que não aprende com esta formação. Escolha {{engine}} aqui.',
     failed: 'A formação não foi feita.',

@@ -1,6 +1,6 @@
 import { create } from 'zustand'
 import { channels } from '../../../shared/channels.ts'
-import { useDashboard } from '../../dashboard/index.ts'
+import { isUnsaved, useDashboard } from '../../dashboard/index.ts'
 import { translate, translateTold } from '../../i18n/index.ts'
 import { call, on, send } from '../../shell.ts'
 import type { PickedFile } from '../../ui/files/index.ts'
@@ -46,13 +46,11 @@ export async function readFile({ path, name }: PickedFile): Promise<void> {
   }
 }
 
-/** Puts the text behind the instructions of the engine that is saved for it. */
+/** Puts the text behind the saved instructions of the saved engine; edited ones would replace it when they are saved. */
 export async function train(): Promise<void> {
-  const { selectedInstance: instanceId, drafts } = useDashboard.getState()
-  const { settings, saved } = drafts.get(instanceId) ?? {}
-  if (settings?.IA_SELECIONADA_TREINAR_IA !== saved?.IA_SELECIONADA_TREINAR_IA) {
-    return toast.warning(translate('training.unsaved'))
-  }
+  const dashboard = useDashboard.getState()
+  if (isUnsaved(dashboard)) return toast.warning(translate('training.unsaved'))
+  const instanceId = dashboard.selectedInstance
   try {
     await call('iniciar-treinamento-ia', instanceId, useTraining.getState().text)
     toast.success(translate('treinamentoT.sucesso'))
