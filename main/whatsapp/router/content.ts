@@ -54,7 +54,7 @@ async function read(arrival: Arrival): Promise<void> {
     console.log(`🙋 Uma pessoa já respondeu à conversa ${chatId}`)
   } else {
     if (result.textContent) awaitTurn(arrival, result.category === 'audio' ? result : result.textContent)
-    if (result.responseAI) await answerAtOnce(arrival, result, result.responseAI)
+    if (result.responseAI && !flowInCharge(arrival)) await answerAtOnce(arrival, result, result.responseAI)
   }
 }
 

@@ -4,7 +4,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { channels } from '../../../shared/channels.ts'
 import type { FlowRecord, InstanceSettings } from '../../../shared/settings.ts'
 import type { World, WorldOptions } from '../../../simulator/index.ts'
-import { paint } from '../../../simulator/services/index.ts'
+import { paint, voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 import { apologies } from '../../bot/llm/index.ts'
 
@@ -132,14 +132,17 @@ test('a keyword gives a chat to the owner’s system, until it has been silent f
   await ana(world).sends(pdf)
   await ana(world).sends({ location: { degreesLatitude: -23.5, degreesLongitude: -46.6 } })
   await world.passes('20s')
-  expect(ana(world).received).toEqual([])
   expect(world.models.requests).toEqual([])
-  expect(posts()).toHaveLength(8)
+  world.models.script([{ kind: 'transcription', status: 400 }, 'Respondi.'])
+  await ana(world).sends({ audio: voiceNote('Quanto custa?'), ptt: true })
+  await world.passes('20s')
+  expect(ana(world).received).toEqual([])
+  expect(posts()).toHaveLength(10)
 
   await world.passes('4m')
   await asks(world, 'oi?')
   expect(ana(world).received).toEqual(['Respondi.'])
-  expect(posts()).toHaveLength(9)
+  expect(posts()).toHaveLength(11)
 })
 
 test.each([
