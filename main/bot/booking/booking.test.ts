@@ -76,6 +76,18 @@ test('a customer books in writing, and the assistant answers again, which knows 
   expect(world.models.requests.at(-1)!.body).toMatchObject({ input: expect.stringMatching(/14\/01\/2027.*15:00/s) })
 })
 
+test('an outage in the middle of a booking costs the customer nothing', async () => {
+  const { world, booked, ana } = await openShop()
+  await ana.writesAll(...upToName)
+  await world.network.goesDown()
+  await world.passes('3m')
+  await world.phone('5511988887777').writes('não')
+  await world.passes('20m')
+  world.network.comesBack()
+  await world.passes('5m')
+  expect(booked()).toEqual([booking])
+})
+
 test('a customer books by voice', async () => {
   const { booked, ana } = await openShop()
   const answers = ['Quero marcar um corte.', 'Um.', 'Na quinta que vem.', 'Às três da tarde.', 'Ana Souza.']

@@ -1,4 +1,3 @@
-import { after } from '../../timing.ts'
 import { type ChatAddress, type ChatMap, hasMessages, takeMessages } from '../chat/index.ts'
 import type { Chat } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -32,7 +31,7 @@ interface Script<P extends Progress> {
   afterFailure(progress: P): Outcome<P>
   /** For the stages that wait for something else than a text. */
   awaits?: { [E in P['etapa']]?: Awaited }
-  /** The dialogue ends when the customer has been silent for so long. */
+  /** The dialogue ends when the customer has been silent for so long, on a line that held. */
   patienceMs?: number
   /** The customer may just as well speak of something else: nobody has to wait for the end. */
   isOptional?: boolean
@@ -54,16 +53,18 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     else {
       const progress = { ...next, asked: says || next.asked }
       chats.set(instanceId, chatId, progress)
-      if (patienceMs) after(patienceMs, () => endsInSilence(to, progress))
+      if (patienceMs) void endsInSilence(to, progress, patienceMs)
     }
     // What came during the step may be the password once more, and must not answer anything else.
     if (hadPassword && awaited(to) !== 'password') takeMessages(to)
     await to.say(says, { evenIfTakenOver, isNews: next === 'end' })
   }
 
-  function endsInSilence(chat: ChatAddress, progress: P): void {
-    const isSilent = progressOf(chat) === progress && !answered.has(progress) && !hasMessages(chat)
-    if (isSilent) chats.delete(chat.instanceId, chat.chatId)
+  async function endsInSilence(to: Chat, progress: P, milliseconds: number): Promise<void> {
+    // Nobody is heard during a drop. An account that ends forgets the dialogue by itself.
+    await to.line.holds(milliseconds).catch(() => {})
+    const isSilent = progressOf(to) === progress && !answered.has(progress) && !hasMessages(to)
+    if (isSilent) chats.delete(to.instanceId, to.chatId)
   }
 
   /** Whoever speaks of something else is not silent, and hears the question again when that is answered. */
