@@ -4,7 +4,7 @@ import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { type ChatAddress, getChatFluxo, setChatFluxo, updateChatActivity } from '../chat/index.ts'
 import { storeMessageIdTracking } from '../sending/index.ts'
-import { flowOf, placeOf } from './place.ts'
+import { flowOf, isInFlow, placeOf } from './place.ts'
 import { postToFlow } from './webhooks.ts'
 
 interface MessageForFlow extends ChatAddress {
@@ -17,7 +17,7 @@ export function runFlows(message: MessageForFlow, text: string): void {
   const { FLUXO_ATIVO, FLUXOS = [] } = settings.get(message.instanceId)!
   if (FLUXO_ATIVO !== true || isKnown(message)) return
   const { chatId } = message
-  const entered = flowToEnter(FLUXOS, text, getChatFluxo(chatId))
+  const entered = flowToEnter(FLUXOS, text, isInFlow(chatId))
   if (entered) setChatFluxo(chatId, entered.id)
   if (getChatFluxo(chatId)) updateChatActivity(chatId)
   const targets = flowsToTell(FLUXOS, flowOf(chatId, FLUXOS))
@@ -39,10 +39,10 @@ function isKnown({ chatId, msg }: MessageForFlow): boolean {
 const bare = (text: string) => text.toLowerCase().trim()
 
 /** The first flow that the message opens: by its keyword, or because the chat is in no flow yet. */
-export function flowToEnter(flows: FlowRecord[], text: string, current: string | null): FlowRecord | undefined {
+export function flowToEnter(flows: FlowRecord[], text: string, isInFlow: boolean): FlowRecord | undefined {
   return flows.find(({ apenasWebhookSaida, gatilhoPorConversaIniciada, palavraChave }) => {
     if (apenasWebhookSaida) return false
-    if (gatilhoPorConversaIniciada) return current === null
+    if (gatilhoPorConversaIniciada) return !isInFlow
     return Boolean(palavraChave) && bare(palavraChave) === bare(text)
   })
 }

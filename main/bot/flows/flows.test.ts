@@ -12,16 +12,16 @@ const copies = flow('cópias', { apenasWebhookSaida: true, palavraChave: 'compra
 const unfinished = flow('sem palavra', { palavraChave: '' })
 
 test.each([
-  ['the keyword, whatever its capitals and blanks', [sales], '  COMPRAR\n', null, sales],
-  ['the keyword among other words', [sales], 'quero comprar', null, undefined],
-  ['the keyword of two flows', [sales, alsoSales], 'comprar', null, sales],
-  ['the keyword of another flow', [reception, sales], 'comprar', 'recepção', sales],
-  ['the first word of a chat', [reception, sales], 'comprar', null, reception],
-  ['a later word of a chat', [reception], 'oi', 'vendas', undefined],
-  ['a flow that only listens', [copies], 'comprar', null, undefined],
-  ['a picture, and a flow without a keyword', [unfinished], '', null, undefined],
-])('%s', (_, flows, text, current, entered) => {
-  expect(flowToEnter(flows, text, current)).toBe(entered)
+  ['the keyword, whatever its capitals and blanks', [sales], '  COMPRAR\n', false, sales],
+  ['the keyword among other words', [sales], 'quero comprar', false, undefined],
+  ['the keyword of two flows', [sales, alsoSales], 'comprar', false, sales],
+  ['the keyword of another flow', [reception, sales], 'comprar', true, sales],
+  ['the first word of a chat', [reception, sales], 'comprar', false, reception],
+  ['a later word of a chat', [reception], 'oi', true, undefined],
+  ['a flow that only listens', [copies], 'comprar', false, undefined],
+  ['a picture, and a flow without a keyword', [unfinished], '', false, undefined],
+])('%s', (_, flows, text, isInFlow, entered) => {
+  expect(flowToEnter(flows, text, isInFlow)).toBe(entered)
 })
 
 test('listeners hear every message, and then the flow that the chat is in', () => {

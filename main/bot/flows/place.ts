@@ -15,6 +15,10 @@ export function flowInCharge({ instanceId, chatId }: ChatAddress): FlowRecord | 
   return flow?.apenasWebhookSaida === true ? undefined : flow
 }
 
+/** Whether a flow of any account has the chat. One that its owner has deleted holds nobody. */
+export const isInFlow = (chatId: string): boolean =>
+  [...settings.keys()].some(instanceId => flowInCharge({ instanceId, chatId }) !== undefined)
+
 /** Where a chat is, for the log. */
 export function placeOf(chatId: string, flows: FlowRecord[]): string {
   const flow = flowOf(chatId, flows)

@@ -145,6 +145,15 @@ test('a keyword gives a chat to the owner’s system, until it has been silent f
   expect(posts()).toHaveLength(11)
 })
 
+test('a new flow also takes in who was in one that has been deleted', async () => {
+  const first = { id: '1', nome: 'Recepção', gatilhoPorConversaIniciada: true } as FlowRecord
+  const world = await shop({ FLUXO_ATIVO: true, FLUXOS: [first] }, ['Respondi.'])
+  await asks(world, 'Oi')
+  await world.saveSettings({ FLUXOS: [{ ...first, id: '2' }] })
+  await asks(world, 'Oi?')
+  expect(ana(world).received).toEqual([])
+})
+
 test.each([
   ['switched off', { FLUXO_ATIVO: false }],
   ['deleted', { FLUXOS: [] }],
