@@ -87,8 +87,11 @@ export function forgetSettings(instanceId: string): void {
   selectInstance(FIRST_INSTANCE)
 }
 
+/** An account is a folder, and Windows takes none of these in a folder's name. */
+const refusedByWindows = /[:*?"<>|]/
+
 function isUsable(name: string): boolean {
-  if (!isInstanceName(name)) return refuse(translate('accounts.nameRefused'))
+  if (!isInstanceName(name) || refusedByWindows.test(name)) return refuse(translate('accounts.nameRefused'))
   // The first account goes by a name that is not its id.
   const isFirst = accountName(FIRST_INSTANCE).localeCompare(name, 'pt', { sensitivity: 'base' }) === 0
   return isFirst ? refuse(translate('accounts.nameTaken')) : true

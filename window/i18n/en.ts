@@ -999,7 +999,7 @@ export const en: TranslationTable = {
     notCopied: 'The settings of the account {{account}} could not be read.',
     copied: 'Settings copied!',
     nameTaken: 'There is an account with this name already!',
-    nameRefused: 'This name cannot be used. Choose another one, without slashes.',
+    nameRefused: 'This name cannot be used. Choose another one, without these characters: / \\ : * ? " < > |',
   },
   backup: {
     title: 'Backup & Restore',

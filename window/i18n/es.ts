@@ -1004,7 +1004,7 @@ export const es: TranslationTable = {
     notCopied: 'No se ha podido leer la configuración de la cuenta {{account}}.',
     copied: '¡Configuración copiada!',
     nameTaken: '¡Ya existe una cuenta con ese nombre!',
-    nameRefused: 'Este nombre no se puede usar. Elige otro, sin barras.',
+    nameRefused: 'Este nombre no se puede usar. Elige otro, sin estos signos: / \\ : * ? " < > |',
   },
   backup: {
     title: 'Copia de seguridad y restauración',

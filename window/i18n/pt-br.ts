@@ -1007,7 +1007,7 @@ export const ptBr = {
     notCopied: 'As configurações da conta {{account}} não puderam ser lidas.',
     copied: 'Configurações copiadas com sucesso!',
     nameTaken: 'Já existe uma instância com esse nome!',
-    nameRefused: 'Este nome não pode ser usado. Escolha outro, sem barras.',
+    nameRefused: 'Este nome não pode ser usado. Escolha outro, sem estes sinais: / \\ : * ? " < > |',
   },
   backup: {
     title: 'Backup & Restore',

@@ -1006,7 +1006,7 @@ export const ptPt: TranslationTable = {
     notCopied: 'Não foi possível ler as configurações da conta {{account}}.',
     copied: 'Configurações copiadas com sucesso!',
     nameTaken: 'Já existe uma conta com esse nome!',
-    nameRefused: 'Este nome não pode ser usado. Escolha outro, sem barras.',
+    nameRefused: 'Este nome não pode ser usado. Escolha outro, sem estes sinais: / \\ : * ? " < > |',
   },
   backup: {
     title: 'Backup e Restauro',
