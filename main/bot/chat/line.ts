@@ -3,6 +3,7 @@ import { delay } from '../../timing.ts'
 import { forgetChats } from './chat-map.ts'
 
 const PAUSE_AFTER_FAILURE_MS = 1000
+const CATCHING_UP_MS = 30_000
 
 /** An account's way to its customers, through all the sessions that it opens. It ends with the account's pairing. */
 export class Line {
@@ -18,6 +19,11 @@ export class Line {
 
   constructor() {
     this.#open.promise.catch(() => {})
+  }
+
+  /** Whether it has been open for long enough to know what customers wrote while it was not. */
+  get isUpToDate(): boolean {
+    return this.session !== undefined && Date.now() - this.openedAt >= CATCHING_UP_MS
   }
 
   opens(session: WaSession): void {

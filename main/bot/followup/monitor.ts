@@ -9,7 +9,7 @@ import { lineOf, silentSince } from '../chat/index.ts'
 import { customerNamed, tellStaff } from '../notices/index.ts'
 import { afterMinute } from './next-step.ts'
 import { followUps } from './records.ts'
-import { isUpToDate, sendStep } from './sending.ts'
+import { sendStep } from './sending.ts'
 
 const INTERVALO_VERIFICACAO_MS = 60_000
 const BATCH_SIZE = 5
@@ -39,7 +39,8 @@ const busy = new Set<string>()
 async function serveLatest(): Promise<void> {
   const instanceId = [...accounts].reduce((one, next) => (lineOf(next).openedAt < lineOf(one).openedAt ? one : next))
   const instance = settings.get(instanceId)
-  if (!instance || instance.FOLLOW_UP === 'desabilitada' || !isUpToDate(instanceId) || busy.has(instanceId)) return
+  if (!instance || instance.FOLLOW_UP === 'desabilitada' || !lineOf(instanceId).isUpToDate || busy.has(instanceId))
+    return
   busy.add(instanceId)
   await serve(instanceId, instance).finally(() => busy.delete(instanceId))
 }

@@ -38,19 +38,11 @@ export async function sendStep(
   return 'sent'
 }
 
-const CATCHING_UP_MS = 30_000
-
-/** Whether the account is connected, and has been for long enough to know what customers wrote while it was not. */
-export function isUpToDate(instanceId: string): boolean {
-  const { session, openedAt } = lineOf(instanceId)
-  return session !== undefined && Date.now() - openedAt >= CATCHING_UP_MS
-}
-
 /** Nobody has written or touched the record since the step was chosen, and the customer is in no dialogue. */
 function isStillSilent(instanceId: string, record: FollowUpRecord): boolean {
   const { numero } = record
   const isSilent = !isBroken(record, silentSince(instanceId, numero)) && !awaited({ instanceId, chatId: numero })
-  return isUpToDate(instanceId) && isSilent && followUps.read(instanceId).includes(record)
+  return lineOf(instanceId).isUpToDate && isSilent && followUps.read(instanceId).includes(record)
 }
 
 async function send(instanceId: string, record: FollowUpRecord, step: FollowUpStep, text: string): Promise<void> {

@@ -64,6 +64,19 @@ test('a silent customer is warned, then asked, and the owner sees two stars and 
   expect(ana.received.at(-1)).toBe(thanks)
 })
 
+test('who has written during an outage is answered, not warned for his silence', async () => {
+  const { world, ana, answersTo } = await createShop()
+  world.models.script(['R$ 10.'])
+  await answersTo('Quanto custa?')
+  await world.network.goesDown()
+  await world.passes('5m')
+  await ana.writes('E dois?')
+  await world.passes('10m')
+  world.network.comesBack()
+  await world.passes('5m')
+  expect(ana.received).toEqual(['R$ 10.', 'R$ 10.'])
+})
+
 test('customers of a shop that speaks English are asked in English', async () => {
   const { world, ana, answersTo } = await createShop({ LANG: 'en' })
   await answersTo('How much is it?')

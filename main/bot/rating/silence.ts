@@ -48,10 +48,12 @@ export async function watchSilence(to: Chat): Promise<void> {
 }
 
 /** Waits until nobody has written for so long, neither the customer nor a person who looks after him. */
-async function silence({ instanceId, chatId }: ChatAddress, watch: object, milliseconds: number): Promise<void> {
+async function silence({ instanceId, chatId, line }: Chat, watch: object, milliseconds: number): Promise<void> {
+  const isWatched = () => watches.get(instanceId, chatId) === watch
   let left = milliseconds
-  while (left > 0 && watches.get(instanceId, chatId) === watch) {
+  while (left > 0 && isWatched()) {
     await delay(left)
+    while (isWatched() && !line.isUpToDate) await delay(MINUTE_MS)
     left = silentSince(instanceId, chatId) + milliseconds - Date.now()
   }
 }
