@@ -1,5 +1,5 @@
 import { settings } from '../../state.ts'
-import { addNumberOutsideFluxo, chatsInFlows, removeChatFluxo } from '../chat/index.ts'
+import { addNumberOutsideFluxo, chatsInFlows, lineOf, removeChatFluxo } from '../chat/index.ts'
 
 const CHECK_MS = 30_000
 const DEFAULT_MINUTES = 10
@@ -12,7 +12,7 @@ export function startFluxoInactivityMonitor(instanceId: string): () => void {
 
 function endSilentFlows(instanceId: string): void {
   const instance = settings.get(instanceId)
-  if (!instance?.FLUXO_ATIVO) return
+  if (!instance?.FLUXO_ATIVO || !lineOf(instanceId).isUpToDate) return
   const now = Date.now()
   for (const { chatId, flowId, lastActivity } of chatsInFlows()) {
     const flow = instance.FLUXOS?.find(({ id }) => id === flowId)

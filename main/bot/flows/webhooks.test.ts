@@ -75,3 +75,18 @@ test('a system hears once of what WhatsApp delivers again, and of what could not
   await passes('1m')
   expect(sent()).toEqual(['Oi', undefined, 'tem bolo?'])
 })
+
+test('a customer stays in a flow through an outage in which he writes', async () => {
+  const { ana, network, sent, passes, saveSettings, webhookUrl } = await shop()
+  const flow = { id: '1', nome: 'Vendas', palavraChave: 'comprar', desativarAposTempo: true, webhookUrl }
+  await saveSettings({ FLUXOS: [flow as FlowRecord] })
+  await ana.writes('Comprar')
+  await passes('1m')
+  await network.goesDown()
+  await passes('5m')
+  await ana.writes('Tamanho M')
+  await passes('10m')
+  network.comesBack()
+  await passes('5m')
+  expect(sent()).toEqual(['Comprar', 'Tamanho M'])
+})
