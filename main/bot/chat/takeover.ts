@@ -1,28 +1,58 @@
+import { existsSync } from 'node:fs'
+import { join } from 'node:path'
+import * as v from 'valibot'
 import { HOUR_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
+import { applicationFolderPath, readJson, writeJson } from '../../storage/index.ts'
+import { inBackground } from '../../timing.ts'
 
 /** Until somebody writes the word that switches the assistant on. Unlike `Infinity`, a file can hold it. */
 const UNTIL_WORD = Number.MAX_SAFE_INTEGER
 
 /** When a person last wrote in a chat that he looks after, in milliseconds since 1970; the same at every account. */
-const excludedNumbersByIntervention = new Map<string, number>()
+let excludedNumbersByIntervention: Map<string, number> | undefined
 
 /** Leaves a chat to a person, who wrote there at this time; without one until the assistant is switched on by word. */
 export function addExcludedNumbersByIntervention(chatId: string, wroteAt = UNTIL_WORD): void {
-  const latest = Math.max(wroteAt, excludedNumbersByIntervention.get(chatId) ?? 0)
-  excludedNumbersByIntervention.set(chatId, latest)
+  const latest = Math.max(wroteAt, takenOver().get(chatId) ?? 0)
+  takenOver().set(chatId, latest)
+  keep()
 }
 
-export const chatsTakenOver = (): [chatId: string, wroteAt: number][] => [...excludedNumbersByIntervention]
-
 export function deleteExcludedNumbersByIntervention(chatId: string): void {
-  excludedNumbersByIntervention.delete(chatId)
+  if (takenOver().delete(chatId)) keep()
 }
 
 /** Whether a person looks after the chat now, or has written there since the given time. */
 export function hasExcludedNumbersByIntervention(instanceId: string, chatId: string, since = Infinity): boolean {
-  const latest = excludedNumbersByIntervention.get(chatId)
+  const latest = takenOver().get(chatId)
   if (latest === undefined) return false
   const hours = Number(settings.get(instanceId)?.HORAS_PARA_REATIVAR_IA) || 0
   return latest >= since || Date.now() < latest + hours * HOUR_MS
+}
+
+function takenOver(): Map<string, number> {
+  excludedNumbersByIntervention ??= new Map(kept())
+  return excludedNumbersByIntervention
+}
+
+/** The computer is off at night, and in the morning the chats are still with whom they were. */
+const filePath = () => join(applicationFolderPath(), 'taken-over.json')
+
+function keep(): void {
+  const isWithPerson = ([chatId]: [string, number]) =>
+    [...settings.keys()].some(instanceId => hasExcludedNumbersByIntervention(instanceId, chatId))
+  const chats = [...takenOver()].filter(isWithPerson)
+  inBackground('Conversas assumidas por pessoas não gravadas', () => writeJson(filePath(), chats))
+}
+
+const entries = v.array(v.tuple([v.string(), v.number()]))
+
+function kept(): v.InferOutput<typeof entries> {
+  try {
+    return existsSync(filePath()) ? v.parse(entries, readJson(filePath())) : []
+  } catch (error) {
+    console.error('❌ As conversas assumidas por pessoas não puderam ser lidas:', error)
+    return []
+  }
 }

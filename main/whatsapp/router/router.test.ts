@@ -71,6 +71,27 @@ test('when the owner writes in a chat himself, the assistant falls silent there 
   expect(ana(world).received).toHaveLength(3)
 })
 
+test('a computer that is off at night gives no chat back to the assistant', async () => {
+  const world = await shop({ AUTO_CONNECT_WHATSAPP: true }, ['Respondi.'])
+  const bia = world.phone('5511977776666', 'Bia')
+  await asks(world, 'Oi')
+  await world.owner.to(ana(world)).writes('Oi, Ana! Sou a Clara.')
+  await bia.writes('Desativar IA')
+  await world.passes('20s')
+  const said = [ana(world).received, bia.received]
+
+  await world.restarts()
+  await world.passes('20s')
+  for (const customer of [ana(world), bia]) await customer.writes('Tem bolo?')
+  await world.passes('20s')
+  expect([ana(world).received, bia.received]).toEqual(said)
+
+  await world.passes('24h')
+  for (const customer of [ana(world), bia]) await customer.writes('E de cenoura?')
+  await world.passes('20s')
+  expect([ana(world).received, bia.received]).toEqual([[...said[0]!, 'Respondi.'], said[1]])
+})
+
 test("the owner's accounts answer neither each other nor the same customer twice", async () => {
   const world = await shop({}, ['Respondi.'])
   const branch = world.phone('5521999990000', 'Filial')
