@@ -8,6 +8,7 @@ import { flowGate } from './flows/index.ts'
 import { followUpKeywords, funnelExit } from './followup/index.ts'
 import { imageCommand } from './images/index.ts'
 import { intents } from './intents/index.ts'
+import { captionOf, isShown } from './media/index.ts'
 import { gradeAnswer, rating } from './rating/index.ts'
 import { reply } from './reply/index.ts'
 import { type Chat, chat } from './sending/index.ts'
@@ -84,6 +85,10 @@ function contentOf({ AI_SELECTED, waiting }: Question): Omit<Turn, keyof Chat | 
   const messages = waiting.map(({ content }) => content)
   const historico = waiting.map(({ msg }) => msg)
   const msg = historico.at(-1)!
-  const typedText = waiting.map(wordsOf).join('\n')
-  return { AI_SELECTED, msg, chatName: msg.pushName, historico, messages, typedText, text: typedText.toLowerCase() }
+  const typedText = waiting.flatMap(message => ownWordsOf(message) || []).join('\n')
+  const text = waiting.map(wordsOf).join('\n').toLowerCase()
+  return { AI_SELECTED, msg, chatName: msg.pushName, historico, messages, typedText, text }
 }
+
+/** Of a picture, what was written with it: its description is meant for the model that answers. */
+const ownWordsOf = (message: Waiting): string => (isShown(message.msg) ? captionOf(message.msg) : wordsOf(message))

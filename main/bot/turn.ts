@@ -28,9 +28,9 @@ export interface Turn extends Chat {
   historico: WaMessage[]
   /** What they say. */
   messages: BufferedMessage[]
-  /** All of it in one text, as typed: for what is stored or sent on. */
+  /** The customer's own words in one text, as typed: for what is stored or sent on. Pictures alone give none. */
   typedText: string
-  /** The same in lower case: for comparisons and for the model. */
+  /** All of it in lower case, with what pictures show: for comparisons and for the model. */
   text: string
   /** Frees the chat for its next turn. The pipeline does it when the stages are through; whoever is earlier may. */
   ends(): void

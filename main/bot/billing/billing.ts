@@ -26,10 +26,10 @@ const assistant = dialogue<Billing>({
   chats: ClienteNoAsaasMap,
   steps: {
     async documento(turn, { isAskedAgain }) {
-      const document = documentIn(turn.typedText)
+      const document = documentIn(turn.text)
       if (document) return lookUp(turn, document)
       const { isOptOut, isBought } = farewellIn(turn.text, settings.get(turn.instanceId)!)
-      const speaksOfElse = isOptOut || isBought || (isAskedAgain && !hasLongNumber(turn.typedText))
+      const speaksOfElse = isOptOut || isBought || (isAskedAgain && !hasLongNumber(turn.text))
       if (!speaksOfElse) return { next: { etapa: 'documento', isAskedAgain: true }, says: texts.noDocument }
       // He may have come here by mistake.
       ClienteNoAsaasMap.set(turn.instanceId, turn.chatId, { etapa: 'procura', until: Date.now() + PATIENCE_MS })
@@ -38,7 +38,7 @@ const assistant = dialogue<Billing>({
 
     async procura(turn, { until }) {
       // Another dialogue may have asked for the same number.
-      const document = Date.now() < until && !awaited(turn) && documentIn(turn.typedText)
+      const document = Date.now() < until && !awaited(turn) && documentIn(turn.text)
       return document ? lookUp(turn, document) : undefined
     },
   },

@@ -13,14 +13,14 @@ const document = new RegExp(`(?<![\\p{L}\\d])(?:${forms.join('|')})(?![\\p{L}\\d
 export const bare = (document: string): string => document.replace(/[\s./-]/g, '').toUpperCase()
 
 /** Whether a customer has written a number as long as a document, though it may be none. */
-export const hasLongNumber = (typedText: string): boolean => /\d([\s./-]*\d){8}/.test(typedText)
+export const hasLongNumber = (text: string): boolean => /\d([\s./-]*\d){8}/.test(text)
 
-/** The CPF or CNPJ that a customer has written, also within a sentence; nothing where it could be one of several. */
-export function documentIn(typedText: string): string | undefined {
-  const whole = bare(typedText)
+/** The CPF or CNPJ in what a customer says or shows; nothing where it could be one of several. */
+export function documentIn(text: string): string | undefined {
+  const whole = bare(text)
   if (/^(\d{11}|\d{14})$/.test(whole)) return whole
   // "cpf12345678909" would have the form of a CNPJ with letters.
-  const found = typedText.replace(/(?<!\p{L})(cpf|cnpj)/giu, ' ').match(document) ?? []
+  const found = text.replace(/(?<!\p{L})(cpf|cnpj)/giu, ' ').match(document) ?? []
   const documents = new Set(found.map(bare))
   return documents.size === 1 ? [...documents][0] : undefined
 }

@@ -60,7 +60,7 @@ async function createBakery() {
       writes: (text: string) => answerTo({ text }),
       writesAtOnce: phone.writes,
       says: (text: string) => answerTo({ audio: voiceNote(text), ptt: true, mimetype: 'audio/ogg; codecs=opus' }),
-      sendsPicture: () => answerTo({ image: paint('bolo') }),
+      sendsPicture: (caption?: string) => answerTo({ image: paint('bolo'), caption }),
     }
   }
   return { world, orders, ana: customer('5511988887777'), bia: customer('5511988886666') }
@@ -79,6 +79,16 @@ test('a customer orders a cake, and nobody else learns the password', async () =
   expect(heard).toContain('Zé')
   expect(heard.toLowerCase()).not.toContain('segredo')
   expect(JSON.stringify(world.models.requests)).not.toContain('data:image')
+})
+
+test('of a picture a dialogue takes what was written with it; without a word it answers no question', async () => {
+  const { orders, ana } = await createBakery()
+  await ana.writes('Quero um bolo')
+  expect(await ana.sendsPicture()).toBe('O que escrevemos no bolo?')
+  expect(await ana.sendsPicture('Parabéns!')).toBe('E qual imagem?')
+  await ana.sendsPicture()
+  await ana.writes('Segredo1')
+  expect(orders).toEqual(['Parabéns!'])
 })
 
 test('a password that is typed again while it is being checked reaches nobody else either', async () => {
@@ -104,7 +114,7 @@ test('a dialogue that has begun anew during a long step is not ended by that ste
     afterFailure: order => ({ next: order }),
   })
   const say = vi.fn()
-  const turn = { instanceId: 'default', chatId: 'ana', say } as Partial<Turn> as Turn
+  const turn = { instanceId: 'default', chatId: 'ana', typedText: 'Ana', say } as Partial<Turn> as Turn
   await orders.begins(turn, { next: { etapa: 'nome' } })
   const answering = orders.answers(turn)
   await orders.begins(turn, { next: { etapa: 'nome' } })

@@ -81,7 +81,9 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     const progress = progressOf(turn)
     if (!progress) return false
     answered.add(progress)
-    const outcome = await outcomeOf(turn, progress)
+    // A picture without a word answers no question: the model looks at it.
+    const isAnswer = awaited(turn) !== 'text' || turn.typedText.trim() !== ''
+    const outcome = isAnswer ? await outcomeOf(turn, progress) : undefined
     if (!outcome) {
       if (progressOf(turn) === progress) await waitsOn(turn, progress)
       return false

@@ -31,8 +31,8 @@ export async function tellOfIntent(turn: Turn, intent: Intent): Promise<void> {
 }
 
 /** Nothing where the model has failed. */
-async function summaryOf({ instanceId, chatId, AI_SELECTED, typedText }: Turn): Promise<string | undefined> {
-  const request = { instanceId, activeChatId: chatId, historico: [typedText], AI_SELECTED }
+async function summaryOf({ instanceId, chatId, AI_SELECTED, typedText, text }: Turn): Promise<string | undefined> {
+  const request = { instanceId, activeChatId: chatId, historico: [typedText || text], AI_SELECTED }
   const summary = await generateCustomResponseRESUMO_CONVERSA(request)
   return isApology(summary) ? undefined : summary
 }
