@@ -46,7 +46,8 @@ async function read(arrival: Arrival): Promise<void> {
   if (await processNonTextMessage(arrival)) return
   const aiSelected = settings.get(instanceId)!.AI_SELECTED
   const engine = engineNamed(aiSelected)
-  await engine?.openSession?.(instanceId, chatId)
+  // A model without a key costs its answer only: bookings, invoices and opt-outs need none.
+  await engine?.openSession?.(instanceId, chatId).catch(error => console.error('❌ Conversa com o modelo:', error))
   if (engine?.rememberExchange) tellHistory(arrival, engine.rememberExchange)
   const result = await processMessageType({ msg, aiSelected, instanceId, chatId })
   if (!result?.textContent && !result?.responseAI) console.log(`📭 Nada a responder na mensagem de ${chatId}`)

@@ -435,3 +435,17 @@ test('three hundred customers write within a minute, and each gets one answer to
   const answers = new Set(customers.map(({ received }) => received.join('|')))
   expect(answers).toEqual(new Set(['Você escreveu: um\ndois']))
 })
+
+test.each(['GPT', 'GEMINI', 'GROK'] as const)(
+  'without a key of %s nobody hears from the assistant, and what needs no model works',
+  async AI_SELECTED => {
+    const world = await createWorld({
+      settings: { AI_SELECTED, SENHA_DISPARO_IA: '1', DISPARO_INTELIGENTE_ATIVO: true },
+    })
+    await asks(world, 'Oi')
+    await world.passes('2m')
+    expect(ana(world).received).toEqual([])
+    await asks(world, 'disparo')
+    expect(ana(world).received.join()).toContain('senha')
+  },
+)

@@ -2,7 +2,7 @@ import type { Content } from '@google/genai'
 import { settings } from '../../../state.ts'
 import { saoPauloTime } from '../../util/index.ts'
 import { apologies } from '../apologies.ts'
-import { timeoutFor } from '../clients.ts'
+import { timeoutFor, usableKey } from '../clients.ts'
 import type { ChatMessage, Exchange, Question } from '../engine.ts'
 import { Declined } from '../requests.ts'
 import { inConversation } from '../sessions.ts'
@@ -11,6 +11,8 @@ import { forgetChat, type GeminiChatSession, getOrCreateChatSession, newSession,
 
 /** Answers within the chat's conversation, which a failure ends. */
 export async function mainGoogle({ chatId, instanceId, ...message }: ChatMessage): Promise<string> {
+  // Without a key there is no assistant yet that could ask for patience.
+  if (!usableKey(settings.get(instanceId)!.GEMINI_KEY)) return ''
   try {
     return await goOn(instanceId, getOrCreateChatSession(instanceId, chatId), message)
   } catch (error) {

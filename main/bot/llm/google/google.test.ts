@@ -122,7 +122,7 @@ describe('a service that gives no answer', () => {
 test('without a key no chat is opened and nothing is asked; a new one counts from the next request on', async () => {
   const { gemini, bodies, saveSettings } = await geminiWith({ settings: { GEMINI_KEY: ' ' } })
   await expect(gemini.openSession('default', ana.chatId)).rejects.toThrow('não está configurada')
-  expect(await gemini.reply(says('Oi'))).toBe(apologies.trouble)
+  expect(await gemini.reply(says('Oi'))).toBe('')
   expect(bodies()).toEqual([])
   await saveSettings({ GEMINI_KEY: 'typo' })
   expect(await gemini.reply(says('Oi'))).toBe(apologies.trouble)
