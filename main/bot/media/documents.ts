@@ -12,11 +12,10 @@ import { noContacts, otherDocument, sheetFailed, sheetPreview } from './texts.ts
 /** Answers PDF files and spreadsheets. Of any other document the caption counts, and without one it is asked for anew. */
 export async function processDocumentMessage(received: Received): Promise<MessageTypeResult | undefined> {
   const { mimetype, fileName } = partOf(received.msg, 'documentMessage')!
-  const name = fileName?.toLowerCase() ?? ''
-  const isPdf = mimetype === 'application/pdf' || name.endsWith('.pdf')
-  const isExcel = mimetype === 'application/vnd.ms-excel' || name.endsWith('.xlsx')
-  if (!isPdf && !isExcel && captionOf(received.msg)) return undefined
-  if (!isPdf && !isExcel) return { category: 'document', textContent: '', responseAI: otherDocument }
+  const isPdf = mimetype === 'application/pdf' || /\.pdf$/i.test(fileName ?? '')
+  const isRead = isPdf || isSheet(received.msg)
+  if (!isRead && captionOf(received.msg)) return undefined
+  if (!isRead) return { category: 'document', textContent: '', responseAI: otherDocument }
   const result = isSheet(received.msg) ? { responseAI: await previewSheet(received) } : await answerPdf(received)
   return { category: 'document', textContent: '', ...result }
 }

@@ -245,7 +245,8 @@ test('a contact sheet shows ten of its numbers, as they are written, and counts 
 
 test('of any other document the caption counts, and without one it is asked for anew', async () => {
   const { ana, passes, models } = await customerOf('GPT')
-  await ana.sends({ document: noFile, mimetype: 'application/msword', fileName: 'ata.doc' })
+  // Windows gives this type to every table.
+  await ana.sends({ document: noFile, mimetype: 'application/vnd.ms-excel', fileName: 'clientes.csv' })
   await ana.sends({ document: noFile, mimetype: 'application/msword', fileName: 'ata.doc', caption: 'Pode ler?' })
   await passes('20s')
   expect(ana.received.join(' ')).toBe(`${otherDocument} Uma boa resposta`)
