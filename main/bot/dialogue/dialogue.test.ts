@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { FlowRecord } from '../../../shared/settings.ts'
-import { paint, voiceNote } from '../../../simulator/services/index.ts'
+import { paint, pdfOf, voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 import type { Turn } from '../turn.ts'
 
@@ -60,6 +60,7 @@ async function createBakery() {
       writes: (text: string) => answerTo({ text }),
       writesAtOnce: phone.writes,
       says: (text: string) => answerTo({ audio: voiceNote(text), ptt: true, mimetype: 'audio/ogg; codecs=opus' }),
+      sendsDocument: () => answerTo({ document: pdfOf(''), mimetype: 'application/pdf', fileName: 'bolos.pdf' }),
       sendsPicture: (caption?: string) => answerTo({ image: paint('bolo'), caption }),
     }
   }
@@ -81,10 +82,11 @@ test('a customer orders a cake, and nobody else learns the password', async () =
   expect(JSON.stringify(world.models.requests)).not.toContain('data:image')
 })
 
-test('of a picture a dialogue takes what was written with it; without a word it answers no question', async () => {
+test('files without a word answer no question, which comes again; of a picture counts what was written with it', async () => {
   const { orders, ana } = await createBakery()
   await ana.writes('Quero um bolo')
   expect(await ana.sendsPicture()).toBe('O que escrevemos no bolo?')
+  expect(await ana.sendsDocument()).toBe('O que escrevemos no bolo?')
   expect(await ana.sendsPicture('Parabéns!')).toBe('E qual imagem?')
   await ana.sendsPicture()
   await ana.writes('Segredo1')

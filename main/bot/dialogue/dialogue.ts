@@ -108,6 +108,8 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     return progress && (awaits?.[progress.etapa as P['etapa']] ?? 'text')
   }
 
-  dialogues.push({ awaited, answers })
+  const question = (chat: ChatAddress) => (isOptional ? undefined : progressOf(chat)?.asked)
+
+  dialogues.push({ awaited, question, answers })
   return { begins: goesOn, answers }
 }

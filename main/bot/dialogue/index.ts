@@ -1,2 +1,2 @@
-export { awaited, passwordAnswer } from './awaited.ts'
+export { awaited, openQuestion, passwordAnswer } from './awaited.ts'
 export { dialogue, type Outcome, type Step } from './dialogue.ts'

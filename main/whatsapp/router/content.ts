@@ -5,7 +5,7 @@ import {
   stayActive,
   takeHistory,
 } from '../../bot/chat/index.ts'
-import { awaited } from '../../bot/dialogue/index.ts'
+import { awaited, openQuestion } from '../../bot/dialogue/index.ts'
 import { flowInCharge } from '../../bot/flows/index.ts'
 import { type Engine, engineNamed } from '../../bot/llm/index.ts'
 import {
@@ -80,6 +80,7 @@ async function answerAtOnce({ instanceId, chatId, since, msg }: Arrival, result:
     if (!isWhole) await to.answer(answer)
     else if (isSpoken([result], instance)) await to.speak(answer, msg.key.id)
     else await to.say(forWhatsApp(answer))
+    if (!result.textContent) await to.say(openQuestion(to))
   } finally {
     floor.leaves()
   }
