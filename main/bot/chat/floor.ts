@@ -1,10 +1,12 @@
 import { MINUTE_MS } from '../../../shared/units.ts'
 import type { ChatAddress } from './buffer.ts'
-import { WorkMap } from './chat-map.ts'
 import type { Line } from './line.ts'
+import { createQueues } from './queues.ts'
 
-/** The end of the newest answer of each chat. */
-const newest = new WorkMap<Promise<void>>()
+const inOrder = createQueues()
+
+/** Whether an account is in the middle of an answer. */
+export const isSpeaking = inOrder.isBusy
 
 /** An answer's place among the answers of its chat: it begins when the one before it has gone out whole. */
 export interface Floor {
@@ -17,22 +19,18 @@ export interface Floor {
 export function floorOf(instanceId: string, chatId: string): Floor {
   const end = Promise.withResolvers<void>()
   let begins: Promise<void> | undefined
+  const takePlace = () =>
+    new Promise<void>(begin => {
+      void inOrder({ instanceId, chatId }, () => {
+        begin()
+        return end.promise
+      })
+    })
   return {
-    isFree() {
-      if (begins) return begins
-      begins = newest.get(instanceId, chatId) ?? Promise.resolve()
-      newest.set(instanceId, chatId, end.promise)
-      return begins
-    },
-    leaves() {
-      end.resolve()
-      if (newest.get(instanceId, chatId) === end.promise) newest.delete(instanceId, chatId)
-    },
+    isFree: () => (begins ??= takePlace()),
+    leaves: end.resolve,
   }
 }
-
-/** Whether an account is in the middle of an answer. */
-export const isSpeaking = (instanceId: string): boolean => newest.entries(instanceId).length > 0
 
 const LONGEST_ANSWER_MS = 3 * MINUTE_MS
 
