@@ -1,10 +1,20 @@
 import type { FlowRecord } from '../../../shared/settings.ts'
-import { after, delay, inBackground } from '../../timing.ts'
+import { delay, inBackground } from '../../timing.ts'
 import { reportSystem } from '../../whatsapp/notices.ts'
 import { type ChatAddress, createQueues } from '../chat/index.ts'
-import { type Fault, hostOf, post } from './post.ts'
+import { hostOf, post } from './post.ts'
 
 const inOrder = createQueues()
+
+/** What a flow's system is to get. Its address is the queue that it waits in. */
+interface Letter extends ChatAddress {
+  /** For the log. */
+  name: string
+  webhookUrl: string
+  body: object
+  /** In milliseconds since 1970. */
+  sentAt: number
+}
 
 /** Sends the system behind a flow what concerns a chat, after all that it was sent of it before. Nobody waits for it. */
 export function postToFlow({ nome, webhookUrl }: FlowRecord, { instanceId, chatId }: ChatAddress, body: object): void {
@@ -16,57 +26,43 @@ export function postToFlow({ nome, webhookUrl }: FlowRecord, { instanceId, chatI
   enqueue({ instanceId, chatId: `${chatId} ${webhookUrl}`, name, webhookUrl, body, sentAt: Date.now() })
 }
 
-const enqueue = (letter: Letter): void => void inOrder(letter, () => deliver(letter))
-
-/** Its address is the queue that it waits in. */
-interface Letter extends ChatAddress {
-  /** For the log. */
-  name: string
-  webhookUrl: string
-  body: object
-  /** In milliseconds since 1970. */
-  sentAt: number
-}
-
-/** Ends when the next letter may follow: a system that keeps one for a while works on it. */
-const deliver = (letter: Letter): Promise<void> =>
-  new Promise(follows => {
-    inBackground(`Envio ao ${letter.name}`, () => sendUntilTaken(letter, follows).finally(follows))
-  })
+const enqueue = (letter: Letter): void =>
+  inBackground(`Envio ao ${letter.name}`, () => inOrder(letter, () => deliver(letter)))
 
 const WORKS_AFTER_MS = 1000
 const PAUSES_MS = { first: 2000, longest: 60_000 }
-/** A system is back within minutes, or not soon. Whoever has waited longer expects no answer any more. */
-const LONGEST_MS = 5 * 60_000
-
-async function sendUntilTaken(letter: Letter, isWorkedOn: () => void): Promise<void> {
-  const { name, sentAt } = letter
-  let isFollowed = false
-  const follows = () => {
-    isFollowed = true
-    isWorkedOn()
-  }
-  for (let pauseMs = PAUSES_MS.first; ; pauseMs = Math.min(2 * pauseMs, PAUSES_MS.longest)) {
-    const fault = await send(letter, follows)
-    if (!fault) return console.log(`🔀 Mensagem enviada ao ${name}`)
-    if (!fault.mayPass || Date.now() + pauseMs > sentAt + LONGEST_MS)
-      return console.error(`❌ O ${name} não recebeu a mensagem: ${fault.reason}`)
-    if (pauseMs === PAUSES_MS.first) console.warn(`⏳ O ${name} ainda não recebeu a mensagem: ${fault.reason}`)
-    // The next letter will come back as well, and then stand behind this one.
-    if (isFollowed) return enqueue(letter)
-    await delay(pauseMs)
-  }
-}
 
 /** The addresses where nobody was at the last attempt: a silence there does not mean that somebody works. */
 const deserted = new Set<string>()
 
-async function send({ instanceId, webhookUrl, body }: Letter, isWorkedOn: () => void): Promise<Fault | undefined> {
-  const working = deserted.has(webhookUrl) ? undefined : after(WORKS_AFTER_MS, isWorkedOn)
+/** Sends a letter until it is taken or given up. The next one follows sooner where a system keeps this one for a while. */
+async function deliver(letter: Letter): Promise<void> {
+  for (let pauseMs = PAUSES_MS.first; ; pauseMs = Math.min(2 * pauseMs, PAUSES_MS.longest)) {
+    const mayBeAtWork = !deserted.has(letter.webhookUrl)
+    const attempt = send(letter, pauseMs)
+    if (mayBeAtWork && (await Promise.race([attempt, delay(WORKS_AFTER_MS)])) === undefined) {
+      // Should it come back after all, the next one will as well, and then stand before it.
+      void attempt.then(isToRepeat => isToRepeat && enqueue(letter))
+      return
+    }
+    const isToRepeat = await attempt
+    if (!isToRepeat) return
+    await delay(pauseMs)
+  }
+}
+
+/** A system is back within minutes, or not soon. Whoever has waited longer expects no answer any more. */
+const LONGEST_MS = 5 * 60_000
+
+/** Gives whether the letter is to be sent again after a pause. */
+async function send({ instanceId, name, webhookUrl, body, sentAt }: Letter, pauseMs: number): Promise<boolean> {
   const fault = await post(webhookUrl, body)
-  working?.cancel()
+  reportSystem(instanceId, webhookUrl, !fault)
   if (fault?.mayPass) deserted.add(webhookUrl)
   else deserted.delete(webhookUrl)
-  reportSystem(instanceId, webhookUrl, !fault)
-  return fault
+  const isToRepeat = fault?.mayPass === true && Date.now() + pauseMs <= sentAt + LONGEST_MS
+  if (!fault) console.log(`🔀 Mensagem enviada ao ${name}`)
+  else if (!isToRepeat) console.error(`❌ O ${name} não recebeu a mensagem: ${fault.reason}`)
+  else if (pauseMs === PAUSES_MS.first) console.warn(`⏳ O ${name} ainda não recebeu a mensagem: ${fault.reason}`)
+  return isToRepeat
 }
