@@ -91,11 +91,17 @@ export async function endSession(instanceId: string, { logOut = false } = {}): P
   connection.silence?.cancel()
   connections.delete(instanceId)
   socketClients.delete(instanceId)
-  connection.endBackground?.()
-  lineEnded(instanceId)
+  endWork(connection)
   saveLists(instanceId)
   reportEnd(instanceId)
   await connection.session?.release({ logOut })
+}
+
+/** The account answers and reminds nobody any more. */
+function endWork(connection: Connection): void {
+  connection.endBackground?.()
+  connection.endBackground = undefined
+  lineEnded(connection.instanceId)
 }
 
 /** The accounts that are connected or about to be again, each with its `firstOpened`. */
@@ -131,10 +137,6 @@ async function open(connection: Connection): Promise<void> {
     session.on('connection.update', update => {
       follow(connection, update)
       if (update.connection === 'open') connection.endBackground ??= startBackground(instanceId)
-      if (connection.loggedOut) {
-        connection.endBackground?.()
-        connection.endBackground = undefined
-      }
     })
     session.on('messages.upsert', update => {
       // The last that a session has gathered comes when it ends, and then there may be nobody to answer any more.
@@ -193,7 +195,7 @@ const reactions: Record<ConnectionStatus, (connection: Connection, closing: Clos
     const shouldReconnect = Number.isFinite(milliseconds)
     say(connection, `🔌 Sem conexão (${reason}): ${error?.message ?? 'sem motivo informado'}`, { shouldReconnect })
     connection.loggedOut = endsPairing(closing)
-    if (connection.loggedOut) lineEnded(instanceId)
+    if (connection.loggedOut) endWork(connection)
     else lineOf(instanceId).drops()
     if (shouldReconnect) connectLater(instanceId, milliseconds)
     // The window's button opens a new session where there is none.
