@@ -9,7 +9,7 @@ import {
 import { awaited } from '../../bot/dialogue/index.ts'
 import { runFlows } from '../../bot/flows/index.ts'
 import { expirationOf, getTextFromMessage, isSaid } from '../../bot/media/index.ts'
-import { hasSentMessagesIds, storeMessageIdTracking } from '../../bot/sending/index.ts'
+import { storeMessageIdTracking } from '../../bot/sending/index.ts'
 import { isAllowedToProcess, shouldReplyToMessage } from '../../bot/util/index.ts'
 import { inBackground } from '../../timing.ts'
 import { type Arrival, arrivalOf, lowerCaseText, messagesIdsAlreadyAnswered, type NewMessages } from './arrival.ts'
@@ -85,12 +85,8 @@ function leaveOutByList({ instanceId, chatId }: Arrival): boolean {
   return !isAllowedToProcess(instanceId, chatId)
 }
 
-/**
- * Takes each message in once: WhatsApp delivers one again when it has not heard that it arrived. What an assistant wrote
- * at another account is left out, or the two would answer each other for ever.
- */
+/** Takes each message in once: WhatsApp delivers one again when it has not heard that it arrived. */
 function leaveOutByKind({ msg, messageType, chatId }: Arrival): boolean {
-  if (msg.key.id && hasSentMessagesIds(msg.key.id)) return true
   const isTakenIn = shouldReplyToMessage(msg, messageType, messagesIdsAlreadyAnswered, chatId)
   if (isTakenIn) storeMessageIdTracking({ chatId, msgId: msg.key.id, messagesIdsAlreadyAnswered })
   return !isTakenIn
