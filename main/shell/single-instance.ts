@@ -1,14 +1,16 @@
-import { mkdirSync, readFileSync, rmSync } from 'node:fs'
+import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
-import { applicationFolderPath, writeJson } from '../storage/index.ts'
+import * as v from 'valibot'
+import { applicationFolderPath, keptFile } from '../storage/index.ts'
 import { onQuit, quit } from './quit.ts'
 import { openServer, serverAddress } from './server.ts'
 
 const SQLITE_BUSY = 5
 const SHOW_TIMEOUT_MS = 10_000
 
-const contactPath = () => join(applicationFolderPath(), 'running.json')
+/** The address of the running copy. */
+const contact = keptFile('running.json', v.string())
 
 /** True for the only copy that runs for this user. Any other one has the running copy show its window. */
 export async function requestSingleInstanceLock(onSecondStart: () => void): Promise<boolean> {
@@ -25,9 +27,9 @@ export async function requestSingleInstanceLock(onSecondStart: () => void): Prom
 
 /** Only a second start needs it, so a full disk keeps nobody from starting. */
 function leaveContact(): void {
-  onQuit(() => rmSync(contactPath(), { force: true }))
+  onQuit(contact.remove)
   try {
-    writeJson(contactPath(), serverAddress())
+    contact.write(serverAddress())
   } catch (error) {
     console.error('❌ Uma segunda abertura não encontrará esta janela:', error)
   }
@@ -58,8 +60,9 @@ function takeLock(): boolean {
 
 /** A copy that has only just started has left no address yet; its window comes without being asked for. */
 async function showRunningCopy(): Promise<void> {
+  const address = contact.read()
+  if (!address) return
   try {
-    const address = JSON.parse(readFileSync(contactPath(), 'utf8'))
     await fetch(`${address}show`, { method: 'POST', signal: AbortSignal.timeout(SHOW_TIMEOUT_MS) })
   } catch (error) {
     console.warn('⚠️ A janela já aberta não pôde ser chamada:', error)

@@ -1,13 +1,14 @@
-import { existsSync } from 'node:fs'
-import { join } from 'node:path'
 import * as v from 'valibot'
 import { HOUR_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
-import { applicationFolderPath, readJson, writeJson } from '../../storage/index.ts'
+import { keptFile } from '../../storage/index.ts'
 import { inBackground } from '../../timing.ts'
 
 /** Until somebody writes the word that switches the assistant on. Unlike `Infinity`, a file can hold it. */
 const UNTIL_WORD = Number.MAX_SAFE_INTEGER
+
+/** The computer is off at night, and in the morning the chats are still with whom they were. */
+const file = keptFile('taken-over.json', v.array(v.tuple([v.string(), v.number()])))
 
 /** When a person last wrote in a chat that he looks after, in milliseconds since 1970; the same at every account. */
 let excludedNumbersByIntervention: Map<string, number> | undefined
@@ -32,27 +33,13 @@ export function hasExcludedNumbersByIntervention(instanceId: string, chatId: str
 }
 
 function takenOver(): Map<string, number> {
-  excludedNumbersByIntervention ??= new Map(kept())
+  excludedNumbersByIntervention ??= new Map(file.read())
   return excludedNumbersByIntervention
 }
-
-/** The computer is off at night, and in the morning the chats are still with whom they were. */
-const filePath = () => join(applicationFolderPath(), 'taken-over.json')
 
 function keep(): void {
   const isWithPerson = ([chatId]: [string, number]) =>
     [...settings.keys()].some(instanceId => hasExcludedNumbersByIntervention(instanceId, chatId))
   const chats = [...takenOver()].filter(isWithPerson)
-  inBackground('Conversas assumidas por pessoas não gravadas', () => writeJson(filePath(), chats))
-}
-
-const entries = v.array(v.tuple([v.string(), v.number()]))
-
-function kept(): v.InferOutput<typeof entries> {
-  try {
-    return existsSync(filePath()) ? v.parse(entries, readJson(filePath())) : []
-  } catch (error) {
-    console.error('❌ As conversas assumidas por pessoas não puderam ser lidas:', error)
-    return []
-  }
+  inBackground('Conversas assumidas por pessoas não gravadas', () => file.write(chats))
 }

@@ -1,9 +1,7 @@
-import { existsSync, readFileSync, rmSync } from 'node:fs'
-import { join } from 'node:path'
 import * as v from 'valibot'
 import { goOnWith, standing, standingOf } from '../../bot/chat/index.ts'
 import { onQuit } from '../../shell/index.ts'
-import { applicationFolderPath, makeFolder, writeJson } from '../../storage/index.ts'
+import { keptFile } from '../../storage/index.ts'
 import { connectedSince, endAllSessions } from './connection.ts'
 
 /** What was written in a longer pause is left to the owner, as after every other start. */
@@ -16,9 +14,7 @@ const interruption = v.object({
   accounts: v.record(v.string(), v.number()),
   chats: standing,
 })
-type Interruption = v.InferOutput<typeof interruption>
-
-const filePath = () => join(applicationFolderPath(), 'restart.json')
+const file = keptFile('restart.json', interruption)
 
 let isRestarting = false
 
@@ -29,8 +25,7 @@ let isRestarting = false
 export function connectAgainAfterRestart(): void {
   // The last restart may have been a moment ago.
   const accounts = { ...interrupted()?.accounts, ...connectedSince() }
-  makeFolder(applicationFolderPath())
-  writeJson(filePath(), { at: Date.now(), accounts, chats: standingOf(Object.keys(accounts)) } satisfies Interruption)
+  file.write({ at: Date.now(), accounts, chats: standingOf(Object.keys(accounts)) })
   isRestarting = true
   // Before the window closes, which takes a moment: what customers write from now on waits for the new version.
   onQuit(endAllSessions)
@@ -38,15 +33,13 @@ export function connectAgainAfterRestart(): void {
 
 /** Gives those accounts to the start that follows, and again to the next one when a new version crashes. */
 export function takeInterrupted(): Map<string, number> {
-  onQuit(() => isRestarting || rmSync(filePath(), { force: true }))
+  onQuit(() => isRestarting || file.remove())
   const { accounts = {}, chats } = interrupted() ?? {}
   if (chats) goOnWith(chats)
   return new Map(Object.entries(accounts))
 }
 
-function interrupted(): Interruption | undefined {
-  if (!existsSync(filePath())) return undefined
-  const text = readFileSync(filePath(), 'utf8')
-  const { output, success } = v.safeParse(v.pipe(v.string(), v.parseJson(), interruption), text)
-  return success && Date.now() - output.at < LONGEST_RESTART_MS ? output : undefined
+function interrupted(): v.InferOutput<typeof interruption> | undefined {
+  const latest = file.read()
+  return latest && Date.now() - latest.at < LONGEST_RESTART_MS ? latest : undefined
 }
