@@ -16,3 +16,19 @@ export const lastQuestion = (instanceId: string, chatId: string): number => acti
 /** Whether the assistant speaks with the chat: it has answered there within a day, or is about to. */
 export const isActive = (instanceId: string, chatId: string): boolean =>
   Date.now() - lastQuestion(instanceId, chatId) < DAY_MS
+
+/** When somebody last wrote in each chat, the customer or a person on the shop's phone; in milliseconds since 1970. */
+const latestMessages = new ChatMap<number>()
+
+let latestMessage = 0
+
+export function breakSilence(instanceId: string, chatId: string, wroteAt: number): void {
+  latestMessages.set(instanceId, chatId, Math.max(wroteAt, silentSince(instanceId, chatId)))
+  latestMessage = Math.max(wroteAt, latestMessage)
+}
+
+/** 0 where nobody has written since the start. */
+export const silentSince = (instanceId: string, chatId: string): number => latestMessages.get(instanceId, chatId) ?? 0
+
+/** The same for all chats together. */
+export const allSilentSince = (): number => latestMessage

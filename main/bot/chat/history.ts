@@ -1,6 +1,14 @@
 import type { ChatAddress } from './buffer.ts'
 import { ChatMap } from './chat-map.ts'
 
+/** What the customer read last from the shop, whoever wrote it. */
+const latestWords = new ChatMap<string>()
+
+export const rememberWords = (instanceId: string, chatId: string, text: string): void =>
+  latestWords.set(instanceId, chatId, text)
+
+export const latestWordsIn = (instanceId: string, chatId: string): string => latestWords.get(instanceId, chatId) ?? ''
+
 const MOST_LETTERS = 4000
 
 /** What customers have read from the shop without having asked, until their chat's model is told. */

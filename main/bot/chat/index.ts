@@ -1,4 +1,4 @@
-export { isActive, lastQuestion, stayActive } from './activity.ts'
+export { allSilentSince, breakSilence, isActive, lastQuestion, silentSince, stayActive } from './activity.ts'
 export {
   type ChatAddress,
   hasMessages,
@@ -20,8 +20,13 @@ export {
   setChatFluxo,
   updateChatActivity,
 } from './flow-membership.ts'
-export { forgetHistory, registerMessageOnHistory, takeHistory } from './history.ts'
-export { allSilentSince, breakSilence, latestWordsIn, rememberWords, silentSince } from './latest.ts'
+export {
+  forgetHistory,
+  latestWordsIn,
+  registerMessageOnHistory,
+  rememberWords,
+  takeHistory,
+} from './history.ts'
 export { type Line, lineEnded, lineOf } from './line.ts'
 export { createQueues } from './queues.ts'
 export { goOnWith, standing, standingOf } from './standing.ts'
