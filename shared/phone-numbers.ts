@@ -24,11 +24,17 @@ export function withCountry(text: string): string | undefined {
 }
 
 /**
+ * Takes a 55 away that does not belong there. Brazilian numbers of eleven digits have a 9 behind the area code; in
+ * "5534600111222" somebody has put it before a Spanish one.
+ */
+export const withoutWrongCountry = (digits: string): string => digits.replace(/^55(?=\d{2}[0-8]\d{8}$)/, '')
+
+/**
  * The form in which two numbers are compared: the national number without the ninth digit for Brazil, all digits for
  * other countries.
  */
 export function normalizePhoneNumber(number: string): string {
-  const digits = number.replace(/\D/g, '')
+  const digits = withoutWrongCountry(number.replace(/\D/g, ''))
   if (!digits.startsWith('55')) return digits
   const national = digits.slice(2)
   return national.length === 11 ? national.slice(0, 2) + national.slice(3) : national

@@ -5,6 +5,7 @@ import { LatestMap } from '../../latest-map.ts'
 import { limitOf } from '../../whatsapp/notices.ts'
 import {
   addNumberOutsideFluxo,
+  getChatFluxo,
   hasExcludedNumbersByIntervention,
   isActive,
   lastQuestion,
@@ -85,6 +86,9 @@ async function chatOf({ instanceId, feed, message, neighbours }: Delivery): Prom
   // Flows know a customer who hides his number by another one, which may be a stranger's telephone.
   const hidden = `${number}@lid`
   if (silentSince(instanceId, hidden)) return hidden
+  // "51987654321" is Peruvian or lacks its 55: who writes under it is Peruvian.
+  const asGiven = `${phoneOf(message).replace(/\D/g, '')}@s.whatsapp.net`
+  if (silentSince(instanceId, asGiven) || getChatFluxo(asGiven)) return asGiven
   const chatId = `${number}@s.whatsapp.net`
   if (isActive(instanceId, chatId)) return chatId
   const numbers = neighbours.flatMap(neighbour => withCountry(phoneOf(neighbour)) ?? [])

@@ -1,4 +1,4 @@
-import { normalizePhoneNumber } from '../../../shared/phone-numbers.ts'
+import { normalizePhoneNumber, withoutWrongCountry } from '../../../shared/phone-numbers.ts'
 import { DAY_MS } from '../../../shared/units.ts'
 import type { WaSession } from '../../../shared/whatsapp.ts'
 import { after, delay } from '../../timing.ts'
@@ -77,7 +77,7 @@ async function lookUp(line: Line, numbers: string[]): Promise<Map<string, string
 }
 
 async function ask(session: WaSession, numbers: string[]): Promise<string[]> {
-  const answer = await session.onWhatsApp(...numbers)
+  const answer = await session.onWhatsApp(...new Set(numbers.flatMap(number => [number, withoutWrongCountry(number)])))
   if (!answer) throw new Error('O WhatsApp não respondeu à verificação de números')
   return answer.filter(({ exists }) => exists).map(({ jid }) => jid.replace(/[:@].*/, ''))
 }

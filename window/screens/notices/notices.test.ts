@@ -17,6 +17,8 @@ test('the owner says who hears of what, and the staff does when a customer wants
   await page.getByText('Por favor, insira um número válido!').waitFor()
   await add('(11) 97777-6666')
   await page.getByText('Este número já está na lista!').waitFor()
+  await add('34 600 111 222')
+  await screen.getByRole('button', { name: 'Excluir 34600111222' }).click()
   await add('(11) 97777-5555')
   await screen.getByRole('button', { name: 'Editar 5511977775555' }).click()
   await screen.getByLabel('Digite os números de telefone').last().fill('11 97777-4444')

@@ -1,4 +1,4 @@
-import { importedNumber } from '../../../shared/phone-numbers.ts'
+import { importedNumber, withoutWrongCountry } from '../../../shared/phone-numbers.ts'
 import { changeSettings, currentSettings } from '../../dashboard/index.ts'
 import { translate } from '../../i18n/index.ts'
 import { toast } from '../../ui/toast.ts'
@@ -27,7 +27,8 @@ const digitsOf = (number: string): string => number.replace(/\D/g, '')
 
 /** The digits with the country code, as notices need them; nothing, and a word about it, where that cannot be. */
 function newNumber(typed: string, others: string[]): string | undefined {
-  const number = digitsOf(importedNumber(typed) ?? '')
+  const digits = digitsOf(importedNumber(typed) ?? '')
+  const number = digits === digitsOf(typed) ? digits : withoutWrongCountry(digits)
   if (!number) toast.error(translate('notices.notANumber'))
   else if (others.some(other => digitsOf(other) === number)) toast.error(translate('notices.numberTaken'))
   else return number
