@@ -55,6 +55,15 @@ test('a silent customer gets each step at its time, and none after the last', as
   expect(await funnel()).toMatchObject([{ etapa: 3, status: 'FINALIZOU SEM AÇÃO', proximoFollowUp: '-' }])
 })
 
+test('customers of a shop that speaks Spanish read in Spanish how to get no more messages', async () => {
+  const { ana, passes } = await shopAndAna({ settings: { LANG: 'es', PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: 'BAJA' } })
+  await passes('73m')
+  expect(ana.received.at(-1)).toMatch(/ya no quieres recibir estos mensajes, responde con BAJA\.$/)
+  await ana.writes('baja')
+  await passes('20s')
+  expect(ana.received.at(-1)).toMatch(/^¡Qué pena!/)
+})
+
 test('the hour that comes twice when summer time ends costs nobody his reminders', async () => {
   vi.stubEnv('TZ', 'Europe/Lisbon')
   onTestFinished(() => void vi.unstubAllEnvs())

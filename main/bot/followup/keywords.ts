@@ -9,19 +9,20 @@ import type { Stage, Turn } from '../turn.ts'
 import { farewellIn, getCurrentFormattedDate } from '../util/index.ts'
 import { atStage, changeRecord, followUps, stage } from './records.ts'
 import { updateFollowUp } from './registration.ts'
+import { textsOf } from './texts.ts'
 
 /** The two ways in which a customer leaves the funnel by a word of his own. */
 const exits = {
   optout: {
     etapa: stage.optedOut,
-    says: 'Que pena! Você optou por não receber mais alertas. Até mais 😕',
+    says: 'optedOut',
     notice: 'EVENTO_OPT_OUT',
     left: 'saiu do follow-up com OPT-OUT',
     log: 'optou por OPT-OUT',
   },
   comprou: {
     etapa: stage.bought,
-    says: 'Ótimo! Você já comprou. Não vou mais te incomodar 😅',
+    says: 'bought',
     notice: 'EVENTO_COMPROU',
     left: 'saiu do follow-up com o evento COMPROU',
     log: 'marcou como COMPROU',
@@ -79,7 +80,7 @@ function exitBy({ isOptOut, isBought }: ReturnType<typeof farewellIn>, settings:
 
 async function answer(turn: Turn, { says }: Exit): Promise<void> {
   try {
-    await turn.say(says, { evenIfTakenOver: true })
+    await turn.say(textsOf(turn.instanceId)[says], { evenIfTakenOver: true })
   } catch (error) {
     console.error(`[FOLLOW-UP] ❌ A resposta a ${turn.chatId} não foi enviada:`, error)
   }

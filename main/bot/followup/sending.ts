@@ -1,6 +1,6 @@
 import { join } from 'node:path'
 import type { FollowUpRecord } from '../../../shared/followups.ts'
-import type { FollowUpStep, InstanceSettings } from '../../../shared/settings.ts'
+import type { FollowUpStep } from '../../../shared/settings.ts'
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { MessageRefused } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
@@ -12,6 +12,7 @@ import { chat } from '../sending/index.ts'
 import { forWhatsApp, getCurrentFormattedDate } from '../util/index.ts'
 import { isBroken } from './next-step.ts'
 import { changeRecord, followUps } from './records.ts'
+import { textsOf } from './texts.ts'
 
 /** Sends a customer the step that is due. After "stop" nobody else can get a text for now either. */
 export async function sendStep(
@@ -60,7 +61,7 @@ const pathOf = (instanceId: string, { midia }: FollowUpStep): string =>
 /** Nothing when no model can write it now. */
 async function textOf({ prompt }: FollowUpStep, instanceId: string, numero: string): Promise<string | undefined> {
   const instance = settings.get(instanceId)!
-  if (instance.MODEL_FOLLOWUP !== 'com-ia') return fixedText(prompt, instance)
+  if (instance.MODEL_FOLLOWUP !== 'com-ia') return fixedText(prompt, instanceId)
   if (!podeRequisitarIA()) return undefined
   const text = await generateCustomResponseFollowUp({ prompt, instanceId, AI_SELECTED: instance.IA_FOLLOW_UP })
   if (!isApology(text)) return forWhatsApp(text)
@@ -68,15 +69,13 @@ async function textOf({ prompt }: FollowUpStep, instanceId: string, numero: stri
   return undefined
 }
 
-export function fixedText(prompt: string, settings: InstanceSettings): string {
+function fixedText(prompt: string, instanceId: string): string {
+  const instance = settings.get(instanceId)!
+  const { howToOptOut, howToSayBought } = textsOf(instanceId)
   const optOut =
-    settings.OPT_OUT_FOLLOWUP === 'habilitada'
-      ? `- Se você não deseja mais receber alertas, responda com ${settings.PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP}.`
-      : ''
+    instance.OPT_OUT_FOLLOWUP === 'habilitada' ? howToOptOut(instance.PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP) : ''
   const bought =
-    settings.COMPROU_FOLLOWUP === 'habilitada'
-      ? `- Se você já comprou ou adquiriu o produto, responda com ${settings.PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP}.`
-      : ''
+    instance.COMPROU_FOLLOWUP === 'habilitada' ? howToSayBought(instance.PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP) : ''
   return `${prompt}\n\n${optOut}\n${bought}`
 }
 
