@@ -5,11 +5,13 @@ export { isJson, keepCopy, readJson, writeJson } from './json.ts'
 export { keptFile } from './kept-file.ts'
 export { type ListFile, listFile, saveLists, type Writing } from './list-file.ts'
 export {
+  ASKED_FILE,
   applicationFolderPath,
   getAgendamentoFilePath,
   getArquivosDir,
   getArquivosDisparoInteligenteDir,
   getArquivosFollowUpDir,
+  getAskedFilePath,
   getAuthDir,
   getAvaliacoesFilePath,
   getCampanhasFilePath,

@@ -33,6 +33,10 @@ export const getAvaliacoesFilePath = entry('avaliacoes.json')
 export const getAgendamentoFilePath = entry('agendamento.json')
 export const getCampanhasFilePath = entry('campanhas.json')
 
+/** Who has asked the assistant something lately. */
+export const ASKED_FILE = 'asked.json'
+export const getAskedFilePath = entry(ASKED_FILE)
+
 const SPEECH = 'resposta-audio-'
 
 /** A spoken answer, whichever instance gives it, lies with the first one until it is sent. */

@@ -1,21 +1,33 @@
-import { DAY_MS } from '../../../shared/units.ts'
+import * as v from 'valibot'
+import { DAY_MS, HOUR_MS } from '../../../shared/units.ts'
+import { getAskedFilePath, listFile } from '../../storage/index.ts'
 import { ChatMap } from './chat-map.ts'
 
 /** When each chat last wrote something that the assistant was to answer, in milliseconds since 1970. */
 const activeChatId = new ChatMap<number>()
 
-export const stayActive = (instanceId: string, chatId: string, askedAt = Date.now()): void =>
-  activeChatId.set(instanceId, chatId, askedAt)
+const question = v.tuple([v.string(), v.number()])
 
-export const latestQuestions = (instanceId: string): [chatId: string, askedAt: number][] =>
-  activeChatId.entries(instanceId)
+/** The same of the last day, for the process that follows. It may be an hour behind: not every message is worth a write. */
+const askedLately = listFile(getAskedFilePath, item => (v.is(question, item) ? item : undefined))
+
+const keptQuestion = (instanceId: string, chatId: string): number =>
+  askedLately.read(instanceId).find(([asking]) => asking === chatId)?.[1] ?? 0
+
+export function stayActive(instanceId: string, chatId: string): void {
+  const now = Date.now()
+  activeChatId.set(instanceId, chatId, now)
+  if (now - keptQuestion(instanceId, chatId) < HOUR_MS) return
+  const others = askedLately.read(instanceId).filter(([asking, at]) => asking !== chatId && now - at < DAY_MS)
+  askedLately.write(instanceId, [...others, [chatId, now]], { soon: true })
+}
 
 /** Gives 0 for a chat that has written nothing since the application was started. */
 export const lastQuestion = (instanceId: string, chatId: string): number => activeChatId.get(instanceId, chatId) ?? 0
 
 /** Whether the assistant speaks with the chat: it has answered there within a day, or is about to. */
 export const isActive = (instanceId: string, chatId: string): boolean =>
-  Date.now() - lastQuestion(instanceId, chatId) < DAY_MS
+  Date.now() - (lastQuestion(instanceId, chatId) || keptQuestion(instanceId, chatId)) < DAY_MS
 
 /** When somebody last wrote in each chat, the customer or a person on the shop's phone; in milliseconds since 1970. */
 const latestMessages = new ChatMap<number>()

@@ -29,7 +29,7 @@ export {
 } from './history.ts'
 export { type Line, lineEnded, lineOf } from './line.ts'
 export { createQueues } from './queues.ts'
-export { goOnWith, standing, standingOf } from './standing.ts'
+export { goOnWith, standing, standingNow } from './standing.ts'
 export {
   addExcludedNumbersByIntervention,
   deleteExcludedNumbersByIntervention,

@@ -1,6 +1,6 @@
 import { join } from 'node:path'
 import type { AuthenticationState, SignalDataSet, SignalDataTypeMap } from 'baileys'
-import { writeJson } from '../../storage/index.ts'
+import { ASKED_FILE, writeJson } from '../../storage/index.ts'
 import { enduringKeys } from './enduring-keys.ts'
 import { keyFiles } from './key-files.ts'
 import { loadProtocolLibrary } from './library.ts'
@@ -22,7 +22,8 @@ const kindsOfKeys: Record<keyof SignalDataTypeMap, true> = {
 const credentialFile = new RegExp(`^(creds|(${Object.keys(kindsOfKeys).join('|')})-.+)\\.json$`)
 
 /** Whether an entry of an instance's folder belongs to its pairing with a phone. */
-export const belongsToPairing = (name: string): boolean => name === SENT_MESSAGES || credentialFile.test(name)
+export const belongsToPairing = (name: string): boolean =>
+  [SENT_MESSAGES, ASKED_FILE].includes(name) || credentialFile.test(name)
 
 /** What proves to WhatsApp that an account is paired with this application. */
 export interface Credentials {

@@ -92,6 +92,16 @@ test('a computer that is off at night gives no chat back to the assistant', asyn
   expect([ana(world).received, bia.received]).toEqual([[...said[0]!, 'Respondi.'], said[1]])
 })
 
+test('a person can also take over a chat that the assistant answered before a crash', async () => {
+  const world = await shop({ AUTO_CONNECT_WHATSAPP: true }, ['Respondi.'])
+  await asks(world, 'Oi')
+  await world.crashes()
+  await world.passes('20s')
+  await world.owner.to(ana(world)).writes('Oi, Ana! Sou a Clara.')
+  await asks(world, 'Tem bolo?')
+  expect(ana(world).received).toEqual(['Respondi.', 'Oi, Ana! Sou a Clara.'])
+})
+
 test("the owner's accounts answer neither each other nor the same customer twice", async () => {
   const world = await shop({}, ['Respondi.'])
   const branch = world.phone('5521999990000', 'Filial')

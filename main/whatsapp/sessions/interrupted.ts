@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { goOnWith, standing, standingOf } from '../../bot/chat/index.ts'
+import { goOnWith, standing, standingNow } from '../../bot/chat/index.ts'
 import { onQuit } from '../../shell/index.ts'
 import { keptFile } from '../../storage/index.ts'
 import { connectedSince, endAllSessions } from './connection.ts'
@@ -25,7 +25,7 @@ let isRestarting = false
 export function connectAgainAfterRestart(): void {
   // The last restart may have been a moment ago.
   const accounts = { ...interrupted()?.accounts, ...connectedSince() }
-  file.write({ at: Date.now(), accounts, chats: standingOf(Object.keys(accounts)) })
+  file.write({ at: Date.now(), accounts, chats: standingNow() })
   isRestarting = true
   // Before the window closes, which takes a moment: what customers write from now on waits for the new version.
   onQuit(endAllSessions)
