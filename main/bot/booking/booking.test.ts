@@ -76,6 +76,17 @@ test('a customer books in writing, and the assistant answers again, which knows 
   expect(world.models.requests.at(-1)!.body).toMatchObject({ input: expect.stringMatching(/14\/01\/2027.*15:00/s) })
 })
 
+test('customers of a shop that speaks English book in English, and in Portuguese while no model translates', async () => {
+  const { world, booked, ana } = await openShop({ LANG: 'en' })
+  const menu = { contains: 'Agendar um horário', answer: 'Type the number:\n\n1] Book an appointment' }
+  world.models.script([...readings, menu, { contains: 'dias disponíveis', answer: 'We are closed on Sundays.' }])
+  expect(await ana.writes('Quero marcar um corte')).toBe(menu.answer)
+  expect(await ana.writesAll('1', '17/01/2027')).toBe('We are closed on Sundays.')
+  world.models.script([{ status: 500 }])
+  expect(await ana.writes('16/01/2027')).toContain('Não atendemos sabados')
+  expect(booked()).toEqual([])
+})
+
 test('an outage in the middle of a booking costs the customer nothing', async () => {
   const { world, booked, ana } = await openShop()
   await ana.writesAll(...upToName)

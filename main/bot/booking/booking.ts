@@ -8,7 +8,7 @@ import { googleCalendar } from './google/index.ts'
 import { bookings } from './records.ts'
 import { detail, note } from './road/completion.ts'
 import { cancel, chooseToCancel, chooseToMove, move, newDate, newTime } from './road/existing.ts'
-import { menu } from './road/menu.ts'
+import { leaves, menu } from './road/menu.ts'
 import { date, time } from './road/slot.ts'
 import {
   customerEmail,
@@ -53,7 +53,7 @@ const agendamento = dialogue<Booking>({
     profissional: at(staff),
     servico: at(service),
   },
-  inAnyStage: async turn => (isLeaving(turn) ? { next: 'end', says: texts.left } : undefined),
+  inAnyStage: at(async visit => (isLeaving(visit.turn) ? leaves(visit) : undefined)),
   afterFailure: booking => ({ next: booking, says: texts.unreachable }),
   awaits: { 'cadastro-senha': 'password' },
   patienceMs: 10 * 60_000,

@@ -5,11 +5,18 @@ import { dayInWords } from './rules/clock.ts'
 
 /** What the customer reads; never fails. */
 export async function worded(visit: Visit, sentence: Sentence): Promise<string> {
-  if (typeof sentence === 'string') return sentence
-  const { prompt, clientMessage, otherwise } = sentence
+  const isAsItStands = typeof sentence === 'string'
+  if (isAsItStands && spokenLanguage(visit.turn.instanceId) === 'pt') return sentence
+  const { prompt, clientMessage, otherwise } = isAsItStands ? translated(sentence) : sentence
   const text = await askModel(visit, prompt, clientMessage)
   return forWhatsApp(isApology(text) ? otherwise : text)
 }
+
+/** A text that a model only puts into the shop's language. The words that the dialogue listens to stay. */
+export const translated = (text: string): Exclude<Sentence, string> => ({
+  prompt: `${text}\n\nEscreva a mensagem acima, inteira e com os mesmos números, no idioma da resposta. Nessa mensagem, as palavras "sair", "SIM" e "NÃO" ficam sem tradução.`,
+  otherwise: text,
+})
 
 /** How we have understood a day "YYYY-MM-DD" and an hour; the next question follows. */
 export const noted = ({ turn }: Visit, day: string, time?: string): string =>

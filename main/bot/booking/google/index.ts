@@ -5,6 +5,7 @@ import {
   verificarDisponibilidadeDataHora,
   verificarSeEstaNoHorarioDePausa,
 } from '../rules/opening.ts'
+import { worded } from '../wording.ts'
 import { getCredentialsForLicenseEmail, isConfigured } from './account.ts'
 import {
   cancelarAgendamento,
@@ -19,7 +20,10 @@ import { askDate, menu, sentences } from './texts.ts'
 export const googleCalendar = {
   sentences,
   isReady: instance => isConfigured() && Boolean(getCredentialsForLicenseEmail(instance)?.refreshToken),
-  opens: async ({ booking }) => ({ next: { ...booking, firstMessageEnviada: true }, says: menu }),
+  opens: async visit => ({
+    next: { ...visit.booking, firstMessageEnviada: true },
+    says: await worded(visit, menu),
+  }),
   startsBooking: visit => asksDay(visit, askDate(visit.turn.typedText)),
 
   asStored: date => date,

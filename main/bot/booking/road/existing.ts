@@ -13,7 +13,7 @@ export async function lists(visit: Visit, purpose: 'consultar' | 'cancelar' | 'r
   const { booking, calendar, turn } = visit
   const { sentences } = calendar
   const agendamentosGeral = await calendar.appointmentsOf(visit)
-  if (!agendamentosGeral) return { next: booking, says: texts.unknownCustomer }
+  if (!agendamentosGeral) return { next: booking, says: await worded(visit, texts.unknownCustomer) }
   if (agendamentosGeral.length === 0) {
     return { next: 'end', says: await worded(visit, sentences.noAppointments(purpose, turn.chatId)) }
   }

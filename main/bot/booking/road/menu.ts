@@ -3,7 +3,7 @@ import { answerOf, orQuestion, QUESTION } from '../answers.ts'
 import type { BookingStep, Visit } from '../calendar.ts'
 import { texts } from '../texts.ts'
 import type { Booking } from '../types.ts'
-import { extracted } from '../wording.ts'
+import { extracted, worded } from '../wording.ts'
 import { lists } from './existing.ts'
 
 interface Option {
@@ -13,23 +13,29 @@ interface Option {
   leads: BookingStep
 }
 
+/** Ends the booking at any time. */
+export const leaves = async (visit: Visit): Promise<Outcome<Booking>> => ({
+  next: 'end',
+  says: await worded(visit, texts.left),
+})
+
 const options: Option[] = [
   { number: '1', phrase: 'novo agendamento', leads: visit => visit.calendar.startsBooking(visit) },
   { number: '2', phrase: 'consultar', leads: visit => lists(visit, 'consultar') },
   { number: '3', phrase: 'cancelar', leads: visit => lists(visit, 'cancelar') },
   { number: '4', phrase: 'reagendar', leads: visit => lists(visit, 'remarcar') },
-  { number: '5', phrase: 'sair', leads: async () => ({ next: 'end', says: texts.left }) },
+  { number: '5', phrase: 'sair', leads: leaves },
 ]
 
 /** Opens with the menu and takes the customer's choice from then on. */
 export async function menu(visit: Visit): Promise<Outcome<Booking> | undefined> {
   const { booking, calendar, instance } = visit
   if (!booking.firstMessageEnviada) return calendar.opens(visit)
-  if (!calendar.isReady(instance)) return { next: 'end', says: texts.unavailable }
+  if (!calendar.isReady(instance)) return { next: 'end', says: await worded(visit, texts.unavailable) }
   const choice = await choiceIn(visit)
   if (choice === QUESTION) return undefined
   const option = options.find(({ number, phrase }) => choice.includes(number) || choice.includes(phrase))
-  return option ? option.leads(visit) : { next: booking, says: texts.notUnderstood }
+  return option ? option.leads(visit) : { next: booking, says: await worded(visit, texts.notUnderstood) }
 }
 
 /** Digits as they stand; a model puts everything else into a number. */

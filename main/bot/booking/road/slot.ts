@@ -39,7 +39,7 @@ async function takesDay({ booking, ...visit }: Visit, date: string, time?: strin
   const next: Booking = { ...booking, etapa: 'data', data: calendar.asStored(date) }
   const asking: Visit = { ...visit, booking: next }
   const { success, mensagem } = calendar.checksDay(asking, date)
-  if (!success) return { next, says: mensagem }
+  if (!success) return { next, says: await worded(asking, mensagem!) }
   if (time) return takesHour(asking, time)
   const question = await worded(asking, calendar.sentences.askTime())
   return { next: { ...next, etapa: 'hora' }, says: `${noted(asking, transformarDataEmYMD(date)!)}\n\n${question}` }
@@ -90,7 +90,7 @@ export async function slotRefusal(
     return { next: otherDay, says: await worded(visit, sentences.tooSoon(limit)) }
   }
   const hours = calendar.checksHours(visit, slot, moved)
-  if (!hours.success) return { next: otherDay, says: hours.mensagem }
+  if (!hours.success) return { next: otherDay, says: await worded(visit, hours.mensagem!) }
   const offered = await calendar.isFree(visit, slot, moved)
   return offered === true
     ? undefined

@@ -57,7 +57,7 @@ export const serviceCalendar: Calendar = {
 /** Shows the menu, and learns of the business what the whole dialogue needs. */
 async function opens(visit: Visit): Promise<Outcome<Booking>> {
   const { booking, calendar, instance } = visit
-  if (!calendar.isReady(instance)) return { next: 'end', says: texts.unavailable }
+  if (!calendar.isReady(instance)) return { next: 'end', says: await worded(visit, texts.unavailable) }
   const account = instance.CONTA_TAVREL_SELECIONADA
   const [negocio, says] = await Promise.all([findBusiness(account), worded(visit, questions.menu())])
   if (negocio) return { next: { ...booking, firstMessageEnviada: true, negocio }, says }

@@ -11,6 +11,7 @@ import {
   written,
 } from '../sentences.ts'
 import { menuOptions, texts } from '../texts.ts'
+import { translated } from '../wording.ts'
 
 /** Also what the customer reads when no model writes the menu. */
 export const menu = `Vamos cuidar do seu agendamento? 😊
@@ -27,10 +28,7 @@ const chooseAgain = 'Não encontrei essa opção. Digite um número da lista, ou
 
 /** The road up to the day, which only the booking service has. */
 export const questions = {
-  menu: () => ({
-    prompt: `${menu}\n\nEscreva a mensagem acima, inteira e com os mesmos números, no idioma da resposta.`,
-    otherwise: menu,
-  }),
+  menu: () => translated(menu),
   noBusiness: () =>
     written(
       'No momento não é possível agendar por aqui. Informe isso ao cliente, e que em breve alguém da equipe fala com ele.',
