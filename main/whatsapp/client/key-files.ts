@@ -18,7 +18,7 @@ export function keyFiles(folder: string, { BufferJSON, proto }: ProtocolLibrary)
 
   const write = (path: string, value: unknown) =>
     inOrder(path, () =>
-      value ? writeFile(path, JSON.stringify(value, BufferJSON.replacer)) : rm(path, { force: true }),
+      value ? writeFile(path, JSON.stringify(value, BufferJSON.replacer), { mode: 0o600 }) : rm(path, { force: true }),
     )
 
   async function keyOf(kind: keyof SignalDataTypeMap, id: string) {
