@@ -39,8 +39,6 @@ const RECORD = /^\s*(\d+\s?[-.)\]]|\[\d+\]|- |link\b)/i
 
 /** Says what the customer is to be told, with its lists and facts, and asks for what is wanted of him. */
 function write(task: string): string {
-  const [, text] = /^([\s\S]*)\n.*\b(?:mensagem|texto) acima/i.exec(task) ?? []
-  if (text) return text.trim()
   // Numbered lines at the end say how to write.
   const lines = task.replace(/(\n\d+\. .*)+\s*$/, '').split('\n')
   const records = lines.filter(line => RECORD.test(line))
@@ -74,7 +72,7 @@ function toCustomer(sentence: string): string {
 /** What a request asks the customer for; an example in it is handed on. */
 const questions: [asks: RegExp, text: (example?: string) => string][] = [
   [/responda/i, () => 'Responda SIM ou NÃO.'],
-  [/\bse ele quer\b/i, () => 'Quer incluir alguma observação? Se não, responda *não*.'],
+  [/\bse ele quer\b/i, () => 'Quer incluir alguma observação?'],
   [/observação/i, () => 'Pode escrever a sua observação.'],
   [/número/i, () => 'Digite o número da opção desejada.'],
   [/\b(dia|data)\b/i, (example = 'DD/MM/AAAA') => `Para que dia? Digite a data assim: ${example}.`],
