@@ -41,6 +41,13 @@ test('a new instance starts with the defaults, in a folder for its owner alone',
   expect(settings.get('loja')).toEqual(defaultSettings)
 })
 
+test('the window goes on in its language when the owner adds an account', () => {
+  loadSettings('default')
+  settings.get('default')!.LANG = 'es'
+  loadSettings('loja')
+  expect(settings.get('loja')).toEqual({ ...defaultSettings, LANG: 'es' })
+})
+
 test('an outdated record keeps what the owner set, its old file stays, and nobody waits for a button', () => {
   const stored = { OPENAI_KEY: 'key', QUEBRAR_MENSAGENS: false, FLUXOS: [], SOMENTE_RESPONDER: ['5511988887777'] }
   store(stored)

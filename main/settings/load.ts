@@ -1,5 +1,6 @@
 import { existsSync } from 'node:fs'
 import { defaultSettings, newSettings } from '../../shared/defaults.ts'
+import { FIRST_INSTANCE } from '../../shared/instances.ts'
 import { isSameJson } from '../../shared/merge.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import { told } from '../../shared/told.ts'
@@ -25,7 +26,9 @@ export function loadSettings(instanceId: string): void {
   const path = getSettingsFilePath(instanceId)
   if (!settings.has(instanceId)) settings.set(instanceId, newSettings())
   makeFolder(getAuthDir(instanceId))
-  createMissing(path, defaultSettings, 2)
+  // The window speaks the account's language: its owner shall be able to read a new one, too.
+  const { LANG } = settings.get(FIRST_INSTANCE) ?? defaultSettings
+  createMissing(path, { ...defaultSettings, LANG }, 2)
   try {
     upgradeFile(path, instanceId)
   } catch (error) {
