@@ -45,7 +45,7 @@ export interface Question extends ChatAddress {
 /** The latest turn of each chat, while it is being answered. */
 const processingStates = new WorkMap<Question>()
 
-export const isAnswering = (instanceId: string, chatId: string): boolean => processingStates.has(instanceId, chatId)
+export const isAnswering = (chat: ChatAddress): boolean => processingStates.has(chat)
 
 /** What an account's chats have asked a model that has not answered yet. */
 export const askedOfModel = (instanceId: string): [chatId: string, question: Question][] =>
@@ -54,14 +54,14 @@ export const askedOfModel = (instanceId: string): [chatId: string, question: Que
 /** Answers a chat; `afterwards` is called as soon as its next turn may begin. */
 export async function processMessage(question: Question, afterwards: () => void): Promise<void> {
   const { instanceId, chatId } = question
-  const floor = floorOf(instanceId, chatId)
+  const floor = floorOf(question)
   const ends = () => {
     // A newer turn may be at work by then.
-    if (processingStates.get(instanceId, chatId) !== question) return
-    processingStates.delete(instanceId, chatId)
+    if (processingStates.get(question) !== question) return
+    processingStates.delete(question)
     afterwards()
   }
-  processingStates.set(instanceId, chatId, question)
+  processingStates.set(question, question)
   try {
     const turn: Turn = { ...chat(instanceId, chatId, Date.now(), floor), ...contentOf(question), ends }
     for (const stage of stages) {

@@ -32,7 +32,7 @@ const assistant = dialogue<Billing>({
       const speaksOfElse = isOptOut || isBought || (isAskedAgain && !hasLongNumber(turn.text))
       if (!speaksOfElse) return { next: { etapa: 'documento', isAskedAgain: true }, says: texts.noDocument }
       // He may have come here by mistake.
-      ClienteNoAsaasMap.set(turn.instanceId, turn.chatId, { etapa: 'procura', until: Date.now() + PATIENCE_MS })
+      ClienteNoAsaasMap.set(turn, { etapa: 'procura', until: Date.now() + PATIENCE_MS })
       return undefined
     },
 
@@ -67,7 +67,7 @@ async function lookUp(turn: Turn, document: string): Promise<Outcome<Billing>> {
 export const billing: Stage = async turn => {
   const { instanceId, chatId } = turn
   if (settings.get(instanceId)!.ASAAS !== true) return false
-  const wasAsked = ClienteNoAsaasMap.get(instanceId, chatId)?.etapa === 'documento'
+  const wasAsked = ClienteNoAsaasMap.get(turn)?.etapa === 'documento'
   if (await assistant.answers(turn)) return true
   // Whoever has just left the dialogue is not led back into it by the same message, nor led out of another one.
   if (wasAsked || awaited(turn) || !(await asksForInvoices(turn))) return false

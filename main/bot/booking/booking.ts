@@ -64,9 +64,9 @@ export const booking: Stage = async turn => {
   if (settings.get(turn.instanceId)!.AGENDAMENTO_FLAG !== true) return false
   if (await agendamento.answers(turn)) return true
   // A question in between is the assistant's, and the dialogue waits.
-  if (bookings.get(turn.instanceId, turn.chatId)) return false
+  if (bookings.has(turn)) return false
   if (!(await wantsToBook(turn))) return false
-  bookings.set(turn.instanceId, turn.chatId, newBooking(turn))
+  bookings.set(turn, newBooking(turn))
   return agendamento.answers(turn)
 }
 

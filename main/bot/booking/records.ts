@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
 import { clearAgendamentoJson, getAgendamentoFilePath, readJson, writeJson } from '../../storage/index.ts'
-import { ChatMap } from '../chat/index.ts'
+import { type ChatAddress, ChatMap } from '../chat/index.ts'
 import type { Booking } from './types.ts'
 
 /** A dialogue as `agendamento.json` shows it to the owner's other programs. */
@@ -11,16 +11,16 @@ interface AppointmentRecord extends Pick<Booking, 'etapa' | 'data' | 'hora' | 'o
 
 /** The chats that are in the dialogue. Their file follows each change and is never read back: a start clears it. */
 class Bookings extends ChatMap<Booking> {
-  override set(instanceId: string, chatId: string, booking: Booking): void {
-    super.set(instanceId, chatId, booking)
+  override set(chat: ChatAddress, booking: Booking): void {
+    super.set(chat, booking)
     const { etapa, data, hora, observação } = booking
     const ultimaInteracao = new Date().toISOString()
-    rewrite(instanceId, chatId, { cliente: chatId, etapa, data, hora, observação, ultimaInteracao })
+    rewrite(chat, { cliente: chat.chatId, etapa, data, hora, observação, ultimaInteracao })
   }
 
-  override delete(instanceId: string, chatId: string): void {
-    super.delete(instanceId, chatId)
-    rewrite(instanceId, chatId)
+  override delete(chat: ChatAddress): void {
+    super.delete(chat)
+    rewrite(chat)
   }
 
   override deleteInstance(instanceId: string): void {
@@ -41,7 +41,7 @@ function saving(work: () => void): void {
 }
 
 /** Puts a chat's record into the file, or takes it out. */
-const rewrite = (instanceId: string, chatId: string, record?: AppointmentRecord): void =>
+const rewrite = ({ instanceId, chatId }: ChatAddress, record?: AppointmentRecord): void =>
   saving(() => {
     const path = getAgendamentoFilePath(instanceId)
     const records = recordsIn(path)

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { DAY_MS, HOUR_MS } from '../../../shared/units.ts'
 import { getAskedFilePath, listFile } from '../../storage/index.ts'
-import { ChatMap } from './chat-map.ts'
+import { type ChatAddress, ChatMap } from './chat-map.ts'
 
 /** When each chat last wrote something that the assistant was to answer, in milliseconds since 1970. */
 const activeChatId = new ChatMap<number>()
@@ -11,36 +11,36 @@ const question = v.tuple([v.string(), v.number()])
 /** The same of the last day, for the process that follows. It may be an hour behind: not every message is worth a write. */
 const askedLately = listFile(getAskedFilePath, item => (v.is(question, item) ? item : undefined))
 
-const keptQuestion = (instanceId: string, chatId: string): number =>
+const keptQuestion = ({ instanceId, chatId }: ChatAddress): number =>
   askedLately.read(instanceId).find(([asking]) => asking === chatId)?.[1] ?? 0
 
-export function stayActive(instanceId: string, chatId: string): void {
+export function stayActive(chat: ChatAddress): void {
+  const { instanceId, chatId } = chat
   const now = Date.now()
-  activeChatId.set(instanceId, chatId, now)
-  if (now - keptQuestion(instanceId, chatId) < HOUR_MS) return
+  activeChatId.set(chat, now)
+  if (now - keptQuestion(chat) < HOUR_MS) return
   const others = askedLately.read(instanceId).filter(([asking, at]) => asking !== chatId && now - at < DAY_MS)
   askedLately.write(instanceId, [...others, [chatId, now]], { soon: true })
 }
 
 /** Gives 0 for a chat that has written nothing since the application was started. */
-export const lastQuestion = (instanceId: string, chatId: string): number => activeChatId.get(instanceId, chatId) ?? 0
+export const lastQuestion = (chat: ChatAddress): number => activeChatId.get(chat) ?? 0
 
 /** Whether the assistant speaks with the chat: it has answered there within a day, or is about to. */
-export const isActive = (instanceId: string, chatId: string): boolean =>
-  Date.now() - (lastQuestion(instanceId, chatId) || keptQuestion(instanceId, chatId)) < DAY_MS
+export const isActive = (chat: ChatAddress): boolean => Date.now() - (lastQuestion(chat) || keptQuestion(chat)) < DAY_MS
 
 /** When somebody last wrote in each chat, the customer or a person on the shop's phone; in milliseconds since 1970. */
 const latestMessages = new ChatMap<number>()
 
 let latestMessage = 0
 
-export function breakSilence(instanceId: string, chatId: string, wroteAt: number): void {
-  latestMessages.set(instanceId, chatId, Math.max(wroteAt, silentSince(instanceId, chatId)))
+export function breakSilence(chat: ChatAddress, wroteAt: number): void {
+  latestMessages.set(chat, Math.max(wroteAt, silentSince(chat)))
   latestMessage = Math.max(wroteAt, latestMessage)
 }
 
 /** 0 where nobody has written since the start. */
-export const silentSince = (instanceId: string, chatId: string): number => latestMessages.get(instanceId, chatId) ?? 0
+export const silentSince = (chat: ChatAddress): number => latestMessages.get(chat) ?? 0
 
 /** The same for all chats together. */
 export const allSilentSince = (): number => latestMessage

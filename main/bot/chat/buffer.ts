@@ -1,17 +1,11 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import type { BufferedMessage } from '../turn.ts'
-import { WorkMap } from './chat-map.ts'
+import { type ChatAddress, WorkMap } from './chat-map.ts'
 
 /** A customer's message that waits for the chat's turn, and what it says. */
 export interface Waiting {
   msg: WaMessage
   content: BufferedMessage
-}
-
-/** Which chat of which account. */
-export interface ChatAddress {
-  instanceId: string
-  chatId: string
 }
 
 /** What each chat has written since its last turn, oldest first. */
@@ -27,20 +21,20 @@ const isFull = (messages: Waiting[]): boolean =>
   messages.length >= MOST_MESSAGES ||
   messages.reduce((letters, message) => letters + wordsOf(message).length, 0) >= MOST_LETTERS
 
-export function storeMessageInBuffer({ instanceId, chatId }: ChatAddress, waiting: Waiting): void {
-  const messages = messageBufferPerChatId.get(instanceId, chatId) ?? []
+export function storeMessageInBuffer(chat: ChatAddress, waiting: Waiting): void {
+  const messages = messageBufferPerChatId.get(chat) ?? []
   if (isFull(messages)) {
-    console.warn(`⚠️ A conversa ${chatId} escreve sem parar: mensagem ignorada`)
+    console.warn(`⚠️ A conversa ${chat.chatId} escreve sem parar: mensagem ignorada`)
     return
   }
   messages.push(waiting)
-  messageBufferPerChatId.set(instanceId, chatId, messages)
+  messageBufferPerChatId.set(chat, messages)
 }
 
 /** Whoever takes the messages answers them: nobody else gets them again. */
-export function takeMessages({ instanceId, chatId }: ChatAddress): Waiting[] {
-  const messages = messageBufferPerChatId.get(instanceId, chatId) ?? []
-  messageBufferPerChatId.delete(instanceId, chatId)
+export function takeMessages(chat: ChatAddress): Waiting[] {
+  const messages = messageBufferPerChatId.get(chat) ?? []
+  messageBufferPerChatId.delete(chat)
   return messages
 }
 
@@ -51,5 +45,4 @@ export function takeAllMessages(instanceId: string): [chatId: string, messages: 
   return chats
 }
 
-export const hasMessages = ({ instanceId, chatId }: ChatAddress): boolean =>
-  messageBufferPerChatId.has(instanceId, chatId)
+export const hasMessages = (chat: ChatAddress): boolean => messageBufferPerChatId.has(chat)

@@ -1,5 +1,11 @@
 import { LatestMap } from '../../latest-map.ts'
 
+/** Which chat of which account. */
+export interface ChatAddress {
+  instanceId: string
+  chatId: string
+}
+
 const maps = new Set<ChatMap<unknown>>()
 
 /**
@@ -16,15 +22,15 @@ export class ChatMap<T> {
     maps.add(this)
   }
 
-  get(instanceId: string, chatId: string): T | undefined {
+  get({ instanceId, chatId }: ChatAddress): T | undefined {
     return this.#instances.get(instanceId)?.get(chatId)
   }
 
-  has(instanceId: string, chatId: string): boolean {
-    return this.get(instanceId, chatId) !== undefined
+  has(chat: ChatAddress): boolean {
+    return this.get(chat) !== undefined
   }
 
-  set(instanceId: string, chatId: string, value: T): void {
+  set({ instanceId, chatId }: ChatAddress, value: T): void {
     const chats = this.#instances.get(instanceId) ?? new LatestMap<string, T>(this.#mostChats)
     this.#instances.set(instanceId, chats.set(chatId, value))
   }
@@ -33,7 +39,7 @@ export class ChatMap<T> {
     return [...(this.#instances.get(instanceId) ?? [])]
   }
 
-  delete(instanceId: string, chatId: string): void {
+  delete({ instanceId, chatId }: ChatAddress): void {
     this.#instances.get(instanceId)?.delete(chatId)
   }
 

@@ -1,5 +1,5 @@
 import { MINUTE_MS } from '../../../shared/units.ts'
-import type { ChatAddress } from './buffer.ts'
+import type { ChatAddress } from './chat-map.ts'
 import type { Line } from './line.ts'
 import { createQueues } from './queues.ts'
 
@@ -16,12 +16,12 @@ export interface Floor {
   leaves(): void
 }
 
-export function floorOf(instanceId: string, chatId: string): Floor {
+export function floorOf(chat: ChatAddress): Floor {
   const end = Promise.withResolvers<void>()
   let begins: Promise<void> | undefined
   const takePlace = () =>
     new Promise<void>(begin => {
-      void inOrder({ instanceId, chatId }, () => {
+      void inOrder(chat, () => {
         begin()
         return end.promise
       })
@@ -38,13 +38,10 @@ const LONGEST_ANSWER_MS = 3 * MINUTE_MS
  * Says something between a chat's answers, and never within one. An answer that hangs although the line holds, because its
  * model does, holds it up for some minutes at most.
  */
-export async function betweenAnswers<T>(
-  { instanceId, chatId, line }: ChatAddress & { line: Line },
-  say: () => Promise<T>,
-): Promise<T> {
-  const floor = floorOf(instanceId, chatId)
+export async function betweenAnswers<T>(chat: ChatAddress & { line: Line }, say: () => Promise<T>): Promise<T> {
+  const floor = floorOf(chat)
   try {
-    await Promise.race([floor.isFree(), line.holds(LONGEST_ANSWER_MS)])
+    await Promise.race([floor.isFree(), chat.line.holds(LONGEST_ANSWER_MS)])
     return await say()
   } finally {
     floor.leaves()

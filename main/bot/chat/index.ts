@@ -1,6 +1,5 @@
 export { allSilentSince, breakSilence, isActive, lastQuestion, silentSince, stayActive } from './activity.ts'
 export {
-  type ChatAddress,
   hasMessages,
   storeMessageInBuffer,
   takeAllMessages,
@@ -8,7 +7,7 @@ export {
   type Waiting,
   wordsOf,
 } from './buffer.ts'
-export { ChatMap, isAtWork, WorkMap } from './chat-map.ts'
+export { type ChatAddress, ChatMap, isAtWork, WorkMap } from './chat-map.ts'
 export { expirationIn, setExpiration } from './disappearing.ts'
 export { betweenAnswers, type Floor, floorOf, isSpeaking } from './floor.ts'
 export {

@@ -3,6 +3,7 @@ import { HOUR_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
 import { keptFile } from '../../storage/index.ts'
 import { inBackground } from '../../timing.ts'
+import type { ChatAddress } from './chat-map.ts'
 
 /** Until somebody writes the word that switches the assistant on. Unlike `Infinity`, a file can hold it. */
 const UNTIL_WORD = Number.MAX_SAFE_INTEGER
@@ -25,7 +26,7 @@ export function deleteExcludedNumbersByIntervention(chatId: string): void {
 }
 
 /** Whether a person looks after the chat now, or has written there since the given time. */
-export function hasExcludedNumbersByIntervention(instanceId: string, chatId: string, since = Infinity): boolean {
+export function hasExcludedNumbersByIntervention({ instanceId, chatId }: ChatAddress, since = Infinity): boolean {
   const latest = takenOver().get(chatId)
   if (latest === undefined) return false
   const hours = Number(settings.get(instanceId)?.HORAS_PARA_REATIVAR_IA) || 0
@@ -39,7 +40,7 @@ function takenOver(): Map<string, number> {
 
 function keep(): void {
   const isWithPerson = ([chatId]: [string, number]) =>
-    [...settings.keys()].some(instanceId => hasExcludedNumbersByIntervention(instanceId, chatId))
+    [...settings.keys()].some(instanceId => hasExcludedNumbersByIntervention({ instanceId, chatId }))
   const chats = [...takenOver()].filter(isWithPerson)
   inBackground('Conversas assumidas por pessoas não gravadas', () => file.write(chats))
 }

@@ -42,17 +42,16 @@ interface Script<P extends Progress> {
 export function dialogue<P extends Progress>(script: Script<P>) {
   const { chats, steps, awaits, patienceMs, isOptional, evenIfTakenOver } = script
   const answered = new WeakSet<P>()
-  const progressOf = ({ instanceId, chatId }: ChatAddress) => chats.get(instanceId, chatId)
+  const progressOf = (chat: ChatAddress) => chats.get(chat)
   const stepOf = ({ etapa }: P) => steps[etapa as P['etapa']]
 
   /** Leads the dialogue on, or begins it. What is said comes last, so that a refused message undoes nothing. */
   async function goesOn(to: Chat, { next, says = '' }: Outcome<P>): Promise<void> {
-    const { instanceId, chatId } = to
     const hadPassword = awaited(to) === 'password'
-    if (next === 'end') chats.delete(instanceId, chatId)
+    if (next === 'end') chats.delete(to)
     else {
       const progress = { ...next, asked: says || next.asked }
-      chats.set(instanceId, chatId, progress)
+      chats.set(to, progress)
       if (patienceMs) void endsInSilence(to, progress, patienceMs)
     }
     // What came during the step may be the password once more, and must not answer anything else.
@@ -64,7 +63,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     // Nobody is heard during a drop. An account that ends forgets the dialogue by itself.
     await to.line.holds(milliseconds).catch(() => {})
     const isSilent = progressOf(to) === progress && !answered.has(progress) && !hasMessages(to)
-    if (isSilent) chats.delete(to.instanceId, to.chatId)
+    if (isSilent) chats.delete(to)
   }
 
   /** Whoever speaks of something else is not silent, and hears the question again when that is answered. */

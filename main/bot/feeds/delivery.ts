@@ -5,6 +5,7 @@ import { LatestMap } from '../../latest-map.ts'
 import { limitOf } from '../../whatsapp/notices.ts'
 import {
   addNumberOutsideFluxo,
+  type ChatAddress,
   getChatFluxo,
   hasExcludedNumbersByIntervention,
   isActive,
@@ -54,7 +55,7 @@ async function deliver(delivery: Delivery): Promise<void> {
   if (!sent.has(name)) {
     const chatId = await chatOf(delivery)
     if (!chatId) throw new Error(`O número "${phoneOf(message)}" não tem WhatsApp`)
-    if (mustWait(instanceId, chatId, refused.get(name))) return
+    if (mustWait({ instanceId, chatId }, refused.get(name))) return
     try {
       if (!(await send({ instanceId, chatId, once }, message))) return
     } catch (error) {
@@ -69,10 +70,10 @@ async function deliver(delivery: Delivery): Promise<void> {
 }
 
 /** Every attempt that WhatsApp refuses counts against the account, which may be locked for good. */
-const mustWait = (instanceId: string, chatId: string, refusedAt = -1): boolean =>
-  hasExcludedNumbersByIntervention(instanceId, chatId) ||
-  refusedAt >= lastQuestion(instanceId, chatId) ||
-  Boolean(limitOf(instanceId) && !silentSince(instanceId, chatId))
+const mustWait = (chat: ChatAddress, refusedAt = -1): boolean =>
+  hasExcludedNumbersByIntervention(chat) ||
+  refusedAt >= lastQuestion(chat) ||
+  Boolean(limitOf(chat.instanceId) && !silentSince(chat))
 
 const phoneOf = ({ customer_phone, phone }: WaitingMessage): string => customer_phone ?? phone ?? ''
 
@@ -85,12 +86,12 @@ async function chatOf({ instanceId, feed, message, neighbours }: Delivery): Prom
   if (!number) return undefined
   // Flows know a customer who hides his number by another one, which may be a stranger's telephone.
   const hidden = `${number}@lid`
-  if (silentSince(instanceId, hidden)) return hidden
+  if (silentSince({ instanceId, chatId: hidden })) return hidden
   // "51987654321" is Peruvian or lacks its 55: who writes under it is Peruvian.
   const asGiven = `${phoneOf(message).replace(/\D/g, '')}@s.whatsapp.net`
-  if (silentSince(instanceId, asGiven) || getChatFluxo(asGiven)) return asGiven
+  if (silentSince({ instanceId, chatId: asGiven }) || getChatFluxo(asGiven)) return asGiven
   const chatId = `${number}@s.whatsapp.net`
-  if (isActive(instanceId, chatId)) return chatId
+  if (isActive({ instanceId, chatId })) return chatId
   const numbers = neighbours.flatMap(neighbour => withCountry(phoneOf(neighbour)) ?? [])
   const account = await findAccount(instanceId, number, numbers)
   // He may have written before the last start.

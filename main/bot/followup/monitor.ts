@@ -46,7 +46,7 @@ async function serveLatest(): Promise<void> {
 }
 
 async function serve(instanceId: string, instance: InstanceSettings): Promise<void> {
-  const latestMessage = (chatId: string) => silentSince(instanceId, chatId)
+  const latestMessage = (chatId: string) => silentSince({ instanceId, chatId })
   const phone = phoneOf(instanceId)
   /** Who has written to another phone does not know this one. */
   const rests = ({ user }: FollowUpRecord) => (extractPhoneNumber(user?.id) ?? phone) !== phone

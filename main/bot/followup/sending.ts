@@ -41,8 +41,8 @@ export async function sendStep(
 
 /** Nobody has written or touched the record since the step was chosen, and the customer is in no dialogue. */
 function isStillSilent(instanceId: string, record: FollowUpRecord): boolean {
-  const { numero } = record
-  const isSilent = !isBroken(record, silentSince(instanceId, numero)) && !awaited({ instanceId, chatId: numero })
+  const customer = { instanceId, chatId: record.numero }
+  const isSilent = !isBroken(record, silentSince(customer)) && !awaited(customer)
   return lineOf(instanceId).isUpToDate && isSilent && followUps.read(instanceId).includes(record)
 }
 

@@ -24,7 +24,7 @@ export async function accountsOf(
 ): Promise<string[]> {
   const line = lineOf(instanceId)
   const wanted = new Map(numbers.map(number => [normalizePhoneNumber(number), number]))
-  const answers = new Map([...wanted.keys()].map(key => [key, known.get(instanceId, key)]))
+  const answers = new Map([...wanted.keys()].map(key => [key, known.get({ instanceId, chatId: key })]))
   const unknown = [...wanted.keys()].filter(key => answers.get(key) === undefined)
   if (unknown.length > 0 && !line.session) throw new Error('O WhatsApp não está conectado')
   for (let asked = 0; asked < unknown.length; asked += NUMBERS_PER_REQUEST) {
@@ -44,9 +44,9 @@ export async function accountsOf(
 }
 
 function remember(instanceId: string, answers: Map<string, string>): void {
-  for (const [key, account] of answers) known.set(instanceId, key, account)
+  for (const [key, account] of answers) known.set({ instanceId, chatId: key }, account)
   after(DAY_MS, () => {
-    for (const key of answers.keys()) known.delete(instanceId, key)
+    for (const key of answers.keys()) known.delete({ instanceId, chatId: key })
   })
 }
 

@@ -14,10 +14,10 @@ const USUAL_MINUTES_TO_END = '20'
 /** The latest wait for each customer's silence; one that is no longer here is over. */
 const watches = new ChatMap<object>()
 
-export function stopWatching({ instanceId, chatId }: ChatAddress): void {
-  if (!watches.has(instanceId, chatId)) return
-  watches.delete(instanceId, chatId)
-  console.log(`⏹️ Monitoramento de inatividade cancelado para ${chatId}`)
+export function stopWatching(chat: ChatAddress): void {
+  if (!watches.has(chat)) return
+  watches.delete(chat)
+  console.log(`⏹️ Monitoramento de inatividade cancelado para ${chat.chatId}`)
 }
 
 /** Warns a silent customer, then closes the conversation and asks for a rating. Each turn begins the wait anew. */
@@ -25,9 +25,9 @@ export async function watchSilence(to: Chat): Promise<void> {
   const { instanceId, chatId } = to
   const watch = {}
   stopWatching(to)
-  watches.set(instanceId, chatId, watch)
+  watches.set(to, watch)
   // Who has just written is answered first, and that turn begins the wait anew.
-  const isOver = () => watches.get(instanceId, chatId) !== watch || hasMessages(to)
+  const isOver = () => watches.get(to) !== watch || hasMessages(to)
 
   const { ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE } = settings.get(instanceId)!
   const untilWarning = minutes(ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE, USUAL_MINUTES_TO_WARNING)
@@ -43,18 +43,18 @@ export async function watchSilence(to: Chat): Promise<void> {
   // A customer in the middle of something would take the request for a part of that.
   while (awaited(to)) await delay(MINUTE_MS)
   if (isOver()) return
-  watches.delete(instanceId, chatId)
+  watches.delete(to)
   if (isSurveyOn(instanceId)) await askForRating(to)
 }
 
 /** Waits until nobody has written for so long, neither the customer nor a person who looks after him. */
-async function silence({ instanceId, chatId, line }: Chat, watch: object, milliseconds: number): Promise<void> {
-  const isWatched = () => watches.get(instanceId, chatId) === watch
+async function silence(to: Chat, watch: object, milliseconds: number): Promise<void> {
+  const isWatched = () => watches.get(to) === watch
   let left = milliseconds
   while (left > 0 && isWatched()) {
     await delay(left)
-    while (isWatched() && !line.isUpToDate) await delay(MINUTE_MS)
-    left = silentSince(instanceId, chatId) + milliseconds - Date.now()
+    while (isWatched() && !to.line.isUpToDate) await delay(MINUTE_MS)
+    left = silentSince(to) + milliseconds - Date.now()
   }
 }
 

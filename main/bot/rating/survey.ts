@@ -50,16 +50,15 @@ const survey = dialogue<Survey>({
 })
 
 /** A bare number answers whatever the customer was asked last: how many cakes, perhaps. */
-function answersOther({ instanceId, chatId, text }: Turn, asked = ''): boolean {
-  const latest = latestWordsIn(instanceId, chatId)
-  return /^\W*\d\W*$/.test(text) && latest !== asked.trim() && latest.includes('?')
+function answersOther(turn: Turn, asked = ''): boolean {
+  const latest = latestWordsIn(turn)
+  return /^\W*\d\W*$/.test(turn.text) && latest !== asked.trim() && latest.includes('?')
 }
 
 /** Takes an answer to the survey that a chat is in, as long as one is expected. */
 export const surveyAnswer: Stage = async turn => {
-  const { instanceId, chatId } = turn
-  const progress = estadosAvaliacao.get(instanceId, chatId)
-  if (progress && Date.now() > progress.until) estadosAvaliacao.delete(instanceId, chatId)
+  const progress = estadosAvaliacao.get(turn)
+  if (progress && Date.now() > progress.until) estadosAvaliacao.delete(turn)
   return survey.answers(turn)
 }
 
@@ -74,7 +73,7 @@ export async function askForRating(to: Chat): Promise<void> {
     })
     console.log(`📊 Mensagem de avaliação enviada para ${to.chatId}`)
   } catch (error) {
-    estadosAvaliacao.delete(to.instanceId, to.chatId)
+    estadosAvaliacao.delete(to)
     throw error
   }
 }

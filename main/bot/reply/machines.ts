@@ -8,11 +8,12 @@ const SOON_MS = 10 * 60_000
 const latest = new ChatMap<{ text: string; at: number; times: number }>()
 
 /** Whether a chat is another company's automatic reply, which says the same to every answer: the two would never end. */
-export function isMachine({ instanceId, chatId, text }: Turn): boolean {
+export function isMachine(turn: Turn): boolean {
+  const { text } = turn
   const at = Date.now()
-  const earlier = latest.get(instanceId, chatId)
+  const earlier = latest.get(turn)
   const isRepeated = earlier?.text === text && at - earlier.at < SOON_MS
   const times = isRepeated ? earlier.times + 1 : 1
-  latest.set(instanceId, chatId, { text, at, times })
+  latest.set(turn, { text, at, times })
   return times > MOST_TIMES
 }

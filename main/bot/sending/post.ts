@@ -3,6 +3,7 @@ import { MessageRefused, type WaSession } from '../../../shared/whatsapp.ts'
 import { newMessageId } from '../../whatsapp/client/index.ts'
 import {
   betweenAnswers,
+  type ChatAddress,
   expirationIn,
   type Floor,
   hasExcludedNumbersByIntervention,
@@ -14,9 +15,7 @@ import { rememberSent } from './message-ids.ts'
 import { refusalIn, refused, taken } from './refusals.ts'
 
 /** Whom something is sent to. */
-export interface Recipient {
-  instanceId: string
-  chatId: string
+export interface Recipient extends ChatAddress {
   /** Where a person has written since then, in milliseconds since 1970, nothing more is said. */
   since: number
   /** The account's line at that time: nothing goes out through another account. */
@@ -64,8 +63,7 @@ async function send(to: Recipient & Manner, content: AnyMessageContent, prepare?
       if (isHeldBack(to)) return false
       await prepare?.(session)
       if (isHeldBack(to)) return false
-      const { instanceId, chatId } = to
-      await session.sendMessage(chatId, content, { id, ephemeralExpiration: expirationIn(instanceId, chatId) })
+      await session.sendMessage(to.chatId, content, { id, ephemeralExpiration: expirationIn(to) })
       taken(to)
       remember(to, content)
       return true
@@ -77,15 +75,16 @@ async function send(to: Recipient & Manner, content: AnyMessageContent, prepare?
 }
 
 /** The customer may be about to answer what no model has written. */
-function remember({ instanceId, chatId, floor, isNews }: Recipient & Manner, content: AnyMessageContent): void {
+function remember(to: Recipient & Manner, content: AnyMessageContent): void {
   const words = ('text' in content && content.text) || ('caption' in content && content.caption)
-  if (words) rememberWords(instanceId, chatId, words)
+  if (words) rememberWords(to, words)
   const message = words || ('fileName' in content && content.fileName)
+  const { instanceId, chatId, floor, isNews } = to
   if (message && (isNews || !floor)) registerMessageOnHistory({ instanceId, chatId, message })
 }
 
-function isHeldBack({ instanceId, chatId, since, evenIfTakenOver }: Recipient & Manner): boolean {
-  if (evenIfTakenOver || !hasExcludedNumbersByIntervention(instanceId, chatId, since)) return false
-  console.log(`🙋 A conversa ${chatId} está com uma pessoa: nada é enviado`)
+function isHeldBack(to: Recipient & Manner): boolean {
+  if (to.evenIfTakenOver || !hasExcludedNumbersByIntervention(to, to.since)) return false
+  console.log(`🙋 A conversa ${to.chatId} está com uma pessoa: nada é enviado`)
   return true
 }

@@ -32,13 +32,13 @@ export const isReading = inOrder.isBusy
 
 /** Finds out what a message says while the chat's next message is already on its way. */
 export function readContent(arrival: Arrival): boolean {
-  stayActive(arrival.instanceId, arrival.chatId)
+  stayActive(arrival)
   inBackground(`A mensagem ${arrival.msg.key.id} não pôde ser lida`, () => inOrder(arrival, () => read(arrival)))
   return true
 }
 
 async function read(arrival: Arrival): Promise<void> {
-  const { chatId, instanceId, msg, since } = arrival
+  const { chatId, instanceId, msg } = arrival
   const wanted = awaited(arrival)
   // No model reads the file or the password that a dialogue has asked for.
   if (wanted === 'file' || wanted === 'password') return awaitTurn(arrival, getTextFromMessage(msg) ?? '')
@@ -51,7 +51,7 @@ async function read(arrival: Arrival): Promise<void> {
   if (engine?.rememberExchange) tellHistory(arrival, engine.rememberExchange)
   const result = await processMessageType({ msg, aiSelected, instanceId, chatId })
   if (!result?.textContent && !result?.responseAI) console.log(`📭 Nada a responder na mensagem de ${chatId}`)
-  else if (hasExcludedNumbersByIntervention(instanceId, chatId, since)) {
+  else if (hasExcludedNumbersByIntervention(arrival, arrival.since)) {
     console.log(`🙋 Uma pessoa já respondeu à conversa ${chatId}`)
   } else {
     if (result.textContent) awaitTurn(arrival, result.category === 'audio' ? result : result.textContent)
@@ -71,9 +71,10 @@ function tellHistory({ instanceId, chatId }: Arrival, remember: NonNullable<Engi
   if (answer) remember({ said: shopWrote, answer, chatId, instanceId })
 }
 
-async function answerAtOnce({ instanceId, chatId, since, msg }: Arrival, result: MessageTypeResult, answer: string) {
+async function answerAtOnce(arrival: Arrival, result: MessageTypeResult, answer: string) {
+  const { instanceId, chatId, since, msg } = arrival
   const instance = settings.get(instanceId)!
-  const floor = floorOf(instanceId, chatId)
+  const floor = floorOf(arrival)
   const to = chat(instanceId, chatId, since, floor)
   const isWhole = result.category === 'image' && engineNamed(instance.AI_SELECTED)?.image?.answersWhole
   try {

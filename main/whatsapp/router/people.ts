@@ -17,13 +17,13 @@ import { switchedOff, switchedOn } from './texts.ts'
 
 /** Lets a person take a chat over, and switches the assistant off and on by word. */
 export function obeyPeople(arrival: Arrival): boolean {
-  const { chatId, instanceId, msg } = arrival
+  const { instanceId, msg } = arrival
   const order = orderIn(
     {
       text: lowerCaseText(msg),
       isByOwner: Boolean(msg.key.fromMe && msg.key.id && !hasSentMessagesIds(msg.key.id) && isSaid(msg)),
-      isActive: isActive(instanceId, chatId),
-      isTakenOver: hasExcludedNumbersByIntervention(instanceId, chatId),
+      isActive: isActive(arrival),
+      isTakenOver: hasExcludedNumbersByIntervention(arrival),
     },
     settings.get(instanceId)!,
   )
@@ -34,7 +34,7 @@ export function obeyPeople(arrival: Arrival): boolean {
 /** No model hears what a customer writes to a person; his grade for the service counts all the same. */
 export function leaveToPerson(arrival: Arrival): boolean {
   const { instanceId, chatId, msg } = arrival
-  if (!hasExcludedNumbersByIntervention(instanceId, chatId)) return false
+  if (!hasExcludedNumbersByIntervention(arrival)) return false
   const { AI_SELECTED } = settings.get(instanceId)!
   const waiting = [{ msg, content: getTextFromMessage(msg) ?? '' }]
   inBackground(`A mensagem ${msg.key.id} não foi ouvida`, () => listen({ instanceId, chatId, AI_SELECTED, waiting }))

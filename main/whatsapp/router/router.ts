@@ -56,19 +56,20 @@ async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
 }
 
 /** Answers disappear when the chat's other messages do. */
-function learnExpiration({ instanceId, chatId, msg }: Arrival): boolean {
-  const seconds = expirationOf(msg)
-  if (seconds !== undefined) setExpiration(instanceId, chatId, seconds)
+function learnExpiration(arrival: Arrival): boolean {
+  const seconds = expirationOf(arrival.msg)
+  if (seconds !== undefined) setExpiration(arrival, seconds)
   return false
 }
 
 /** Neither side is silent then, and a customer may answer what the owner has asked. */
-function learnWords({ instanceId, chatId, msg, since }: Arrival): boolean {
+function learnWords(arrival: Arrival): boolean {
+  const { instanceId, chatId, msg, since } = arrival
   if (!isSaid(msg)) return false
-  breakSilence(instanceId, chatId, since)
+  breakSilence(arrival, since)
   if (!msg.key.fromMe) return false
   const message = getTextFromMessage(msg) ?? ''
-  rememberWords(instanceId, chatId, message)
+  rememberWords(arrival, message)
   if (message) registerMessageOnHistory({ instanceId, chatId, message })
   return false
 }

@@ -1,4 +1,5 @@
 import {
+  type ChatAddress,
   ChatMap,
   hasMessages,
   lineOf,
@@ -24,8 +25,8 @@ export function awaitTurn(arrival: Arrival, content: BufferedMessage): void {
   if (line !== lineOf(instanceId)) return
   storeMessageInBuffer(arrival, { msg, content })
   after(READ_DELAY_MS, () => markRead(arrival))
-  if (isAnswering(instanceId, chatId)) console.log(`⏳ A conversa ${chatId} está sendo respondida; a mensagem espera`)
-  else planTurn(instanceId, chatId)
+  if (isAnswering(arrival)) console.log(`⏳ A conversa ${chatId} está sendo respondida; a mensagem espera`)
+  else planTurn({ instanceId, chatId })
 }
 
 function markRead({ line, msg }: Arrival): void {
@@ -33,33 +34,33 @@ function markRead({ line, msg }: Arrival): void {
 }
 
 /** Plans the chat's turn anew with every message: the latest one counts. */
-function planTurn(instanceId: string, chatId: string): void {
-  messageTimeouts.get(instanceId, chatId)?.cancel()
-  const seconds = Number(settings.get(instanceId)!.SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA)
+function planTurn(chat: ChatAddress): void {
+  messageTimeouts.get(chat)?.cancel()
+  const seconds = Number(settings.get(chat.instanceId)!.SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA)
   const turn = after(seconds * 1000, () =>
-    inBackground(`A conversa ${chatId} não pôde ser respondida`, () => handOver(instanceId, chatId)),
+    inBackground(`A conversa ${chat.chatId} não pôde ser respondida`, () => handOver(chat)),
   )
-  messageTimeouts.set(instanceId, chatId, turn)
+  messageTimeouts.set(chat, turn)
 }
 
-async function handOver(instanceId: string, chatId: string): Promise<void> {
-  messageTimeouts.delete(instanceId, chatId)
+async function handOver(chat: ChatAddress): Promise<void> {
+  messageTimeouts.delete(chat)
   // A person has taken over, or the account has ended.
-  if (!hasMessages({ instanceId, chatId })) return
-  const line = lineOf(instanceId)
+  if (!hasMessages(chat)) return
+  const line = lineOf(chat.instanceId)
   if (!line.session) {
     // What the customer wrote during the drop belongs to the same turn.
     await line.isOpen()
-    return planTurn(instanceId, chatId)
+    return planTurn(chat)
   }
-  const waiting = takeMessages({ instanceId, chatId })
-  const { AI_SELECTED } = settings.get(instanceId)!
-  await processMessage({ instanceId, chatId, AI_SELECTED, waiting }, () => goOn(instanceId, chatId))
+  const waiting = takeMessages(chat)
+  const { AI_SELECTED } = settings.get(chat.instanceId)!
+  await processMessage({ ...chat, AI_SELECTED, waiting }, () => goOn(chat))
 }
 
 /** What a customer wrote during a turn gets a turn of its own. */
-function goOn(instanceId: string, chatId: string): void {
-  if (hasMessages({ instanceId, chatId })) planTurn(instanceId, chatId)
+function goOn(chat: ChatAddress): void {
+  if (hasMessages(chat)) planTurn(chat)
 }
 
 /** Takes what an account's customers still want answered. The function that comes back hands it to an account's chats. */
@@ -69,7 +70,7 @@ export function takeQuestions(instanceId: string): (instanceId: string) => void 
   return instanceId => {
     for (const [chatId, messages] of questions) {
       for (const message of messages) storeMessageInBuffer({ instanceId, chatId }, message)
-      planTurn(instanceId, chatId)
+      planTurn({ instanceId, chatId })
     }
   }
 }

@@ -45,9 +45,10 @@ const isOpening = ({ text }: Turn): boolean => text.trim() === REGISTRATION_WORD
 
 const opens = ({ instanceId }: Turn): RegistrationOutcome => steps.goesTo('senha', newDraft(instanceId), texts.password)
 
-async function checkContacts({ instanceId, chatId }: ChatAddress, draft: CampaignDraft, numbers: string[]) {
+async function checkContacts(customer: ChatAddress, draft: CampaignDraft, numbers: string[]) {
+  const { instanceId, chatId } = customer
   const outcome = await outcomeOf(instanceId, draft, numbers)
-  const isStillWanted = estadosCadastroCampanha.get(instanceId, chatId)?.draft === draft
+  const isStillWanted = estadosCadastroCampanha.get(customer)?.draft === draft
   if (isStillWanted) await assistant.begins(chat(instanceId, chatId), outcome)
 }
 
