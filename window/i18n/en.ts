@@ -673,6 +673,7 @@ export const en: TranslationTable = {
     inicio: 'from',
     fim: 'to',
     alwaysClosed: 'You are closed every day: nobody can book. Tick the days on which you are open.',
+    saoPaulo: 'Customers book by São Paulo time: an appointment at 10:00 is in your calendar at {{time}}.',
     noHours: 'Hours missing',
     endsFirst: 'Ends before it starts',
     breakUnfinished: 'Unfinished break',

@@ -676,6 +676,8 @@ export const es: TranslationTable = {
     inicio: 'inicio',
     fim: 'fin',
     alwaysClosed: 'Ningún día está abierto: nadie puede reservar. Marca los días en que atiendes.',
+    saoPaulo:
+      'Los clientes reservan en la hora de São Paulo: una cita a las 10:00 aparece en tu calendario a las {{time}}.',
     noHours: 'Falta el horario',
     endsFirst: 'Acaba antes de empezar',
     breakUnfinished: 'Pausa incompleta',

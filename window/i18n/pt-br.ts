@@ -680,6 +680,8 @@ export const ptBr = {
     inicio: 'início',
     fim: 'fim',
     alwaysClosed: 'Nenhum dia está aberto: ninguém consegue agendar. Marque os dias em que você atende.',
+    saoPaulo:
+      'Os clientes agendam no horário de São Paulo: o que marcam para as 10:00 aparece na sua agenda às {{time}}.',
     noHours: 'Falta o horário',
     endsFirst: 'Fim antes do início',
     breakUnfinished: 'Pausa incompleta',

@@ -678,6 +678,8 @@ export const ptPt: TranslationTable = {
     inicio: 'início',
     fim: 'fim',
     alwaysClosed: 'Nenhum dia está aberto: ninguém consegue fazer marcações. Assinale os dias em que atende.',
+    saoPaulo:
+      'Os clientes fazem marcações na hora de São Paulo: o que marcam para as 10:00 aparece na sua agenda às {{time}}.',
     noHours: 'Falta o horário',
     endsFirst: 'Fim antes do início',
     breakUnfinished: 'Pausa incompleta',

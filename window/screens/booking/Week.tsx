@@ -5,11 +5,13 @@ import { useTranslate } from '../../i18n/index.ts'
 import { TimeField, timeOf } from '../../ui/fields/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
 import classes from './booking.module.css'
+import { tenInSaoPaulo } from './times.ts'
 import { fillHours, hoursFault, modelDay, weekdays } from './week.ts'
 
 /** When the shop is open, and when it takes a break. */
 export function Week() {
   const translate = useTranslate()
+  const time = tenInSaoPaulo()
   const isClosed = useSettings(({ DIAS_ATIVOS }) => !weekdays.some(day => DIAS_ATIVOS[day]))
   return (
     <section className={classes.panel}>
@@ -20,6 +22,11 @@ export function Week() {
       </div>
       {isClosed && <Missing>{translate('booking.alwaysClosed')}</Missing>}
       <SameHours />
+      {time !== '10:00' && (
+        <Text size="sm" c="dimmed">
+          {translate('booking.saoPaulo', { time })}
+        </Text>
+      )}
     </section>
   )
 }

@@ -1,8 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { newSettings } from '../../../shared/defaults.ts'
 import type { WeekdayHours } from '../../../shared/settings.ts'
 import { timeOf } from '../../ui/fields/times.ts'
-import { lengthOf } from './times.ts'
+import { lengthOf, tenInSaoPaulo } from './times.ts'
 import { hoursFault } from './week.ts'
 
 test.each([
@@ -49,4 +49,14 @@ test.each<[string, WeekdayHours, WeekdayHours, ReturnType<typeof hoursFault>]>([
       'segunda',
     ),
   ).toBe(fault)
+})
+
+test.each([
+  ['America/Sao_Paulo', '2027-01-04', '10:00'],
+  ['Europe/Madrid', '2027-01-04', '14:00'],
+  ['Europe/Madrid', '2027-07-05', '15:00'],
+])('in %s, on %s, ten in São Paulo is %s', (zone, day, time) => {
+  vi.stubEnv('TZ', zone)
+  onTestFinished(() => void vi.unstubAllEnvs())
+  expect(tenInSaoPaulo(new Date(day))).toBe(time)
 })

@@ -7,3 +7,9 @@ export function lengthOf(typed: string): string | undefined {
   if (!total || total > LONGEST_MINUTES) return undefined
   return [Math.floor(total / 60), total % 60].map(part => String(part).padStart(2, '0')).join(':')
 }
+
+/** What the computer's clock shows when it is ten in São Paulo, by whose time customers book. */
+export function tenInSaoPaulo(now = new Date()): string {
+  const [day] = now.toISOString().split('T')
+  return new Date(`${day}T10:00-03:00`).toTimeString().slice(0, 5)
+}
