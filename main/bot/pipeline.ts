@@ -86,8 +86,9 @@ function contentOf({ AI_SELECTED, waiting }: Question): Omit<Turn, keyof Chat | 
   const historico = waiting.map(({ msg }) => msg)
   const msg = historico.at(-1)!
   const typedText = waiting.flatMap(message => ownWordsOf(message) || []).join('\n')
-  const text = waiting.map(wordsOf).join('\n').toLowerCase()
-  return { AI_SELECTED, msg, chatName: msg.pushName, historico, messages, typedText, text }
+  const question = waiting.map(wordsOf).join('\n').toLowerCase()
+  const text = typedText.trim() ? typedText.toLowerCase() : question
+  return { AI_SELECTED, msg, chatName: msg.pushName, historico, messages, typedText, text, question }
 }
 
 /** Of a picture, what was written with it: its description is meant for the model that answers. */

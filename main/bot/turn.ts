@@ -30,8 +30,10 @@ export interface Turn extends Chat {
   messages: BufferedMessage[]
   /** The customer's own words in one text, as typed: for what is stored or sent on. Pictures alone give none. */
   typedText: string
-  /** All of it in lower case, with what pictures show: for comparisons and for the model. */
+  /** The same in lower case, for comparisons; of pictures alone, what they show. */
   text: string
+  /** All of it in lower case, with what pictures show: for the model that answers. */
+  question: string
   /** Frees the chat for its next turn. The pipeline does it when the stages are through; whoever is earlier may. */
   ends(): void
   /** What follows when the stages are through. */

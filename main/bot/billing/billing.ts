@@ -26,10 +26,10 @@ const assistant = dialogue<Billing>({
   chats: ClienteNoAsaasMap,
   steps: {
     async documento(turn, { isAskedAgain }) {
-      const document = documentIn(turn.text)
+      const document = documentIn(turn.question)
       if (document) return lookUp(turn, document)
       const { isOptOut, isBought } = farewellIn(turn.text, settings.get(turn.instanceId)!)
-      const speaksOfElse = isOptOut || isBought || (isAskedAgain && !hasLongNumber(turn.text))
+      const speaksOfElse = isOptOut || isBought || (isAskedAgain && !hasLongNumber(turn.question))
       if (!speaksOfElse) return { next: { etapa: 'documento', isAskedAgain: true }, says: texts.noDocument }
       // He may have come here by mistake.
       ClienteNoAsaasMap.set(turn, { etapa: 'procura', until: Date.now() + PATIENCE_MS })
@@ -38,7 +38,7 @@ const assistant = dialogue<Billing>({
 
     async procura(turn, { until }) {
       // Another dialogue may have asked for the same number.
-      const document = Date.now() < until && !awaited(turn) && documentIn(turn.text)
+      const document = Date.now() < until && !awaited(turn) && documentIn(turn.question)
       return document ? lookUp(turn, document) : undefined
     },
   },

@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { newSettings } from '../../../shared/defaults.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
+import { paint } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 import { customerOf } from './testing.ts'
 import { texts } from './texts.ts'
@@ -96,6 +97,15 @@ test('an outage in the middle of a booking costs the customer nothing', async ()
   await world.passes('20m')
   world.network.comesBack()
   await world.passes('5m')
+  expect(booked()).toEqual([booking])
+})
+
+test('a picture that comes with a word or an answer keeps nobody from booking', async () => {
+  const { world, booked, ana } = await openShop({ AGENDAMENTO_COM_IA: false, PALAVRA_CHAVE: 'Agendar' })
+  for (const words of ['agendar', ...upToName.slice(1), 'não']) {
+    await world.phone('5511988887777').sends({ image: paint('corte') })
+    await ana.writes(words)
+  }
   expect(booked()).toEqual([booking])
 })
 

@@ -33,4 +33,4 @@ function isFarewell({ instanceId, text }: Turn): boolean {
 
 /** Thanks begin no conversation and bring no second warning, and who has opted out is left alone for good. */
 const isGoodbye = (turn: Turn): boolean =>
-  isFarewell(turn) || hasOptedOut(turn.instanceId, turn.chatId) || isOnlyThanks(turn.text)
+  isFarewell(turn) || hasOptedOut(turn.instanceId, turn.chatId) || isOnlyThanks(turn.question)

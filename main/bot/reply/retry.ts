@@ -11,8 +11,8 @@ const DELAY_BETWEEN_ATTEMPTS = 1000
  * the answer goes out.
  */
 export async function retryRequest(turn: Turn, ask: Engine['reply']): Promise<string | undefined> {
-  const { chatId, instanceId, text, ends } = turn
-  const currentMessage = [...quotesIn(turn), text].join('\n')
+  const { chatId, instanceId, question, ends } = turn
+  const currentMessage = [...quotesIn(turn), question].join('\n')
   try {
     for (let attempt = 1; attempt <= MAX_RETRIES; attempt++) {
       if (attempt > 1) await delay(DELAY_BETWEEN_ATTEMPTS)
@@ -24,7 +24,7 @@ export async function retryRequest(turn: Turn, ask: Engine['reply']): Promise<st
       }
     }
     console.error('❌ Número máximo de tentativas de chamar o modelo atingido')
-    console.error('❌ Mensagem sem resposta:', text)
+    console.error('❌ Mensagem sem resposta:', question)
     // Without a valid key there is no assistant yet that could ask for patience.
     return troubleOf(instanceId) === 'key' ? undefined : apologies.trouble
   } finally {
