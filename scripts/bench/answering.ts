@@ -25,6 +25,12 @@ const withoutPauses = (task: () => void, milliseconds: number) =>
   setTimeout(task, milliseconds < DAY_MS ? 0 : milliseconds)
 globalThis.setTimeout = withoutPauses as typeof setTimeout
 
+// What is kept of the customers goes with this process.
+const home = mkdtempSync(join(tmpdir(), 'pexaro-bench-'))
+process.on('exit', () => rmSync(home, { recursive: true }))
+process.env.HOME = home
+makeFolder(getAuthDir('default'))
+
 let lastId = 0
 const newId = () => String(++lastId).padStart(32, '0')
 /** The customers who wait for an answer, by address. */
@@ -110,12 +116,7 @@ async function sendToMany(): Promise<void> {
   for (let number = 0; number < QUESTIONS; number++) await chat('default', `${number}@s.whatsapp.net`).say('R$ 10')
 }
 
-/** Begins a campaign, in a home folder that goes with this process. */
 function sendCampaign(): void {
-  const home = mkdtempSync(join(tmpdir(), 'pexaro-bench-'))
-  process.on('exit', () => rmSync(home, { recursive: true }))
-  process.env.HOME = home
-  makeFolder(getAuthDir('default'))
   const numeros = Array.from({ length: MANY }, (_, number) => String(5511900000000 + number))
   const campaign = { id: 1, instanceId: 'default', mensagem: 'R$ 10', numeros }
   writeJson(getCampanhasFilePath('default'), [campaign])

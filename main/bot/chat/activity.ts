@@ -8,17 +8,20 @@ const activeChatId = new ChatMap<number>()
 
 const question = v.tuple([v.string(), v.number()])
 
-/** The same of the last day, for the process that follows. It may be an hour behind: not every message is worth a write. */
+/** The same of the last day, for the process that follows: of each hour, the first question. */
 const askedLately = listFile(getAskedFilePath, item => (v.is(question, item) ? item : undefined))
 
 const keptQuestion = ({ instanceId, chatId }: ChatAddress): number =>
   askedLately.read(instanceId).find(([asking]) => asking === chatId)?.[1] ?? 0
 
+const hourOf = (milliseconds: number) => Math.floor(milliseconds / HOUR_MS)
+
 export function stayActive(chat: ChatAddress): void {
-  const { instanceId, chatId } = chat
   const now = Date.now()
+  const isKept = hourOf(now) === hourOf(lastQuestion(chat))
   activeChatId.set(chat, now)
-  if (now - keptQuestion(chat) < HOUR_MS) return
+  if (isKept) return
+  const { instanceId, chatId } = chat
   const others = askedLately.read(instanceId).filter(([asking, at]) => asking !== chatId && now - at < DAY_MS)
   askedLately.write(instanceId, [...others, [chatId, now]], { soon: true })
 }
