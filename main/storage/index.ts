@@ -1,9 +1,9 @@
-export { insist, makeFolder, move, replaceFile } from './files.ts'
+export { makeFolder, move, replaceFile } from './files.ts'
 export { removeFolder, replaceFolder, settleFolder, startSuccessor } from './folders.ts'
 export { clearAgendamentoJson, clearAllAgendamentos, getAllInstances } from './instances.ts'
 export { isJson, keepCopy, readJson, writeJson } from './json.ts'
 export { keptFile } from './kept-file.ts'
-export { type ListFile, listFile, saveLists, type Writing } from './list-file.ts'
+export { listFile, saveLists, type Writing } from './list-file.ts'
 export {
   ASKED_FILE,
   applicationFolderPath,

@@ -1,3 +1,4 @@
+import * as v from 'valibot'
 import { LatestMap } from '../../latest-map.ts'
 
 // A chat is in one flow, outside the flows, or neither; the same at every instance.
@@ -33,8 +34,6 @@ export function addNumberOutsideFluxo(chatId: string): void {
 
 export const isNumberOutsideFluxo = (chatId: string): boolean => numbersOutsideFluxo.has(chatId)
 
-export const chatsOutsideFlows = (): string[] => [...numbersOutsideFluxo.keys()]
-
 export function updateChatActivity(chatId: string): void {
   if (chatId) chatLastActivityMap.set(chatId, Date.now())
 }
@@ -44,4 +43,22 @@ export function* chatsInFlows(): Generator<{ chatId: string; flowId: string; las
   for (const [chatId, flowId] of chatFluxoMap) {
     yield { chatId, flowId, lastActivity: chatLastActivityMap.get(chatId) }
   }
+}
+
+/** What the process that follows has to know. */
+export const flowMembership = v.object({
+  /** The chats in flows, each with its flow's id. */
+  inFlows: v.array(v.tuple([v.string(), v.string()])),
+  outsideFlows: v.array(v.string()),
+})
+type FlowMembership = v.InferOutput<typeof flowMembership>
+
+export const flowMembershipNow = (): FlowMembership => ({
+  inFlows: [...chatFluxoMap],
+  outsideFlows: [...numbersOutsideFluxo.keys()],
+})
+
+export function restoreFlowMembership({ inFlows, outsideFlows }: FlowMembership): void {
+  for (const [chatId, flowId] of inFlows) setChatFluxo(chatId, flowId)
+  for (const chatId of outsideFlows) addNumberOutsideFluxo(chatId)
 }

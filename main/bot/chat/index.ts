@@ -13,9 +13,12 @@ export { betweenAnswers, type Floor, floorOf, isSpeaking } from './floor.ts'
 export {
   addNumberOutsideFluxo,
   chatsInFlows,
+  flowMembership,
+  flowMembershipNow,
   getChatFluxo,
   isNumberOutsideFluxo,
   removeChatFluxo,
+  restoreFlowMembership,
   setChatFluxo,
   updateChatActivity,
 } from './flow-membership.ts'
@@ -28,7 +31,6 @@ export {
 } from './history.ts'
 export { type Line, lineEnded, lineOf } from './line.ts'
 export { createQueues } from './queues.ts'
-export { goOnWith, standing, standingNow } from './standing.ts'
 export {
   addExcludedNumbersByIntervention,
   deleteExcludedNumbersByIntervention,

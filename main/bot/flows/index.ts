@@ -4,8 +4,6 @@ export {
   enviarWebhookAgendamento,
   enviarWebhookFollowUp,
   enviarWebhookResumoConversa,
-  type FollowUpEventData,
-  type SummaryEventData,
 } from './events.ts'
 export { flowGate } from './gate.ts'
 export { startFluxoInactivityMonitor } from './inactivity.ts'

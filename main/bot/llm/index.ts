@@ -12,7 +12,6 @@ export {
 } from './generators/index.ts'
 export { spokenLanguage } from './languages.ts'
 export {
-  type MatchResult,
   matchWithAI,
   matchWithAIASAAS,
   matchWithAIForScheduling,

@@ -6,9 +6,8 @@ export { type FileReader, inProcess } from './in-process.ts'
 export { MOST_ANSWER_BYTES, readWhole } from './read-whole.ts'
 export { shouldReplyToMessage } from './reply-filter.ts'
 export { roomFor } from './room.ts'
-export { messagesOf, splitMessages, splitMessagesIntoLargerParts, withoutLooseEnd } from './splitting.ts'
+export { messagesOf, splitMessagesIntoLargerParts, withoutLooseEnd } from './splitting.ts'
 export {
-  convertMarkdownLinks,
   convertToISODate,
   formatMessageForAI,
   forWhatsApp,

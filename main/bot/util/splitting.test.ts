@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { messagesOf, splitMessages, splitMessagesIntoLargerParts } from './index.ts'
+import { messagesOf, splitMessages, splitMessagesIntoLargerParts } from './splitting.ts'
 
 test.each([
   ['Olá! Tudo bem? Obrigado.', ['Olá!', ' Tudo bem?', ' Obrigado.']],

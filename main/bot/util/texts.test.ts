@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { convertMarkdownLinks, convertToISODate, formatMessageForAI, getCurrentFormattedDate } from './index.ts'
+import { convertMarkdownLinks, convertToISODate, formatMessageForAI, getCurrentFormattedDate } from './texts.ts'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-12-26T03:05:09Z') }))
 afterEach(() => void vi.useRealTimers())

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { goOnWith, standing, standingNow } from '../../bot/chat/index.ts'
+import { flowMembership, flowMembershipNow, restoreFlowMembership } from '../../bot/chat/index.ts'
 import { onQuit } from '../../shell/index.ts'
 import { keptFile } from '../../storage/index.ts'
 import { connectedSince, endAllSessions } from './connection.ts'
@@ -12,20 +12,20 @@ const interruption = v.object({
   at: v.number(),
   /** Each with its `firstOpened`. */
   accounts: v.record(v.string(), v.number()),
-  chats: standing,
+  chats: flowMembership,
 })
 const file = keptFile('restart.json', interruption)
 
 let isRestarting = false
 
 /**
- * Has the next start connect the accounts that are connected now, answer what customers write meanwhile, and leave alone
- * whom the assistant leaves alone now.
+ * Has the next start connect the accounts that are connected now, answer what customers write meanwhile, and leave to
+ * flows whom they have now.
  */
 export function connectAgainAfterRestart(): void {
   // The last restart may have been a moment ago.
   const accounts = { ...interrupted()?.accounts, ...connectedSince() }
-  file.write({ at: Date.now(), accounts, chats: standingNow() })
+  file.write({ at: Date.now(), accounts, chats: flowMembershipNow() })
   isRestarting = true
   // Before the window closes, which takes a moment: what customers write from now on waits for the new version.
   onQuit(endAllSessions)
@@ -35,7 +35,7 @@ export function connectAgainAfterRestart(): void {
 export function takeInterrupted(): Map<string, number> {
   onQuit(() => isRestarting || file.remove())
   const { accounts = {}, chats } = interrupted() ?? {}
-  if (chats) goOnWith(chats)
+  if (chats) restoreFlowMembership(chats)
   return new Map(Object.entries(accounts))
 }
 
