@@ -113,6 +113,17 @@ test('a number answers what the customer was asked last, and after a day nobody 
   expect(await answersTo('5')).toEqual(['Olá!'])
 })
 
+test('whoever asks something together with his grade or its reason is answered first', async () => {
+  const { world, ratings, answersTo } = await createShop()
+  await answersTo('Oi')
+  await world.passes('31m')
+  world.models.script(['Abrimos, sim.', 'Às 9h.'])
+  expect(await answersTo('Vocês abrem amanhã?', '5')).toEqual(['Abrimos, sim.', expect.stringContaining('motivo')])
+  expect(await answersTo('A que horas?', 'Obrigada')).toEqual(['Às 9h.'])
+  expect(await answersTo('Atende bem')).toEqual([thanks])
+  expect(await ratings()).toMatchObject([{ nota: 5, motivo: 'Atende bem' }])
+})
+
 test('whoever asks something in place of a reason is answered, and so is who orders an hour later', async () => {
   const { world, ratings, answersTo } = await createShop()
   await answersTo('Oi')

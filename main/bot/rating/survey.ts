@@ -31,12 +31,16 @@ const survey = dialogue<Survey>({
       console.log(`⭐ Nota recebida: ${nota} estrelas de ${chatId}`)
       const options = reasonsFor(nota, settings.get(instanceId)!)
       const until = Date.now() + PATIENCE_MS.aguardando_motivo
-      return { next: { etapa: 'aguardando_motivo', nota, until }, says: reasonsQuestion(options, textsOf(instanceId)) }
+      const next: Survey = { etapa: 'aguardando_motivo', nota, until }
+      const outcome = { next, says: reasonsQuestion(options, textsOf(instanceId)) }
+      if (!asksSomething(turn)) return outcome
+      turn.lastly = () => survey.begins(turn, outcome)
+      return undefined
     },
 
-    async aguardando_motivo({ instanceId, chatId, msg, typedText }, { nota }) {
-      // Who asks something wants an answer, not thanks.
-      if (!getTextFromMessage(msg) || typedText.trim().endsWith('?')) return undefined
+    async aguardando_motivo(turn, { nota }) {
+      const { instanceId, chatId, msg, typedText } = turn
+      if (!getTextFromMessage(msg) || asksSomething(turn)) return undefined
       const instance = settings.get(instanceId)!
       const motivo = optionIn(typedText, reasonsFor(nota, instance)) ?? typedText
       console.log(`📝 Motivo recebido: ${motivo} de ${chatId}`)
@@ -48,6 +52,9 @@ const survey = dialogue<Survey>({
   isOptional: true,
   evenIfTakenOver: true,
 })
+
+/** Whether one of the customer's messages is a question: he wants an answer, not only thanks. */
+const asksSomething = ({ typedText }: Turn): boolean => /\?\s*$/m.test(typedText)
 
 /** A bare number answers whatever the customer was asked last: how many cakes, perhaps. */
 function answersOther(turn: Turn, asked = ''): boolean {
