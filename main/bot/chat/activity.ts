@@ -1,7 +1,9 @@
 import * as v from 'valibot'
-import { DAY_MS, HOUR_MS } from '../../../shared/units.ts'
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '../../../shared/units.ts'
 import { getAskedFilePath, listFile } from '../../storage/index.ts'
+import { delay } from '../../timing.ts'
 import { type ChatAddress, ChatMap } from './chat-map.ts'
+import type { Line } from './line.ts'
 
 /** When each chat last wrote something that the assistant was to answer, in milliseconds since 1970. */
 const activeChatId = new ChatMap<number>()
@@ -45,5 +47,22 @@ export function breakSilence(chat: ChatAddress, wroteAt: number): void {
 /** 0 where nobody has written since the start. */
 export const silentSince = (chat: ChatAddress): number => latestMessages.get(chat) ?? 0
 
-/** The same for all chats together. */
+/**
+ * Waits until nobody has written in a chat for so long, neither the customer nor a person who looks after him; no longer
+ * than somebody cares. What was written during a drop counts.
+ */
+export async function silence(
+  chat: ChatAddress & { line: Line },
+  milliseconds: number,
+  isAwaited: () => boolean,
+): Promise<void> {
+  let left = milliseconds
+  while (left > 0 && isAwaited()) {
+    await delay(left)
+    while (isAwaited() && !chat.line.isUpToDate) await delay(MINUTE_MS)
+    left = silentSince(chat) + milliseconds - Date.now()
+  }
+}
+
+/** When somebody last wrote in any chat. */
 export const allSilentSince = (): number => latestMessage

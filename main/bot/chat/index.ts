@@ -1,4 +1,4 @@
-export { allSilentSince, breakSilence, isActive, lastQuestion, silentSince, stayActive } from './activity.ts'
+export { allSilentSince, breakSilence, isActive, lastQuestion, silence, silentSince, stayActive } from './activity.ts'
 export {
   hasMessages,
   storeMessageInBuffer,

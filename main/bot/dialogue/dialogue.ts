@@ -1,4 +1,4 @@
-import { type ChatAddress, type ChatMap, hasMessages, takeMessages } from '../chat/index.ts'
+import { type ChatAddress, type ChatMap, hasMessages, silence, takeMessages } from '../chat/index.ts'
 import type { Chat } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { type Awaited, dialogues } from './awaited.ts'
@@ -31,7 +31,7 @@ interface Script<P extends Progress> {
   afterFailure(progress: P): Outcome<P>
   /** For the stages that wait for something else than a text. */
   awaits?: { [E in P['etapa']]?: Awaited }
-  /** The dialogue ends when the customer has been silent for so long, on a line that held. */
+  /** The dialogue ends when the customer has been silent for so long. */
   patienceMs?: number
   /** The customer may just as well speak of something else: nobody has to wait for the end. */
   isOptional?: boolean
@@ -48,22 +48,22 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   /** Leads the dialogue on, or begins it. What is said comes last, so that a refused message undoes nothing. */
   async function goesOn(to: Chat, { next, says = '' }: Outcome<P>): Promise<void> {
     const hadPassword = awaited(to) === 'password'
-    if (next === 'end') chats.delete(to)
-    else {
-      const progress = { ...next, asked: says || next.asked }
-      chats.set(to, progress)
-      if (patienceMs) void endsInSilence(to, progress, patienceMs)
-    }
+    const progress = next === 'end' ? undefined : { ...next, asked: says || next.asked }
+    if (progress) chats.set(to, progress)
+    else chats.delete(to)
     // What came during the step may be the password once more, and must not answer anything else.
     if (hadPassword && awaited(to) !== 'password') takeMessages(to)
-    await to.say(says, { evenIfTakenOver, isNews: next === 'end' })
+    try {
+      await to.say(says, { evenIfTakenOver, isNews: !progress })
+    } finally {
+      if (progress && patienceMs) void endsInSilence(to, progress, patienceMs)
+    }
   }
 
   async function endsInSilence(to: Chat, progress: P, milliseconds: number): Promise<void> {
-    // Nobody is heard during a drop. An account that ends forgets the dialogue by itself.
-    await to.line.holds(milliseconds).catch(() => {})
-    const isSilent = progressOf(to) === progress && !answered.has(progress) && !hasMessages(to)
-    if (isSilent) chats.delete(to)
+    const isAwaited = () => progressOf(to) === progress && !answered.has(progress)
+    await silence(to, milliseconds, isAwaited)
+    if (isAwaited() && !hasMessages(to)) chats.delete(to)
   }
 
   /** Whoever speaks of something else is not silent, and hears the question again when that is answered. */

@@ -2,7 +2,7 @@ import type { NumericValue } from '../../../shared/settings.ts'
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
-import { type ChatAddress, ChatMap, hasMessages, silentSince } from '../chat/index.ts'
+import { type ChatAddress, ChatMap, hasMessages, silence } from '../chat/index.ts'
 import { awaited } from '../dialogue/index.ts'
 import type { Chat } from '../sending/index.ts'
 import { askForRating } from './survey.ts'
@@ -26,36 +26,26 @@ export async function watchSilence(to: Chat): Promise<void> {
   const watch = {}
   stopWatching(to)
   watches.set(to, watch)
+  const isWatched = () => watches.get(to) === watch
   // Who has just written is answered first, and that turn begins the wait anew.
-  const isOver = () => watches.get(to) !== watch || hasMessages(to)
+  const isOver = () => !isWatched() || hasMessages(to)
 
   const { ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE } = settings.get(instanceId)!
   const untilWarning = minutes(ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE, USUAL_MINUTES_TO_WARNING)
   console.log(`⏱️ Monitoramento iniciado para ${chatId}:\n   - Aviso em: ${untilWarning} minutos`)
-  await silence(to, watch, untilWarning * MINUTE_MS)
+  await silence(to, untilWarning * MINUTE_MS, isWatched)
   if (isOver()) return
   if (isSurveyOn(instanceId)) await warn(to)
   if (isOver()) return
 
   const untilEnd = minutes(settings.get(instanceId)!.ANALYTICS_TEMPO_INATIVIDADE_ENCERRAMENTO, USUAL_MINUTES_TO_END)
   console.log(`   - Encerramento em: ${untilEnd} minutos (após aviso)`)
-  await silence(to, watch, untilEnd * MINUTE_MS)
+  await silence(to, untilEnd * MINUTE_MS, isWatched)
   // A customer in the middle of something would take the request for a part of that.
   while (awaited(to)) await delay(MINUTE_MS)
   if (isOver()) return
   watches.delete(to)
   if (isSurveyOn(instanceId)) await askForRating(to)
-}
-
-/** Waits until nobody has written for so long, neither the customer nor a person who looks after him. */
-async function silence(to: Chat, watch: object, milliseconds: number): Promise<void> {
-  const isWatched = () => watches.get(to) === watch
-  let left = milliseconds
-  while (left > 0 && isWatched()) {
-    await delay(left)
-    while (isWatched() && !to.line.isUpToDate) await delay(MINUTE_MS)
-    left = silentSince(to) + milliseconds - Date.now()
-  }
 }
 
 export const isSurveyOn = (instanceId: string): boolean => Boolean(settings.get(instanceId)?.ANALYTICS_HABILITADO)
