@@ -2,7 +2,7 @@ import type { AiEngine } from '../../shared/settings.ts'
 import { billing } from './billing/index.ts'
 import { booking } from './booking/index.ts'
 import { registration } from './campaigns/index.ts'
-import { type ChatAddress, floorOf, type Waiting, WorkMap, wordsOf } from './chat/index.ts'
+import { type ChatAddress, type Floor, floorOf, type Waiting, WorkMap, wordsOf } from './chat/index.ts'
 import { passwordAnswer } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
 import { followUpKeywords, funnelExit } from './followup/index.ts'
@@ -47,9 +47,14 @@ const processingStates = new WorkMap<Question>()
 
 export const isAnswering = (chat: ChatAddress): boolean => processingStates.has(chat)
 
-/** What an account's chats have asked a model that has not answered yet. */
-export const askedOfModel = (instanceId: string): [chatId: string, question: Question][] =>
-  processingStates.entries(instanceId).filter(([, { isForModel }]) => isForModel)
+/** Every turn that is under way, oldest first: a chat's next one may begin while an answer still waits for the line. */
+const turns = new Map<Question, Floor>()
+
+/** What an account's chats have asked a model, as long as nothing of its answer has gone out. */
+export const askedOfModel = (instanceId: string): Question[] =>
+  [...turns].flatMap(([question, { hasSpoken }]) =>
+    question.instanceId === instanceId && question.isForModel && !hasSpoken ? question : [],
+  )
 
 /** Answers a chat; `afterwards` is called as soon as its next turn may begin. */
 export async function processMessage(question: Question, afterwards: () => void): Promise<void> {
@@ -62,6 +67,7 @@ export async function processMessage(question: Question, afterwards: () => void)
     afterwards()
   }
   processingStates.set(question, question)
+  turns.set(question, floor)
   try {
     const turn: Turn = { ...chat(instanceId, chatId, Date.now(), floor), ...contentOf(question), ends }
     for (const stage of stages) {
@@ -72,6 +78,7 @@ export async function processMessage(question: Question, afterwards: () => void)
   } finally {
     ends()
     floor.leaves()
+    turns.delete(question)
   }
 }
 

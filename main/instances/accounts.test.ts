@@ -72,6 +72,23 @@ test('what customers have asked is answered after the rename, and once', async (
   expect(JSON.stringify(world.models.requests.map(({ body }) => body))).toContain('está aberto?\\nainda aberto?')
 })
 
+test('a rename loses neither a first message that is being held nor an answer that waits for the line', async () => {
+  const world = await createWorld({
+    settings: { OPENAI_KEY: 'key', TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS: '60' },
+    answers: [{ contains: 'aberto', answer: 'Sim!', delay: 5000 }, { answer: 'Dez reais.' }],
+  })
+  const [ana, bia] = [world.phone('5511988887777', 'Ana'), world.phone('5511977776666', 'Bia')]
+  await ana.writes('Está aberto?')
+  await world.passes('71s')
+  await bia.writes('Quanto custa?')
+  await world.network.instances.get('default')!.goesDead()
+  const renaming = rename(world, 'default', 'loja')
+  await world.passes('20s')
+  expect(await renaming).toMatchObject({ success: true })
+  await world.passes('1m')
+  expect([ana.received, bia.received]).toEqual([['Sim!'], ['Dez reais.']])
+})
+
 test('what a customer asks before the renamed account has its line again is answered too', async () => {
   const world = await createWorld({ settings: { OPENAI_KEY: 'key' }, answers: ['Dez reais.'] })
   const ana = world.phone('5511988887777', 'Ana')

@@ -35,9 +35,12 @@ const MOST_SECONDS_OF_WORK = 15
 export async function whileDisconnected(instanceId: string, change: () => void, newName = instanceId): Promise<void> {
   const wasConnected = socketClients.has(instanceId)
   const pairing = pairingIn(getAuthDir(instanceId))
-  const { isTakingIn, takeQuestions } = await import('../whatsapp/router/index.ts')
+  const { isTakingIn, letIn, takeQuestions } = await import('../whatsapp/router/index.ts')
   const isInTheMiddle = () => isTakingIn(instanceId) || isSpeaking(instanceId)
-  for (let seconds = 0; isInTheMiddle() && seconds < MOST_SECONDS_OF_WORK; seconds++) await delay(1000)
+  for (let seconds = 0; isInTheMiddle() && seconds < MOST_SECONDS_OF_WORK; seconds++) {
+    letIn(instanceId)
+    await delay(1000)
+  }
   const firstOpened = connectedSince()[instanceId]
   const giveQuestions = takeQuestions(instanceId)
   await endChats(instanceId)

@@ -10,6 +10,8 @@ export const isSpeaking = inOrder.isBusy
 
 /** An answer's place among the answers of its chat: it begins when the one before it has gone out whole. */
 export interface Floor {
+  /** Something of the answer has gone out. */
+  hasSpoken?: boolean
   /** Resolves when the answer may begin; the first call takes the place. */
   isFree(): Promise<void>
   /** Lets the next answer begin. */

@@ -64,6 +64,7 @@ async function send(to: Recipient & Manner, content: AnyMessageContent, prepare?
       await prepare?.(session)
       if (isHeldBack(to)) return false
       await session.sendMessage(to.chatId, content, { id, ephemeralExpiration: expirationIn(to) })
+      if (to.floor) to.floor.hasSpoken = true
       taken(to)
       remember(to, content)
       return true

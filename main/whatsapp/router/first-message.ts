@@ -1,12 +1,22 @@
+import { WorkMap } from '../../bot/chat/index.ts'
 import { LatestMap } from '../../latest-map.ts'
 import { settings } from '../../state.ts'
-import { delay } from '../../timing.ts'
+import { after } from '../../timing.ts'
 import type { Arrival } from './arrival.ts'
 
 const knownChats = new LatestMap<string, true>()
 
+/** Each lets a first message go on, by its chat. */
+const held = new WorkMap<() => void>()
+
+/** Ends the wait of an account's first messages. */
+export function letIn(instanceId: string): void {
+  for (const [, goesOn] of held.entries(instanceId)) goesOn()
+}
+
 /** Holds a chat's first message since the application was started for as long as the owner wants. */
-export async function holdFirstMessage({ instanceId, chatId }: Arrival): Promise<boolean> {
+export async function holdFirstMessage(arrival: Arrival): Promise<boolean> {
+  const { instanceId, chatId } = arrival
   if (knownChats.has(chatId)) return false
   knownChats.set(chatId, true)
   const seconds = Number.parseInt(
@@ -18,7 +28,11 @@ export async function holdFirstMessage({ instanceId, chatId }: Arrival): Promise
     return false
   }
   console.log(`👋 Primeira mensagem de ${chatId}; aguardando ${seconds} segundos`)
-  await delay(seconds * 1000)
+  const { promise, resolve } = Promise.withResolvers<void>()
+  held.set(arrival, resolve)
+  after(seconds * 1000, resolve)
+  await promise
+  held.delete(arrival)
   console.log(`👋 Espera concluída; a conversa ${chatId} continua`)
   return false
 }

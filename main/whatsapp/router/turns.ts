@@ -65,7 +65,7 @@ function goOn(chat: ChatAddress): void {
 
 /** Takes what an account's customers still want answered. The function that comes back hands it to an account's chats. */
 export function takeQuestions(instanceId: string): (instanceId: string) => void {
-  const asked = askedOfModel(instanceId).map(([chatId, { waiting }]) => [chatId, waiting] as const)
+  const asked = askedOfModel(instanceId).map(({ chatId, waiting }) => [chatId, waiting] as const)
   const questions = [...asked, ...takeAllMessages(instanceId)]
   return instanceId => {
     for (const [chatId, messages] of questions) {
