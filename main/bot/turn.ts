@@ -2,7 +2,7 @@ import type { AiEngine } from '../../shared/settings.ts'
 import type { WaMessage } from '../../shared/whatsapp.ts'
 import type { Chat } from './sending/index.ts'
 
-export type MessageCategory = 'text' | 'image' | 'audio' | 'video' | 'document'
+type MessageCategory = 'text' | 'image' | 'audio' | 'video' | 'document'
 
 /** What a received message says. */
 export interface MessageTypeResult {

@@ -48,7 +48,7 @@ export function enviarWebhookAgendamento(
 }
 
 /** A summary of a conversation as flows hear of it, with the three wishes that the owner has the assistant look for. */
-export type SummaryEventData = Record<'resumo' | 'intencao1' | 'intencao2' | 'intencao3' | 'chatId', string> & {
+type SummaryEventData = Record<'resumo' | 'intencao1' | 'intencao2' | 'intencao3' | 'chatId', string> & {
   chatName?: string | null
 }
 
@@ -59,7 +59,7 @@ export function enviarWebhookResumoConversa(instanceId: string, dados: SummaryEv
 }
 
 /** How a customer has left the follow-ups, as flows hear of it. */
-export interface FollowUpEventData {
+interface FollowUpEventData {
   tipoEvento: 'optout' | 'comprou'
   /** "DD/MM/YYYY" and "HH:mm:ss" of the turn that brought the word, by the computer's clock. */
   ultimoFollowUpData: string

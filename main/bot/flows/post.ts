@@ -1,5 +1,5 @@
 /** Why a system did not take what it was sent. */
-export interface Fault {
+interface Fault {
   reason: string
   /** Whether it has nothing yet and may take it later. What it has and fails at, it might answer twice. */
   mayPass: boolean
