@@ -56,6 +56,10 @@ export const askedOfModel = (instanceId: string): Question[] =>
     question.instanceId === instanceId && question.isForModel && !hasSpoken ? question : [],
   )
 
+/** Whether one of an account's turns is in a stage that may act: it is over, or the model's, before long. */
+export const isInStage = (instanceId: string): boolean =>
+  [...turns.keys()].some(question => question.instanceId === instanceId && !question.isForModel)
+
 /** Answers a chat; `afterwards` is called as soon as its next turn may begin. */
 export async function processMessage(question: Question, afterwards: () => void): Promise<void> {
   const { instanceId, chatId } = question

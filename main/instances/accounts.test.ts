@@ -89,6 +89,20 @@ test('a rename loses neither a first message that is being held nor an answer th
   expect([ana.received, bia.received]).toEqual([['Sim!'], ['Dez reais.']])
 })
 
+test('a rename waits until it is clear what a customer wants', async () => {
+  const world = await createWorld({
+    settings: { OPENAI_KEY: 'key', AGENDAMENTO_FLAG: true },
+    answers: [{ contains: 'categorias', answer: '0', delay: 5000 }, 'Dez reais.'],
+  })
+  const ana = world.phone('5511988887777', 'Ana')
+  await ana.writes('Quanto custa?')
+  await world.passes('16s')
+  const renaming = rename(world, 'default', 'loja')
+  await world.passes('1m')
+  expect(await renaming).toMatchObject({ success: true })
+  expect(ana.received).toEqual(['Dez reais.'])
+})
+
 test('what a customer asks before the renamed account has its line again is answered too', async () => {
   const world = await createWorld({ settings: { OPENAI_KEY: 'key' }, answers: ['Dez reais.'] })
   const ana = world.phone('5511988887777', 'Ana')

@@ -9,6 +9,7 @@ import {
 import { awaited } from '../../bot/dialogue/index.ts'
 import { runFlows } from '../../bot/flows/index.ts'
 import { expirationOf, getTextFromMessage, isSaid } from '../../bot/media/index.ts'
+import { isInStage } from '../../bot/pipeline.ts'
 import { storeMessageIdTracking } from '../../bot/sending/index.ts'
 import { isAllowedToProcess, shouldReplyToMessage } from '../../bot/util/index.ts'
 import { inBackground } from '../../timing.ts'
@@ -44,8 +45,9 @@ export function handleMessagesUpsert(event: NewMessages): void {
 
 const inOrder = createQueues()
 
-/** Whether a message is on its way to its chat's turn. */
-export const isTakingIn = (instanceId: string): boolean => inOrder.isBusy(instanceId) || isReading(instanceId)
+/** Whether a message is on its way to the model that answers it. */
+export const isTakingIn = (instanceId: string): boolean =>
+  inOrder.isBusy(instanceId) || isReading(instanceId) || isInStage(instanceId)
 
 async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
   const arrival = await arrivalOf(msg, event)
