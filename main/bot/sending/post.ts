@@ -1,5 +1,6 @@
 import type { AnyMessageContent } from 'baileys'
 import { MessageRefused, type WaSession } from '../../../shared/whatsapp.ts'
+import { delay } from '../../timing.ts'
 import { newMessageId } from '../../whatsapp/client/index.ts'
 import {
   betweenAnswers,
@@ -53,6 +54,9 @@ export async function post(
 
 type Preparation = (session: WaSession) => Promise<void>
 
+/** After a drop the owner's own messages arrive a moment after the line is back: he may have taken the chat over. */
+const MISSED_ARRIVES_MS = 2000
+
 async function send(to: Recipient & Manner, content: AnyMessageContent, prepare?: Preparation): Promise<boolean> {
   const earlier = refusalIn(to)
   if (earlier) throw earlier
@@ -61,7 +65,7 @@ async function send(to: Recipient & Manner, content: AnyMessageContent, prepare?
   try {
     return await to.line.through(async session => {
       if (isHeldBack(to)) return false
-      await prepare?.(session)
+      await (prepare ? prepare(session) : delay(to.line.openedAt + MISSED_ARRIVES_MS - Date.now()))
       if (isHeldBack(to)) return false
       await session.sendMessage(to.chatId, content, { id, ephemeralExpiration: expirationIn(to) })
       if (to.floor) to.floor.hasSpoken = true

@@ -287,6 +287,20 @@ test.each([
   expect(ana(world).received.join()).not.toMatch(/erro|desculpe/i)
 })
 
+test('an answer that is ready during a drop in which the owner writes is not sent, spoken or typed', async () => {
+  const world = await shop({ RESPONDER_AUDIO_POR_VOZ: 'habilitada' }, [{ answer: 'Custa R$ 10.', delay: 3000 }])
+  const bia = world.phone('5511977776666', 'Bia')
+  await ana(world).sends({ audio: voiceNote('Quanto custa?'), ptt: true })
+  await bia.writes('Quanto custa?')
+  while (world.models.requests.length < 3) await world.passes('100ms')
+  await world.network.goesDown()
+  await world.passes('4m')
+  for (const customer of [ana(world), bia]) await world.owner.to(customer).writes('R$ 9 para você.')
+  world.network.comesBack()
+  await world.passes('2m')
+  expect([...ana(world).inbox, ...bia.inbox].map(({ from }) => from)).toEqual(['owner', 'owner'])
+})
+
 test('a question that comes during a long answer is answered after its last word', async () => {
   const world = await shop({ SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA: '1' }, [
     { contains: 'oi', answer: 'Temos pão de queijo. Temos bolo de cenoura. Temos bolo de fubá. Temos café.' },
