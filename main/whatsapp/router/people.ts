@@ -99,6 +99,8 @@ const actions: Record<Order, (arrival: Arrival) => void> = {
   },
 }
 
+/** WhatsApp delivers the word again when it has not heard that it arrived. */
 function confirm(arrival: Arrival, text: string): void {
-  inBackground('Confirmação não enviada', () => arrival.say(text, { evenIfTakenOver: true }))
+  const once = `word ${arrival.msg.key.id}`
+  inBackground('Confirmação não enviada', () => arrival.say(text, { evenIfTakenOver: true, once }))
 }

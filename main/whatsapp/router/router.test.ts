@@ -133,6 +133,14 @@ test('a word switches the assistant off and on, from either side and through a b
   expect(ana(world).received.slice(2)).toEqual(['O assistente foi ativado nesta conversa.', 'Respondi.'])
 })
 
+test('a word that WhatsApp delivers again is confirmed once', async () => {
+  const world = await shop({ MENSAGEM_APOS_ATIVAR_IA: '' })
+  await world.network.instances.get('default')!.goesDead()
+  await ana(world).writes('Ativar IA')
+  await world.passes('5m')
+  expect(ana(world).received).toEqual(['O assistente foi ativado nesta conversa.'])
+})
+
 test('a keyword gives a chat to the owner’s system, until it has been silent for a while', async () => {
   const world = await shop({}, ['Respondi.'])
   const flow = { id: '1', nome: 'Vendas', palavraChave: 'comprar', desativarAposTempo: true, tempoDesativar: '3' }
