@@ -18,11 +18,12 @@ import { switchedOff, switchedOn } from './texts.ts'
 /** Lets a person take a chat over, and switches the assistant off and on by word. */
 export function obeyPeople(arrival: Arrival): boolean {
   const { instanceId, msg } = arrival
+  const isByOwner = Boolean(msg.key.fromMe && msg.key.id && !hasSentMessagesIds(msg.key.id) && isSaid(msg))
   const order = orderIn(
     {
       text: lowerCaseText(msg),
-      isByOwner: Boolean(msg.key.fromMe && msg.key.id && !hasSentMessagesIds(msg.key.id) && isSaid(msg)),
-      isActive: isActive(arrival),
+      isByOwner,
+      isActive: isByOwner && isActive(arrival),
       isTakenOver: hasExcludedNumbersByIntervention(arrival),
     },
     settings.get(instanceId)!,
