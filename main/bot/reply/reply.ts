@@ -13,20 +13,18 @@ export const reply: Stage = async turn => {
     return true
   }
   try {
-    console.log('📥 Mensagens a responder:', messages)
     const byVoice = isSpoken(messages, settings.get(instanceId)!)
     const ask = byVoice ? completeEngine(AI_SELECTED).replyToVoice : getHandler(AI_SELECTED)
     const answer = await retryRequest(turn, ask)
     if (answer) {
-      console.log('💬 Resposta do modelo:', answer)
+      console.log(`💬 Resposta do modelo para ${chatId}:`, answer)
       if (byVoice) await turn.speak(answer, msg.key.id)
       else await turn.answer(answer)
     } else {
-      console.log('🤷 O modelo não deu resposta')
+      console.log(`🤷 O modelo não deu resposta para ${chatId}`)
     }
   } catch (error) {
     console.error(`❌ Erro ao responder à conversa ${chatId}:`, error)
   }
-  console.log(`✅ Processamento concluído da conversa ${chatId}.`)
   return true
 }
