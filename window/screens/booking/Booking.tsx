@@ -2,8 +2,7 @@ import { Button, Title } from '@mantine/core'
 import { IconBell } from '@tabler/icons-react'
 import { showScreen, useSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
-import { SettingSwitch } from '../../ui/fields/index.ts'
-import { Missing } from '../../ui/Missing.tsx'
+import { FeatureSwitch } from '../../ui/fields/index.ts'
 import classes from './booking.module.css'
 import { ClientDetails } from './ClientDetails.tsx'
 import { Rules } from './Rules.tsx'
@@ -13,7 +12,6 @@ import { Week } from './Week.tsx'
 /** How customers book: in which calendar, when the shop is open, and what they are asked. */
 export default function Booking() {
   const translate = useTranslate()
-  const isOn = useSettings(({ AGENDAMENTO_FLAG }) => AGENDAMENTO_FLAG === true)
   const isGoogle = useSettings(({ TIPO_CALENDARIO }) => TIPO_CALENDARIO !== 'tavrel')
   return (
     <div className={classes.booking}>
@@ -21,11 +19,7 @@ export default function Booking() {
         <Title order={1} size="h2" mb="sm">
           {translate('app.agendamento')}
         </Title>
-        <SettingSwitch
-          setting="AGENDAMENTO_FLAG"
-          label={translate('features.AGENDAMENTO_FLAG')}
-          description={!isOn && <Missing>{translate('booking.off')}</Missing>}
-        />
+        <FeatureSwitch setting="AGENDAMENTO_FLAG" off="booking.off" />
       </header>
       <Source isGoogle={isGoogle} />
       {!isGoogle && (

@@ -1,10 +1,9 @@
 import { Title } from '@mantine/core'
 import { useCallback, useRef, useState } from 'react'
 import type { CampaignRecord } from '../../../shared/campaigns.ts'
-import { useAccountData, useDashboard, useSetting } from '../../dashboard/index.ts'
+import { useAccountData, useDashboard } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
-import { SettingSwitch } from '../../ui/fields/index.ts'
-import { Missing } from '../../ui/Missing.tsx'
+import { FeatureSwitch } from '../../ui/fields/index.ts'
 import { CampaignEditor } from './CampaignEditor.tsx'
 import { CampaignList } from './CampaignList.tsx'
 import classes from './campaigns.module.css'
@@ -16,7 +15,6 @@ import { useSavedSwitch } from './Timing.tsx'
 export default function Campaigns() {
   const translate = useTranslate()
   const instanceId = useDashboard(state => state.selectedInstance)
-  const isOn = useSetting('DISPARO_INTELIGENTE_ATIVO')
   const isSavedOn = useSavedSwitch()
   const campaigns = useAccountData('LOAD_CAMPANHAS', 'LOAD_CAMPANHAS_reply')
   const message = useRef<HTMLTextAreaElement>(null)
@@ -48,11 +46,7 @@ export default function Campaigns() {
         <Title order={1} size="h2" mb="sm">
           {translate('campaigns.heading')}
         </Title>
-        <SettingSwitch
-          setting="DISPARO_INTELIGENTE_ATIVO"
-          label={translate('features.DISPARO_INTELIGENTE_ATIVO')}
-          description={!isOn && <Missing>{translate(isSavedOn ? 'campaigns.offUnsaved' : 'campaigns.off')}</Missing>}
-        />
+        <FeatureSwitch setting="DISPARO_INTELIGENTE_ATIVO" off={isSavedOn ? 'campaigns.offUnsaved' : 'campaigns.off'} />
       </header>
       {campaigns && <CampaignList campaigns={campaigns} edited={edited} onEdit={edit} />}
       <CampaignEditor form={form} edited={edited} messageRef={message} onChange={change} onEnd={end} />

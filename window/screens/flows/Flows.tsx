@@ -1,8 +1,6 @@
 import { Text, Title } from '@mantine/core'
-import { useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
-import { SettingSwitch } from '../../ui/fields/index.ts'
-import { Missing } from '../../ui/Missing.tsx'
+import { FeatureSwitch } from '../../ui/fields/index.ts'
 import { UnreachedSystems } from '../../ui/UnreachedSystems.tsx'
 import { Examples } from './Examples.tsx'
 import { FlowList } from './FlowList.tsx'
@@ -12,7 +10,6 @@ import { ServiceAccess } from './ServiceAccess.tsx'
 /** Hands chats over to the owner's own systems, and says what somebody who builds one has to know. */
 export default function Flows() {
   const translate = useTranslate()
-  const isOn = useSetting('FLUXO_ATIVO') === true
   return (
     <div className={classes.flows}>
       <header>
@@ -20,11 +17,7 @@ export default function Flows() {
           {translate('fluxo.titulo')}
         </Title>
         <Text mb="sm">{translate('fluxo.descricao')}</Text>
-        <SettingSwitch
-          setting="FLUXO_ATIVO"
-          label={translate('features.FLUXO_ATIVO')}
-          description={!isOn && <Missing>{translate('flows.off')}</Missing>}
-        />
+        <FeatureSwitch setting="FLUXO_ATIVO" off="flows.off" />
         <UnreachedSystems />
       </header>
       <FlowList />

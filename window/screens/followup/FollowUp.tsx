@@ -1,9 +1,8 @@
 import { Button, Title } from '@mantine/core'
 import { IconUsersGroup } from '@tabler/icons-react'
-import { showScreen, useSetting } from '../../dashboard/index.ts'
+import { showScreen } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
-import { SettingSwitch } from '../../ui/fields/index.ts'
-import { Missing } from '../../ui/Missing.tsx'
+import { FeatureSwitch } from '../../ui/fields/index.ts'
 import classes from './FollowUp.module.css'
 import { Keywords } from './Keywords.tsx'
 import { Messages } from './Messages.tsx'
@@ -12,7 +11,6 @@ import { Writer } from './Writer.tsx'
 /** How the assistant reminds customers who have gone silent. */
 export default function FollowUp() {
   const translate = useTranslate()
-  const isOn = useSetting('FOLLOW_UP') === 'habilitada'
   return (
     <div className={classes.followUp}>
       <header className={classes.header}>
@@ -23,11 +21,7 @@ export default function FollowUp() {
           {translate('followUpT.gestaoClientesFollowUp')}
         </Button>
       </header>
-      <SettingSwitch
-        setting="FOLLOW_UP"
-        label={translate('features.FOLLOW_UP')}
-        description={!isOn && <Missing>{translate('followUp.off')}</Missing>}
-      />
+      <FeatureSwitch setting="FOLLOW_UP" off="followUp.off" />
       <Writer />
       <Messages />
       <Keywords />

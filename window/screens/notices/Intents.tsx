@@ -1,7 +1,6 @@
 import { useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
-import { SettingSwitch, SettingText } from '../../ui/fields/index.ts'
-import { Missing } from '../../ui/Missing.tsx'
+import { FeatureSwitch, SettingSwitch, SettingText } from '../../ui/fields/index.ts'
 import classes from './notices.module.css'
 
 const intents = [1, 2, 3] as const
@@ -9,16 +8,11 @@ const intents = [1, 2, 3] as const
 /** What customers may want that the staff is to hear of. */
 export function Intents() {
   const translate = useTranslate()
-  const isOn = useSetting('RESUMO_HABILITADO') === true
   const isByModel = useSetting('IA_PARA_INTENCAO') === true
   return (
     <section className={classes.panel}>
       <div>
-        <SettingSwitch
-          setting="RESUMO_HABILITADO"
-          label={translate('features.RESUMO_HABILITADO')}
-          description={!isOn && <Missing>{translate('notices.off')}</Missing>}
-        />
+        <FeatureSwitch setting="RESUMO_HABILITADO" off="notices.off" />
         <SettingSwitch
           setting="IA_PARA_INTENCAO"
           label={translate('resumoConversaT.iaParaIntencao')}

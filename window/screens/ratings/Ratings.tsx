@@ -1,8 +1,7 @@
 import { Title } from '@mantine/core'
-import { useAccountData, useSetting } from '../../dashboard/index.ts'
+import { useAccountData } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
-import { SettingSwitch } from '../../ui/fields/index.ts'
-import { Missing } from '../../ui/Missing.tsx'
+import { FeatureSwitch } from '../../ui/fields/index.ts'
 import { Grades } from './Grades.tsx'
 import { History } from './History.tsx'
 import { Reasons } from './Reasons.tsx'
@@ -15,7 +14,6 @@ const none: RatingList = []
 /** How customers feel and why; below it, what they are asked. */
 export default function Ratings() {
   const translate = useTranslate()
-  const isOn = useSetting('ANALYTICS_HABILITADO') === true
   const ratings = useAccountData('load-avaliacoes', 'load-avaliacoes-reply') ?? none
   return (
     <div className={classes.ratings}>
@@ -23,11 +21,7 @@ export default function Ratings() {
         <Title order={1} size="h2" mb="sm">
           {translate('analyticsInsights.titulo')}
         </Title>
-        <SettingSwitch
-          setting="ANALYTICS_HABILITADO"
-          label={translate('features.ANALYTICS_HABILITADO')}
-          description={!isOn && <Missing>{translate('ratings.off')}</Missing>}
-        />
+        <FeatureSwitch setting="ANALYTICS_HABILITADO" off="ratings.off" />
       </header>
       <div className={classes.columns}>
         <Grades ratings={ratings} />

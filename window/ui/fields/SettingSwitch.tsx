@@ -22,7 +22,7 @@ export function SettingSwitch({ setting, also, ...texts }: Props) {
   )
 }
 
-const isOn = (value: boolean | OnOff | undefined): boolean => value === true || value === 'habilitada'
+export const isOn = (value: boolean | OnOff | undefined): boolean => value === true || value === 'habilitada'
 
 /** Some switches are stored as words; the defaults tell which. */
 function switched(setting: Props['setting'], on: boolean): boolean | OnOff {

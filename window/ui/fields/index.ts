@@ -1,5 +1,6 @@
 export { Choice, type Option } from './Choice.tsx'
 export { DurationGroup, DurationPart } from './DurationFields.tsx'
+export { FeatureSwitch } from './FeatureSwitch.tsx'
 export { ModelChoice } from './ModelChoice.tsx'
 export { describeModel } from './model-label.ts'
 export { NumberField } from './NumberField.tsx'
