@@ -1,4 +1,5 @@
 import type { ConnectionStatus } from '../../shared/channels.ts'
+import type { Message } from '../whatsapp/types.ts'
 
 /** What `GET /api/state` answers. */
 export interface State {
@@ -20,19 +21,8 @@ export interface InstanceState {
 export interface ChatMessage {
   id: string
   at: string
-  from: 'app' | 'customer' | 'owner'
-  kind:
-    | 'text'
-    | 'image'
-    | 'video'
-    | 'audio'
-    | 'voice'
-    | 'document'
-    | 'sticker'
-    | 'location'
-    | 'contact'
-    | 'waiting'
-    | 'other'
+  from: Message['from']
+  kind: Message['kind']
   text?: string
   caption?: string
   fileName?: string
