@@ -3,6 +3,7 @@ import { useTranslate } from '../../i18n/index.ts'
 import { Example } from './Example.tsx'
 import { examples } from './examples.ts'
 import classes from './flows.module.css'
+import { Notes } from './Notes.tsx'
 
 const notes = ['flows.everyWebhook', 'flows.kindOfWebhook', 'flows.post', 'flows.timeout', 'flows.repeats'] as const
 
@@ -21,16 +22,7 @@ export function Examples() {
           <Example key={name} {...example} title={translate(`flows.${name}`)} text={translate(`flows.${name}Help`)} />
         ))}
       </div>
-      <div>
-        <Title order={3} size="h5">
-          {translate('flows.notes')}
-        </Title>
-        <ul className={classes.notes}>
-          {notes.map(note => (
-            <li key={note}>{translate(note)}</li>
-          ))}
-        </ul>
-      </div>
+      <Notes title="flows.notes" notes={notes} />
     </section>
   )
 }

@@ -6,6 +6,7 @@ import { Missing } from '../../ui/Missing.tsx'
 import { Example } from './Example.tsx'
 import { answerExample, answerKeys } from './examples.ts'
 import classes from './flows.module.css'
+import { Notes } from './Notes.tsx'
 
 const notes = ['flows.everyMessage', 'flows.ownMessages', 'flows.lastMessage', 'flows.keepToken'] as const
 
@@ -50,16 +51,7 @@ export function ServiceAccess() {
       ) : (
         <Missing>{translate('feeds.noService')}</Missing>
       )}
-      <div>
-        <Title order={3} size="h5">
-          {translate('tavrelNotifications.informacoesImportantes')}
-        </Title>
-        <ul className={classes.notes}>
-          {notes.map(note => (
-            <li key={note}>{translate(note)}</li>
-          ))}
-        </ul>
-      </div>
+      <Notes title="tavrelNotifications.informacoesImportantes" notes={notes} />
     </section>
   )
 }
