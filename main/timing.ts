@@ -19,6 +19,24 @@ export function createOrder() {
 
 export const delay = (milliseconds: number): Promise<void> => new Promise(resolve => after(milliseconds, resolve))
 
+/** Does some work, and again after each of the pauses while it fails for a reason that may pass. */
+export async function persist<T>(
+  work: () => Promise<T>,
+  pausesMs: number[],
+  mayPass: (error: unknown) => boolean,
+): Promise<T> {
+  for (const pauseMs of pausesMs) {
+    try {
+      return await work()
+    } catch (error) {
+      if (!mayPass(error)) throw error
+      console.warn(`⏳ Nova tentativa em ${Math.round(pauseMs / 1000)} s:`, error)
+    }
+    await delay(pauseMs)
+  }
+  return work()
+}
+
 const LONGEST_TIMER_MS = 2 ** 31 - 1
 
 /** A one-shot timer for delays of any length; a plain one fires at once when it is set for more than 24.8 days. */

@@ -2,7 +2,7 @@ import { verify } from 'node:crypto'
 import { text } from 'node:stream/consumers'
 import * as v from 'valibot'
 import { isPlainFileName } from '../storage/index.ts'
-import { delay } from '../timing.ts'
+import { persist } from '../timing.ts'
 import type { Feed } from './build.ts'
 import { failures } from './texts.ts'
 import { hasFailed, isNewer, versionPattern } from './versions.ts'
@@ -47,16 +47,11 @@ export async function newerRelease({ system, feed, publicKey }: Feed): Promise<R
   return isNewer(found.version) && !hasFailed(found.version) ? found : undefined
 }
 
-async function answerOf(address: string, [pause, ...laterPauses] = PAUSES_MS): Promise<string> {
-  try {
-    return await text(ask(address, MOST_BYTES, AbortSignal.timeout(PATIENCE_MS)))
-  } catch (error) {
-    // `fetch` raises it where nobody was reached.
-    if (pause === undefined || !(error instanceof TypeError)) throw error
-    await delay(pause)
-    return answerOf(address, laterPauses)
-  }
-}
+const answerOf = (address: string): Promise<string> =>
+  persist(() => text(ask(address, MOST_BYTES, AbortSignal.timeout(PATIENCE_MS))), PAUSES_MS, isOutOfReach)
+
+/** `fetch` raises a `TypeError` where nobody was reached. */
+const isOutOfReach = (error: unknown): boolean => error instanceof TypeError
 
 /** What lies at an address, piece by piece, and never more than it may be. */
 export async function* ask(address: string, mostBytes: number, signal?: AbortSignal): AsyncGenerator<Uint8Array> {

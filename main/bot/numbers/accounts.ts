@@ -1,14 +1,13 @@
 import { normalizePhoneNumber, withoutWrongCountry } from '../../../shared/phone-numbers.ts'
 import { DAY_MS } from '../../../shared/units.ts'
 import type { WaSession } from '../../../shared/whatsapp.ts'
-import { after, delay } from '../../timing.ts'
+import { after, delay, persist } from '../../timing.ts'
 import { ChatMap, type Line, lineOf } from '../chat/index.ts'
 
 // Nobody outside knows what WhatsApp puts up with, but thousands of look-ups in a row have cost accounts their number.
 const NUMBERS_PER_REQUEST = 50
 const PAUSE_MS = 10_000
-const PAUSE_AFTER_REFUSAL_MS = 60_000
-const MOST_REFUSALS = 5
+const PAUSES_AFTER_REFUSALS_MS = [60_000, 120_000, 180_000, 240_000]
 
 /** What WhatsApp has said within a day: the number under which somebody has his account; an empty one where he has none. */
 const known = new ChatMap<string>(Infinity)
@@ -63,18 +62,15 @@ function inTurn<T>(line: Line, request: () => Promise<T>): Promise<T> {
 
 /** The accounts behind some numbers, by the form in which numbers are compared. WhatsApp leaves out who has none. */
 async function lookUp(line: Line, numbers: string[]): Promise<Map<string, string>> {
-  for (let refusals = 1; ; refusals++) {
-    try {
-      const accounts = await line.through(session => ask(session, numbers))
-      return new Map(accounts.map(account => [normalizePhoneNumber(account), account]))
-    } catch (error) {
-      const isTooFast = (error as { data?: unknown }).data === 429
-      if (!isTooFast || refusals === MOST_REFUSALS) throw error
-      console.warn('⚠️ O WhatsApp pede uma pausa na verificação de números')
-      await delay(refusals * PAUSE_AFTER_REFUSAL_MS)
-    }
-  }
+  const accounts = await persist(
+    () => line.through(session => ask(session, numbers)),
+    PAUSES_AFTER_REFUSALS_MS,
+    isTooFast,
+  )
+  return new Map(accounts.map(account => [normalizePhoneNumber(account), account]))
 }
+
+const isTooFast = (error: unknown): boolean => (error as { data?: unknown }).data === 429
 
 async function ask(session: WaSession, numbers: string[]): Promise<string[]> {
   const answer = await session.onWhatsApp(...new Set(numbers.flatMap(number => [number, withoutWrongCountry(number)])))

@@ -1,14 +1,12 @@
 import { hash, randomUUID } from 'node:crypto'
 import type { AnyMessageContent, BinaryNode, MiscMessageGenerationOptions, WAMessageContent } from 'baileys'
 import { type Limit, MessageRefused } from '../../../shared/whatsapp.ts'
-import { delay } from '../../timing.ts'
+import { persist } from '../../timing.ts'
 import { destinationOf } from './addresses.ts'
 import type { ProtocolSocket } from './library.ts'
 import { limitFrom, refusals } from './meanings.ts'
 
-const ATTEMPTS = 6
-/** Doubles with every attempt. What was too much at once comes back spread out. */
-const FIRST_PAUSE_MS = 2000
+const PAUSES_MS = [2000, 4000, 8000, 16_000, 32_000]
 
 /** How long WhatsApp's answer may take; a file has to be uploaded first. */
 const TEXT_PATIENCE_MS = 60_000
@@ -29,20 +27,16 @@ type Options = MiscMessageGenerationOptions & { messageId: string }
  * Sends a message and resolves, with the content that phones get, when WhatsApp has taken it. Where it gives no answer
  * or has no time, it gets the message again.
  */
-export async function deliver(
+export function deliver(
   socket: ProtocolSocket,
   chatId: string,
   content: AnyMessageContent,
   options: Options,
 ): Promise<WAMessageContent> {
-  for (let attempt = 1; ; attempt++) {
-    try {
-      return await offer(socket, chatId, content, options)
-    } catch (error) {
-      if (error instanceof MessageRefused || attempt === ATTEMPTS || !socket.ws.isOpen) throw error
-      await delay(FIRST_PAUSE_MS * 2 ** (attempt - 1) * (0.5 + Math.random()))
-    }
-  }
+  // What was too much at once comes back spread out.
+  const pauses = PAUSES_MS.map(pauseMs => pauseMs * (0.5 + Math.random()))
+  const mayPass = (error: unknown) => !(error instanceof MessageRefused) && socket.ws.isOpen
+  return persist(() => offer(socket, chatId, content, options), pauses, mayPass)
 }
 
 async function offer(socket: ProtocolSocket, chatId: string, content: AnyMessageContent, options: Options) {

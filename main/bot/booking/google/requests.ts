@@ -1,5 +1,5 @@
 import { config } from '../../../config.ts'
-import { delay } from '../../../timing.ts'
+import { persist } from '../../../timing.ts'
 
 /** Where one of Google's hosts is reached: "oauth2.googleapis.com/token". */
 export const googleAddress = (place: string): string =>
@@ -35,18 +35,10 @@ const PATIENCE_MS = 30_000
 const PAUSES_MS = [1000, 2000, 4000]
 
 /** Sends a request, and again while it fails for a reason that may pass: each must do no harm when it arrives twice. */
-export async function askGoogle<Answer>(address: string, init: RequestInit = {}): Promise<Answer> {
+export function askGoogle<Answer>(address: string, init: RequestInit = {}): Promise<Answer> {
   const signal = AbortSignal.timeout(PATIENCE_MS)
-  for (const pauseMs of PAUSES_MS) {
-    try {
-      return await answerTo(address, { ...init, signal })
-    } catch (error) {
-      if (isRefusal(error) || signal.aborted) throw error
-      console.warn(`⏳ O Google não respondeu; nova tentativa em ${pauseMs / 1000} s:`, error)
-    }
-    await delay(pauseMs)
-  }
-  return answerTo(address, { ...init, signal })
+  const mayPass = (error: unknown) => !isRefusal(error) && !signal.aborted
+  return persist(() => answerTo<Answer>(address, { ...init, signal }), PAUSES_MS, mayPass)
 }
 
 async function answerTo<Answer>(address: string, init: RequestInit): Promise<Answer> {
