@@ -10,19 +10,11 @@ import { detail, note } from './road/completion.ts'
 import { cancel, chooseToCancel, chooseToMove, move, newDate, newTime } from './road/existing.ts'
 import { leaves, menu } from './road/menu.ts'
 import { date, time } from './road/slot.ts'
-import {
-  customerEmail,
-  customerName,
-  customerPassword,
-  mode,
-  service,
-  serviceCalendar,
-  staff,
-} from './service/index.ts'
+import { customerEmail, customerName, customerPassword, mode, service, staff, tavrelCalendar } from './tavrel/index.ts'
 import { texts } from './texts.ts'
 import type { Booking } from './types.ts'
 
-const calendars: Record<Booking['tipoCalendario'], Calendar> = { google: googleCalendar, tavrel: serviceCalendar }
+const calendars: Record<Booking['tipoCalendario'], Calendar> = { google: googleCalendar, tavrel: tavrelCalendar }
 
 const at =
   (step: BookingStep): Step<Booking> =>

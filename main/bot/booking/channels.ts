@@ -3,7 +3,7 @@ import { config, environmentFile } from '../../config.ts'
 import { onCall } from '../../shell/index.ts'
 import { applicationFolderPath } from '../../storage/index.ts'
 import { googleChannels, isConfigured } from './google/channels.ts'
-import { serviceChannels } from './service/channels.ts'
+import { tavrelChannels } from './tavrel/channels.ts'
 
 /** What the window can ask for about appointments. */
 export function bookingChannels(): void {
@@ -13,7 +13,7 @@ export function bookingChannels(): void {
     file: fileToSetUp(),
   }))
   googleChannels()
-  serviceChannels()
+  tavrelChannels()
 }
 
 /** A package's own file goes with the next version; the one in the home folder stays. */

@@ -13,7 +13,7 @@ export const written = (task: string, otherwise: string, clientMessage?: string)
 /** An example that nobody has to wait for. */
 export const tomorrow = (): string => shownStart(new Date(Date.now() + 24 * HOUR_MS).toISOString()).slice(0, 10)
 
-/** Said as they stand with Google Calendar, and with the booking service where no model words them. */
+/** Said as they stand with Google Calendar, and with Tavrel where no model words them. */
 export const plainSentences = {
   invalidDate: () => `Não reconheci essa data. Digite o dia no formato DD/MM/AAAA, por exemplo ${tomorrow()}.`,
   invalidTime: () => 'Não reconheci esse horário. Digite a hora no formato HH:mm, por exemplo 14:30.',

@@ -9,7 +9,7 @@ export type Etapa =
   | 'observacao'
   | `cancelar-${'escolha' | 'confirmacao'}`
   | `remarcar-${'escolha' | 'data' | 'hora' | 'confirmacao'}`
-  // Only the booking service has the others.
+  // Only Tavrel has the others.
   | 'modo'
   | `cadastro-${'nome' | 'email' | 'senha'}`
   | 'profissional'
@@ -19,8 +19,8 @@ export type Etapa =
 export interface Booking {
   etapa: Etapa
   /**
-   * It ends with the calendar that it began with, whatever the owner chooses meanwhile. "tavrel" is the booking service,
-   * which people know as Quendra.
+   * It ends with the calendar that it began with, whatever the owner chooses meanwhile. Tavrel is the maker's booking
+   * service, which people know as Quendra; a service is what they book there.
    */
   tipoCalendario: 'google' | 'tavrel'
   /** The menu has gone out. */
@@ -43,7 +43,7 @@ export interface Booking {
   novaDataUsuarios?: string
   novaHoraUsuarios?: string
 
-  /** What only the booking service needs. */
+  /** What only Tavrel needs. */
   negocio?: TavrelBusiness
   dadosClienteTavrel?: ClientDraft
   /** What the customer chooses from. */
@@ -121,7 +121,7 @@ export interface WorkingTime {
   end: string
 }
 
-/** What a customer has said of himself and chosen. The password goes to the service at once. */
+/** What a customer has said of himself and chosen. The password goes to Tavrel at once. */
 export interface ClientDraft {
   name?: string
   email?: string

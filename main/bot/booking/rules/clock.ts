@@ -31,7 +31,7 @@ export function criarDataISO(date: string, time: string, instanceId: string): { 
   return { dataInicio: `${inSaoPaulo(start)}-03:00`, dataFim: `${inSaoPaulo(start + length)}-03:00` }
 }
 
-/** Times "HH:MM" after one another. The hours go on after 24, as the booking service expects them. */
+/** Times "HH:MM" after one another. The hours go on after 24, as Tavrel expects them. */
 export function adicionarMinutos(time: string, duration: string): string {
   const minutes = minutesOf(time) + minutesOf(duration)
   return [Math.floor(minutes / 60), minutes % 60].map(part => String(part).padStart(2, '0')).join(':')

@@ -4,13 +4,13 @@ import type { BookingCheckResult, WorkingDay, WorkingTime } from '../types.ts'
 import { saoPauloToday } from './clock.ts'
 import { transformarDataEmYMD } from './dates.ts'
 
-// Each rule comes twice: with the owner's settings, and with what the booking service (`Tavrel`) says of the business.
+// Each rule comes twice: with the owner's settings, and with what Tavrel says of the business.
 // Starts are the ISO texts of `criarDataISO`. Their digits are São Paulo's time and are read as they stand. Only the start
 // counts: a booking may run into a break or past the end of the day.
 
 const weekdays: Weekday[] = ['domingo', 'segunda', 'terca', 'quarta', 'quinta', 'sexta', 'sabado']
 
-/** The booking service counts from Sunday, which is 1. */
+/** Tavrel counts from Sunday, which is 1. */
 const numberOf = (weekday: Weekday): number => weekdays.indexOf(weekday) + 1
 const nameOf = (weekday: Weekday): string => weekday.charAt(0).toUpperCase() + weekday.slice(1)
 
@@ -114,7 +114,7 @@ const shiftsOf = (staffId: unknown, workingDays: WorkingDay[]): WorkingDay[] =>
 
 /** The refusal of a holiday or of a day on which the staff member does not work. */
 function closedDay(date: string, shifts: WorkingDay[], holidays: string[]): BookingCheckResult | undefined {
-  // The service writes the 5th of March as "2026-3-5".
+  // Tavrel writes the 5th of March as "2026-3-5".
   if (holidays.includes(date.split('-').map(Number).join('-')))
     return refusal('Essa data é um feriado. Escolha outra data.')
   const numbers = shifts.map(({ day }) => Number(day))

@@ -25,8 +25,8 @@ import { questions, sentences } from './texts.ts'
 export { mode, service, staff } from './choice.ts'
 export { customerEmail, customerName, customerPassword } from './registration.ts'
 
-/** Appointments at the booking service, with the business of the account that the owner has selected. */
-export const serviceCalendar: Calendar = {
+/** Appointments at Tavrel, with the business of the account that the owner has selected. */
+export const tavrelCalendar: Calendar = {
   sentences,
   isReady: ({ CONTA_TAVREL_SELECIONADA }) => Boolean(config.PEXARO_BOOKING_URL && CONTA_TAVREL_SELECIONADA),
   opens,

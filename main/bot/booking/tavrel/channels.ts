@@ -2,8 +2,8 @@ import { told } from '../../../../shared/told.ts'
 import { onCall, showInputDialog } from '../../../shell/index.ts'
 import { askService, type Decision, isRefusal } from './client.ts'
 
-/** Adds accounts of the booking service; the window keeps their addresses. */
-export function serviceChannels(): void {
+/** Adds accounts of Tavrel; the window keeps their addresses. */
+export function tavrelChannels(): void {
   onCall('open-email-dialog', askEmail)
   onCall('validar-email-licenca', (_page, email) => ownsAccount(email))
 }
@@ -18,7 +18,7 @@ async function askEmail(): Promise<string | null> {
   return email?.trim() || null
 }
 
-/** The password goes to the booking service and is kept nowhere. */
+/** The password goes to Tavrel and is kept nowhere. */
 async function ownsAccount(email: string): Promise<boolean> {
   const password = await showInputDialog({
     title: told.enterPassword,

@@ -1,8 +1,8 @@
 import type { ClientDetail } from '../../../../shared/settings.ts'
 import type { Visit } from '../calendar.ts'
 
-// What the note of an appointment says. The shop reads it at the service, and lists of appointments take their titles from
-// it, also where the service's own page wrote it.
+// What the note of an appointment says. The shop reads it at Tavrel, and lists of appointments take their titles from it,
+// also where Tavrel's own page wrote it.
 
 const details: { key: ClientDetail; before: string }[] = [
   { key: 'nome', before: '\n\n' },

@@ -12,7 +12,7 @@ export function choiceOf({ booking }: Visit, moved?: Appointment): Pick<TavrelAp
   return { service_id: service!.id, staff_id: staff_id! }
 }
 
-/** Gives the times on offer where this one is taken. A test that fails refuses nothing: the service decides in the end. */
+/** Gives the times on offer where this one is taken. A test that fails refuses nothing: Tavrel decides in the end. */
 export async function checkEventAvailability2(
   visit: Visit,
   { date, time }: Slot,
@@ -30,7 +30,7 @@ export async function checkEventAvailability2(
   }
 }
 
-/** The customer's coming appointments with the business, in the service's order; undefined for an unknown number. */
+/** The customer's coming appointments with the business, in Tavrel's order; undefined for an unknown number. */
 export async function consultarAgendamentosCliente2({ booking, turn }: Visit): Promise<Appointment[] | undefined> {
   const customer = await findCustomer(turn.chatId)
   if (!customer) return undefined
@@ -96,11 +96,11 @@ export async function alterarAgendamento(
 
 export async function cancelarAgendamento2(visit: Visit, { id }: Appointment): Promise<boolean> {
   const decision = await decide('POST /api/appointments/cancel', { id }, async () => !(await stands(visit, { id })))
-  // The service confirms by naming no error.
+  // Tavrel confirms by naming no error.
   return decision !== undefined && (decision.success ?? !decision.error)
 }
 
-/** Whether the customer has a coming appointment with these values, as the service holds it. */
+/** Whether the customer has a coming appointment with these values, as Tavrel holds it. */
 async function stands(visit: Visit, values: Partial<TavrelAppointment>): Promise<boolean> {
   const appointments = (await consultarAgendamentosCliente2(visit)) ?? []
   const entries = Object.entries(values) as [keyof TavrelAppointment, string | number][]
@@ -118,7 +118,7 @@ async function findService({ booking, instance }: Visit, id: string | number): P
 
 const minutesIn: Record<string, number> = { hour: 60, minute: 1 }
 
-/** From start to end, as the service writes it: "14:00-15:30". */
+/** From start to end, as Tavrel writes it: "14:00-15:30". */
 function rangeOf({ time }: Slot, { duration, duration_type }: TavrelService): string {
   const minutes = duration * (minutesIn[duration_type] ?? 0)
   return `${time}-${adicionarMinutos(time, `00:${minutes}`)}`

@@ -39,7 +39,7 @@ interface CustomerAnswer {
   error?: string
 }
 
-/** Who writes in a chat; undefined for a number that the service does not know. */
+/** Who writes in a chat; undefined for a number that Tavrel does not know. */
 export async function findCustomer(chatId: string): Promise<{ id: string | number } | undefined> {
   const { customers, error } = await askService<CustomerAnswer>('GET /api/customer', { id: nationalNumber(chatId) })
   const customer = customers?.[0]
@@ -48,7 +48,7 @@ export async function findCustomer(chatId: string): Promise<{ id: string | numbe
   return customer
 }
 
-/** A customer's number as the service knows it: a Brazilian one without 55, and with the 9 that WhatsApp may leave out. */
+/** A customer's number as Tavrel knows it: a Brazilian one without 55, and with the 9 that WhatsApp may leave out. */
 export function nationalNumber(chatId: string): string {
   const [number] = chatId.split('@') as [string]
   const [, area, rest] = /^55(\d\d)(\d{8,9})$/.exec(number) ?? []

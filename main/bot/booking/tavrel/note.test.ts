@@ -21,6 +21,6 @@ test.each([
   ['551188887777', '11988887777'],
   ['5555955551234', '55955551234'],
   ['12025550123', '12025550123'],
-])('the service knows the customer %s as %s', (number, known) => {
+])('Tavrel knows the customer %s as %s', (number, known) => {
   expect(nationalNumber(`${number}@s.whatsapp.net`)).toBe(known)
 })

@@ -8,7 +8,7 @@ import { decide } from './client.ts'
 import { findCustomer, nationalNumber } from './look-ups.ts'
 import { questions, registration } from './texts.ts'
 
-// Whoever books for the first time gets an account at the booking service.
+// Whoever books for the first time gets an account at Tavrel.
 
 export async function customerName(visit: Visit): Promise<Outcome<Booking>> {
   const name = await answerIn(visit, 'nome')
@@ -24,7 +24,7 @@ export async function customerEmail(visit: Visit): Promise<Outcome<Booking>> {
   return { next: { ...booking, etapa: 'cadastro-senha', dadosClienteTavrel }, says: registration.askPassword }
 }
 
-/** Registers the customer. The password goes to the booking service and nowhere else. */
+/** Registers the customer. The password goes to Tavrel and nowhere else. */
 export async function customerPassword(visit: Visit): Promise<Outcome<Booking>> {
   const { booking, turn } = visit
   const { chatId } = turn

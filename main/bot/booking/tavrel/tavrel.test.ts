@@ -5,7 +5,7 @@ import { createWorld } from '../../../../simulator/testing.ts'
 import { customerOf } from '../testing.ts'
 import { texts } from '../texts.ts'
 
-/** A hairdresser's that keeps its appointments at the booking service, and asks for nothing but the customer's name. */
+/** A hairdresser's that keeps its appointments at Tavrel, and asks for nothing but the customer's name. */
 const shop: Partial<InstanceSettings> = {
   OPENAI_KEY: 'key',
   AGENDAMENTO_FLAG: true,
@@ -34,7 +34,7 @@ const upToService = ['Quero marcar um corte', '1', '2', '2', '1']
 const upToName = [...upToService, '14/01/2027', '15:00', 'Ana Souza']
 const booking = '2027-01-14 15:00-15:30 2'
 
-test('a new customer registers and books, and nobody but the booking service learns the password', async () => {
+test('a new customer registers and books, and nobody but Tavrel learns the password', async () => {
   const { world, booked, ana } = await openShop({}, [])
   expect(await ana.writesAll('Quero marcar um corte', '1', '2')).toContain('nome')
   expect(await ana.writesAll('Ana Souza', 'ana')).toContain('nome@exemplo.com')
@@ -129,13 +129,13 @@ test('a customer hears that an hour is taken, and which are not, while the model
   expect(answer).toMatch(/15:00 não está disponível.*escolha outro: 09:00, /)
 })
 
-test('a customer whom the service does not know has nothing to cancel, and can book instead', async () => {
+test('a customer whom Tavrel does not know has nothing to cancel, and can book instead', async () => {
   const { ana } = await openShop({}, [])
   expect(await ana.writesAll('Preciso cancelar o agendamento', '3')).toBe(texts.unknownCustomer)
   expect(await ana.writesAll('1', '2')).toContain('nome')
 })
 
-test('a customer waits half a minute for the booking service at most', async () => {
+test('a customer waits half a minute for Tavrel at most', async () => {
   const { world, ana } = await openShop()
   await ana.writes('Quero marcar um corte')
   world.bookings.fails = [{ delay: 600_000 }]

@@ -26,7 +26,7 @@ const modes = '1 - Agendar pela página do Quendra\n2 - Agendar aqui pelo WhatsA
 
 const chooseAgain = 'Não encontrei essa opção. Digite um número da lista, ou escreva *sair*.'
 
-/** The road up to the day, which only the booking service has. */
+/** The road up to the day, which only Tavrel has. */
 export const questions = {
   menu: () => translated(menu),
   noBusiness: () =>
@@ -89,7 +89,7 @@ export const registration = {
 
 const confirmation = 'peça que responda SIM, nessa palavra e sem traduzir, para confirmar, ou NÃO para desistir.'
 
-/** What a customer hears whose appointments are at the booking service. */
+/** What a customer hears whose appointments are at Tavrel. */
 export const sentences: Sentences = {
   ...commonSentences,
 

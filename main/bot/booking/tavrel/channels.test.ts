@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { createWorld } from '../../../../simulator/testing.ts'
 
-test('the owner adds an account of the booking service with its password, which nobody else learns', async () => {
+test('the owner adds an account of Tavrel with its password, which nobody else learns', async () => {
   const { window, bookings } = await createWorld({ paired: false })
   const types = async (value: string | null) => {
     const [{ id }] = await window.hears('show-dialog')

@@ -9,7 +9,7 @@ import { worded } from '../wording.ts'
 import { findCustomer, findServices } from './look-ups.ts'
 import { questions } from './texts.ts'
 
-/** Begins a new appointment: the customer books on the service's page or here, as the owner likes it. */
+/** Begins a new appointment: the customer books on Tavrel's page or here, as the owner likes it. */
 export async function startsBooking(visit: Visit): Promise<Outcome<Booking>> {
   if (visit.instance.DIRECIONAR_AGENDAMENTOS_PARA_TAVREL) return { next: 'end', says: pageOf(visit) }
   return { next: { ...visit.booking, etapa: 'modo' }, says: await worded(visit, questions.askMode()) }
@@ -18,7 +18,7 @@ export async function startsBooking(visit: Visit): Promise<Outcome<Booking>> {
 /** Where the business takes bookings of its own. */
 const pageOf = ({ booking }: Visit): string => `${config.PEXARO_BOOKING_URL}/${booking.negocio!.dadosMasterTavrel.slug}`
 
-/** Takes where the customer wants to book. Here, whoever the service does not know yet is registered first. */
+/** Takes where the customer wants to book. Here, whoever Tavrel does not know yet is registered first. */
 export async function mode(visit: Visit): Promise<Outcome<Booking>> {
   const { booking, turn } = visit
   const answer = answerOf(turn).trim()
