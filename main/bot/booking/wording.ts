@@ -1,4 +1,4 @@
-import { generateCustomResponse, isApology, spokenLanguage } from '../llm/index.ts'
+import { generateCustomResponse, spokenLanguage } from '../llm/index.ts'
 import { forWhatsApp } from '../util/index.ts'
 import type { Sentence, Visit } from './calendar.ts'
 import { dayInWords } from './rules/clock.ts'
@@ -8,8 +8,7 @@ export async function worded(visit: Visit, sentence: Sentence): Promise<string> 
   const isAsItStands = typeof sentence === 'string'
   if (isAsItStands && spokenLanguage(visit.turn.instanceId) === 'pt') return sentence
   const { prompt, clientMessage, otherwise } = isAsItStands ? translated(sentence) : sentence
-  const text = await askModel(visit, prompt, clientMessage)
-  return forWhatsApp(isApology(text) ? otherwise : text)
+  return forWhatsApp((await askModel(visit, prompt, clientMessage)) ?? otherwise)
 }
 
 /** A text that a model only puts into the shop's language. The words that the dialogue listens to stay. */
@@ -23,10 +22,7 @@ export const noted = ({ turn }: Visit, day: string, time?: string): string =>
   `🗓️ *${dayInWords(day, spokenLanguage(turn.instanceId))}${time ? `, ${time}` : ''}*`
 
 /** A value that the model finds in the customer's words, as the prompt asks for it; undefined where it gives none. */
-export async function extracted(visit: Visit, prompt: string): Promise<string | undefined> {
-  const value = await askModel(visit, prompt)
-  return isApology(value) ? undefined : value
-}
+export const extracted = (visit: Visit, prompt: string): Promise<string | undefined> => askModel(visit, prompt)
 
-const askModel = ({ turn: { instanceId, AI_SELECTED } }: Visit, prompt: string, clientMessage = ''): Promise<string> =>
+const askModel = ({ turn: { instanceId, AI_SELECTED } }: Visit, prompt: string, clientMessage = '') =>
   generateCustomResponse({ prompt, clientMessage, instanceId, AI_SELECTED })

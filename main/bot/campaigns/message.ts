@@ -38,7 +38,8 @@ export async function sendTo(instanceId: string, campaign: CampaignRecord, numbe
 async function textOf(instanceId: string, { tipo, mensagem }: CampaignRecord): Promise<string> {
   if (tipo !== 'ia') return mensagem
   const AI_SELECTED = settings.get(instanceId)!.IA_DISPARO_INTELIGENTE || 'GPT'
-  return forWhatsApp(await generateCustomResponseDisparoInteligente({ prompt: mensagem, instanceId, AI_SELECTED }))
+  const text = await generateCustomResponseDisparoInteligente({ prompt: mensagem, instanceId, AI_SELECTED })
+  return text ? forWhatsApp(text) : mensagem
 }
 
 interface CampaignFile {

@@ -7,7 +7,7 @@ import { settings } from '../../state.ts'
 import { getArquivosFollowUpDir } from '../../storage/index.ts'
 import { lineOf, silentSince } from '../chat/index.ts'
 import { awaited } from '../dialogue/index.ts'
-import { generateCustomResponseFollowUp, isApology } from '../llm/index.ts'
+import { generateCustomResponseFollowUp } from '../llm/index.ts'
 import { chat } from '../sending/index.ts'
 import { forWhatsApp, getCurrentFormattedDate } from '../util/index.ts'
 import { isBroken } from './next-step.ts'
@@ -64,7 +64,7 @@ async function textOf({ prompt }: FollowUpStep, instanceId: string, numero: stri
   if (instance.MODEL_FOLLOWUP !== 'com-ia') return fixedText(prompt, instanceId)
   if (!podeRequisitarIA()) return undefined
   const text = await generateCustomResponseFollowUp({ prompt, instanceId, AI_SELECTED: instance.IA_FOLLOW_UP })
-  if (!isApology(text)) return forWhatsApp(text)
+  if (text) return forWhatsApp(text)
   console.error(`[FOLLOW-UP] ❌ API retornou resposta vazia para ${numero}. Parando processo de follow-up.`)
   return undefined
 }

@@ -3,7 +3,7 @@ import { inBackground } from '../../timing.ts'
 import { reportRefusal } from '../../whatsapp/notices.ts'
 import { addExcludedNumbersByIntervention } from '../chat/index.ts'
 import { enviarWebhookResumoConversa } from '../flows/index.ts'
-import { generateCustomResponseRESUMO_CONVERSA, isApology } from '../llm/index.ts'
+import { generateCustomResponseRESUMO_CONVERSA } from '../llm/index.ts'
 import { tellStaff } from '../notices/index.ts'
 import type { Turn } from '../turn.ts'
 import type { Intent } from './intent.ts'
@@ -31,11 +31,13 @@ export async function tellOfIntent(turn: Turn, intent: Intent): Promise<void> {
 }
 
 /** Nothing where the model has failed. */
-async function summaryOf({ instanceId, chatId, AI_SELECTED, typedText, text }: Turn): Promise<string | undefined> {
-  const request = { instanceId, activeChatId: chatId, historico: [typedText || text], AI_SELECTED }
-  const summary = await generateCustomResponseRESUMO_CONVERSA(request)
-  return isApology(summary) ? undefined : summary
-}
+const summaryOf = ({ instanceId, chatId, AI_SELECTED, typedText, text }: Turn): Promise<string | undefined> =>
+  generateCustomResponseRESUMO_CONVERSA({
+    instanceId,
+    activeChatId: chatId,
+    historico: [typedText || text],
+    AI_SELECTED,
+  })
 
 /** The first intent's text can stand for itself; it does so only where it describes the intent to a model. */
 function noticeOf(turn: Turn, intent: Intent): string {

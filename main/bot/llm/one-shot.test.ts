@@ -1,8 +1,8 @@
-import { describe, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { AiEngine } from '../../../shared/settings.ts'
 import type { WorldOptions } from '../../../simulator/index.ts'
+import type { ScriptedAnswer } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
-import { apologies } from './apologies.ts'
 
 /** What each service is asked in these tests, and what a model makes of it. */
 const services = {
@@ -102,32 +102,18 @@ test("the owner's choices shape what OpenAI is asked", async () => {
   expect((await asked('generateCustomResponse')).at(-1)).toBe('Fale como um pirata.')
 })
 
-describe('without an answer', () => {
+test.each<[ScriptedAnswer, AiEngine]>([
+  [{ answer: ' \n' }, 'GPT'],
+  [{}, 'Ondrix'],
+  [{ status: 400 }, 'GPT'],
+  [{ status: 400 }, 'GROK'],
+  [{ status: 400 }, 'GEMINI'],
+  [{ declines: true }, 'GEMINI'],
+])('where the model gives %j (%s), nothing is meant and nothing is written', async (answer, engine) => {
+  const { ask } = await shopWith({ settings: { MODEL_IA_FOLLOW_UP: 'gpt-6-luna' }, answers: [answer] })
   const noMatch = { semanticallyMatchedIndex: -1, confidenceScore: 0 }
-  const aboutTheFile = expect.stringContaining('arquivo')
-  const expected: Record<Service, [silent: unknown, failed: unknown]> = {
-    matchWithAI: [noMatch, noMatch],
-    matchWithAIRESUMO: [noMatch, noMatch],
-    matchWithAIASAAS: [noMatch, noMatch],
-    matchWithAIForScheduling: [noMatch, noMatch],
-    generateMessageWithGPT: [aboutTheFile, aboutTheFile],
-    generateCustomResponse: [apologies.emptyAnswer, apologies.failedAnswer],
-    generateCustomResponseFollowUp: [apologies.emptyAnswer, apologies.failedAnswer],
-    generateCustomResponseDisparoInteligente: [' Bolo por R$ 10! ', ' Bolo por R$ 10! '],
-    generateCustomResponseRESUMO_CONVERSA: [apologies.emptyAnswer, apologies.failedAnswer],
-  }
-
-  test('each service has something to stand in for it', async () => {
-    const { ask, models } = await shopWith({ settings: { MODEL_IA_FOLLOW_UP: 'gpt-6-luna' } })
-    for (const name of names) {
-      models.script([' \n'])
-      const silent = [await ask(name, 'GPT'), await ask(name, 'Ondrix')]
-      models.script([{ status: 400 }])
-      const failed = [await ask(name, 'GPT'), await ask(name, 'GROK')]
-      const [ofSilence, ofFailure] = expected[name]
-      expect([name, ...silent, ...failed]).toEqual([name, ofSilence, ofSilence, ofFailure, ofFailure])
-    }
-  })
+  const nothing = (name: Service) => (name.startsWith('match') ? noMatch : undefined)
+  for (const name of names) expect([name, await ask(name, engine)]).toEqual([name, nothing(name)])
 })
 
 test('a greeting costs no question', async () => {

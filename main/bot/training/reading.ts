@@ -3,7 +3,7 @@ import { readFile } from 'node:fs/promises'
 import { extname, join } from 'node:path'
 import { told } from '../../../shared/told.ts'
 import { settings } from '../../state.ts'
-import { findTrouble, generateCustomResponse, isApology } from '../llm/index.ts'
+import { findTrouble, generateCustomResponse } from '../llm/index.ts'
 import { generateAudioResponseT, generateImageResponseT, pdfReader } from '../media/index.ts'
 import { inProcess, roomFor } from '../util/index.ts'
 import { checkLength } from './instructions.ts'
@@ -125,8 +125,8 @@ async function putInOrder(text: string, prompt: string, instanceId: string, tell
     room(1, async () => {
       if (hasFailed) return ''
       const answer = await generateCustomResponse({ prompt, clientMessage, instanceId, AI_SELECTED, isWhole: true })
-      hasFailed ||= isApology(answer)
-      if (isApology(answer)) return failWithReason(instanceId, answer)
+      hasFailed ||= !answer
+      if (!answer) return failWithReason(instanceId)
       tell(++done / parts.length)
       return answer
     }),
@@ -134,7 +134,7 @@ async function putInOrder(text: string, prompt: string, instanceId: string, tell
   return (await Promise.all(answers)).join('\n\n')
 }
 
-async function failWithReason(instanceId: string, cause: unknown): Promise<never> {
+async function failWithReason(instanceId: string, cause?: unknown): Promise<never> {
   const trouble = await findTrouble(instanceId)
   throw new Error(trouble ? troubles[trouble] : told.noAnswer, { cause })
 }

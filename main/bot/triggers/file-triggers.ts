@@ -5,7 +5,7 @@ import { settings } from '../../state.ts'
 import { getArquivosDir, isPlainFileName } from '../../storage/index.ts'
 import { generateMessageWithGPT, matchWithAI } from '../llm/index.ts'
 import type { Stage, Turn } from '../turn.ts'
-import { fileNotFound, fileNotSent } from './texts.ts'
+import { fileCaption, fileNotFound, fileNotSent } from './texts.ts'
 
 /** Sends the file of the owner's list that the customer asks for, in the words of its trigger or in others. */
 export const fileTriggers: Stage = async turn => {
@@ -53,7 +53,7 @@ async function sendEntry(turn: Turn, { arquivos, mensagens }: FileList, entry: n
   }
   await turn.say(mensagens?.[entry] ?? '', { isNews: true })
   const relatedMessage = await generateMessageWithGPT({ fileName, instanceId, currentMessage: text, AI_SELECTED })
-  const wasSent = await turn.sendFile(filePath, relatedMessage, { isNews: true })
+  const wasSent = await turn.sendFile(filePath, relatedMessage ?? fileCaption, { isNews: true })
   if (!wasSent) await turn.say(fileNotSent)
   return true
 }

@@ -1,9 +1,9 @@
 import type { ClientDetail } from '../../../../shared/settings.ts'
 import type { Outcome } from '../../dialogue/index.ts'
-import { apologies } from '../../llm/index.ts'
 import { CHANGE, isYes, orChange, orQuestion, QUESTION, valueGiven } from '../answers.ts'
 import type { BookingStep, Visit } from '../calendar.ts'
 import { shownStart } from '../rules/clock.ts'
+import { texts } from '../texts.ts'
 import type { Booking, Slot } from '../types.ts'
 import { extracted, worded } from '../wording.ts'
 import { labelOf, nextQuestion } from './details.ts'
@@ -21,7 +21,7 @@ export function detail(key: ClientDetail): BookingStep {
     )
     if (value === QUESTION) return undefined
     if (value === CHANGE) return otherTime(visit)
-    if (!value) return { next: booking, says: apologies.failedAnswer }
+    if (!value) return { next: booking, says: texts.failed }
     console.log(`${labelOf(visit, key)} extraído: ${value}`)
     const dadosCliente = { ...booking.dadosCliente, [key]: value }
     return nextQuestion({ ...visit, booking: { ...booking, dadosCliente } })

@@ -91,7 +91,3 @@ export const campaignInstructions = (language: string) =>
   `Você é uma IA especializada em campanhas inteligentes de WhatsApp e responde no seguinte idioma: ${language}`
 export const summaryInstructions = (language: string) =>
   `Você é uma IA especializada em resumir conversas e responde no seguinte idioma: ${language}`
-
-/** Go out with a requested file when the model has written nothing, or could not be asked. */
-export const fileWithoutAnswer = 'Aqui está o arquivo que você pediu! 😊'
-export const fileAfterFailure = 'Segue o arquivo solicitado! 📎'

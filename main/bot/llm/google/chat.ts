@@ -23,13 +23,8 @@ export async function mainGoogle({ chatId, instanceId, ...message }: ChatMessage
 }
 
 export async function ask({ text, instanceId, label, instructions, isWhole }: Question): Promise<string> {
-  try {
-    if (isWhole) return await writeWhole(instanceId, text, instructions)
-    return await goOn(instanceId, newSession(instanceId), { currentMessage: text, chatName: label })
-  } catch (error) {
-    console.error('❌ Erro na pergunta ao Gemini:', error)
-    return apologies.trouble
-  }
+  if (isWhole) return writeWhole(instanceId, text, instructions)
+  return goOn(instanceId, newSession(instanceId), { currentMessage: text, chatName: label })
 }
 
 function writeWhole(instanceId: string, text: string, systemInstruction?: string): Promise<string> {
