@@ -1,13 +1,21 @@
 import { STATUS_CODES } from 'node:http'
+import { Readable } from 'node:stream'
 import type { Failure } from './records.ts'
 import { type Incoming, type RecordKeeper, Refusal, type Reply } from './service.ts'
 
 /** Gives nothing where the line is cut. */
 export async function answerFrom(keeper: RecordKeeper, request: Incoming): Promise<Reply | undefined> {
-  const { status, reason, delay } = nextFailure(keeper.records.fails, request)
-  const reply = status ? keeper.refuse(failure(status, reason), request) : answer(keeper, request)
+  const failure = nextFailure(keeper.records.fails, request)
+  const { status, delay, overlooks, isEndless } = failure
+  const query = Object.fromEntries(Object.entries(request.query).filter(([name]) => name !== overlooks))
+  const reply = status ? refusal(keeper, request, failure) : answer(keeper, { ...request, query })
   if (delay) await new Promise(resolve => setTimeout(resolve, delay))
+  if (isEndless) return { ...reply, body: Readable.from(withoutEnd()) }
   return status === 0 ? undefined : reply
+}
+
+function* withoutEnd(): Generator<Buffer> {
+  for (;;) yield Buffer.alloc(2 ** 20, ' ')
 }
 
 function nextFailure(failures: Failure[], { method, path }: Incoming): Failure {
@@ -17,7 +25,15 @@ function nextFailure(failures: Failure[], { method, path }: Incoming): Failure {
   return failure ?? {}
 }
 
-const failure = (status: number, code?: string) => new Refusal({ status, code, message: STATUS_CODES[status] ?? '' })
+function refusal(
+  keeper: RecordKeeper,
+  request: Incoming,
+  { status, reason, location, repeatsRequest }: Failure,
+): Reply {
+  const message = repeatsRequest ? JSON.stringify(request) : STATUS_CODES[status!]
+  const reply = keeper.refuse(new Refusal({ status, code: reason, message: message ?? '' }), request)
+  return location ? { ...reply, headers: { location } } : reply
+}
 
 function answer(keeper: RecordKeeper, request: Incoming): Reply {
   try {

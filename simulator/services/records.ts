@@ -7,8 +7,8 @@ export interface WorldRecords {
 }
 
 /**
- * What goes wrong at a service. The first entry that fits a request counts; one that says neither `status` nor `delay`
- * lets the request through: `[{ times: 2 }, { status: 503, times: 1 }]` fails the third one.
+ * What goes wrong at a service. The first entry that fits a request counts; one that says nothing else lets the request
+ * through: `[{ times: 2 }, { status: 503, times: 1 }]` fails the third one.
  */
 export interface Failure {
   /** Only requests whose path contains this; it can begin with the method: "POST /www". */
@@ -17,6 +17,14 @@ export interface Failure {
   status?: number
   /** The service's own name for the failure, where it has several for one status. */
   reason?: string
+  /** Where it says that the request should go, with a `status` such as 308. */
+  location?: string
+  /** Its words for the failure repeat the request, keys and passwords included. */
+  repeatsRequest?: boolean
+  /** A field of the query that it overlooks: every page of a list is the first one. */
+  overlooks?: string
+  /** An answer that goes on for as long as somebody listens. */
+  isEndless?: boolean
   /** Milliseconds on the clock until the answer goes out. */
   delay?: number
   /** How many requests it meets; without it all of them. */

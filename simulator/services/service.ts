@@ -1,4 +1,5 @@
 import type { IncomingHttpHeaders, OutgoingHttpHeaders } from 'node:http'
+import type { Readable } from 'node:stream'
 import type { Failure } from './records.ts'
 
 export type ServiceName = 'openai' | 'gemini' | 'xai' | 'ondrix' | 'hooks'
@@ -49,8 +50,8 @@ export interface Reply {
   /** 200 unless it is given. */
   status?: number
   headers?: OutgoingHttpHeaders
-  /** A record, a file, or the text of a page. */
-  body?: object | Buffer | string
+  /** A record, a file, the text of a page, or what has no end. */
+  body?: object | Buffer | string | Readable
 }
 
 /** What is wrong, in the service's words. */

@@ -46,7 +46,7 @@ test('a customer gets what is overdue, and everything that is needed to pay the 
   expect(await writes('Meu CPF é 123.456.789-09')).toEqual([
     texts.checking,
     expect.stringContaining('*Ana Souza*'),
-    expect.stringMatching(/vencidas:\n\nID: pay_1, Valor: R\$ 129,90, Vencimento: 10\/12\/2026$/),
+    expect.stringMatching(/vencidas:\n\nID: pay_1, Valor: R\$ 129,90, Vencimento: 10\/12\/2026\nhttps:\S+$/),
     expect.stringMatching(/00000002\n.*Ana Souza\n.*129,90\n.*10\/01\/2027\n.*https:/),
     expect.stringMatching(/^\*Código do boleto\*: \d{47}$/),
     expect.stringContaining('20/01/2027'),
@@ -137,26 +137,39 @@ test('a model recognises the wish for invoices, and is not asked while a documen
 })
 
 test.each([
-  ['fails', 500],
-  ['gets no answer', 0],
-  ['gets an empty answer', 200],
-])('a request that %s costs as little as possible', async (_, status) => {
+  ['fails', { status: 500 }],
+  ['gets no answer', { status: 0 }],
+  ['gets an empty answer', { status: 200 }],
+])('a request that %s is sent again, and the customer notices nothing', async (_, failure) => {
   const { world, writes } = await openShop([invoice(1, '2027-01-10')])
-  const fails = (path: string) => {
-    world.billing.fails = [{ path, status, times: 1 }]
-  }
+  const paths = ['/customers', 'pixQrCode', 'identificationField', '/payments']
+  world.billing.fails = paths.map(path => ({ path, ...failure, times: 2 }))
   await writes(trigger)
-  for (const list of ['/customers', '/payments']) {
-    fails(list)
-    expect((await writes('12345678909')).at(-1)).toBe(texts.tryAgain)
-  }
-  fails('pixQrCode')
-  const withoutPix = await writes('12345678909')
-  expect(withoutPix.at(-2)).toContain('Fatura pendente')
-  expect(withoutPix.at(-1)).toContain('Código do boleto')
-  fails('identificationField')
+  const codes = ['PIX copia e cola', 'image', 'Código do boleto'].map(part => expect.stringContaining(part))
+  expect((await writes('12345678909')).slice(-3)).toEqual(codes)
+  expect(world.billing.fails).toEqual([])
+})
+
+test('a way of paying that cannot be had costs only itself', async () => {
+  const { world, writes } = await openShop([invoice(1, '2027-01-10')])
+  world.billing.fails = [{ path: 'pixQrCode', status: 500 }]
   await writes(trigger)
-  expect((await writes('12345678909')).at(-1)).toBe('image')
+  const [pending, boleto] = (await writes('12345678909')).slice(-2)
+  expect([pending, boleto]).toEqual([expect.stringContaining('Fatura pendente'), expect.stringContaining('boleto')])
+})
+
+test('after an outage a customer gets his invoices without naming his document again', async () => {
+  const { world, writes } = await openShop([invoice(1, '2027-01-10')])
+  await writes(trigger)
+  for (const failure of [{ status: 503 }, { path: '/payments', overlooks: 'offset' }]) {
+    world.billing.payments = Array.from({ length: 120 }, (_, id) => invoice(id, '2027-01-10'))
+    world.billing.fails = [failure]
+    expect((await writes('12345678909')).at(-1)).toContain('escreva *segunda via pagamentos*')
+  }
+  expect(await writes('Ok, obrigada')).toEqual(['Pois não?'])
+  world.billing.fails = []
+  const answers = await writes(trigger)
+  expect([answers[0], answers.at(-1)]).toEqual([texts.checking, expect.stringContaining('próximas faturas')])
 })
 
 test.each(['', '$aact_hmlg_1', 'chave…'])(

@@ -8,15 +8,18 @@ import type { Stage, Turn } from '../turn.ts'
 import { farewellIn } from '../util/index.ts'
 import { documentIn, hasLongNumber } from './document.ts'
 import { sendInvoices } from './invoices.ts'
-import { customersWith, KeyRefused } from './service.ts'
-import { refusedKey, texts } from './texts.ts'
+import { customersWith, isKeyRefused } from './service.ts'
+import { askAgainLater, refusedKey, texts } from './texts.ts'
 
 /** Whoever is to name the document under which the shop has registered him. */
 type Billing =
   /** With `isAskedAgain`, the last message held no document, and the customer was asked again. */
   | { etapa: 'documento'; isAskedAgain?: boolean }
-  /** He spoke of something else, and may be looking for the document; `until` is in milliseconds since 1970. */
-  | { etapa: 'procura'; until: number }
+  /**
+   * He may come back until then, in milliseconds since 1970: with the document that he is looking for, or for another try
+   * with the one that he has named.
+   */
+  | { etapa: 'procura'; until: number; document?: string }
 
 const PATIENCE_MS = HOUR_MS
 
@@ -32,7 +35,7 @@ const assistant = dialogue<Billing>({
       const speaksOfElse = isOptOut || isBought || (isAskedAgain && !hasLongNumber(turn.question))
       if (!speaksOfElse) return { next: { etapa: 'documento', isAskedAgain: true }, says: texts.noDocument }
       // He may have come here by mistake.
-      ClienteNoAsaasMap.set(turn, { etapa: 'procura', until: Date.now() + PATIENCE_MS })
+      ClienteNoAsaasMap.set(turn, mayComeBack())
       return undefined
     },
 
@@ -42,22 +45,25 @@ const assistant = dialogue<Billing>({
       return document ? lookUp(turn, document) : undefined
     },
   },
-  afterFailure: () => ({ next: { etapa: 'documento' }, says: texts.tryAgain }),
+  afterFailure: progress => ({ next: progress }),
   isOptional: true,
   evenIfTakenOver: true,
 })
 
+const mayComeBack = (document?: string): Billing => ({ etapa: 'procura', until: Date.now() + PATIENCE_MS, document })
+
 async function lookUp(turn: Turn, document: string): Promise<Outcome<Billing>> {
   console.log('🧾 Documento recebido:', document)
   await turn.say(texts.checking, { evenIfTakenOver: true })
+  const instance = settings.get(turn.instanceId)!
   try {
-    const [first, ...others] = await customersWith(settings.get(turn.instanceId)!.ASAAS_KEY, document)
+    const [first, ...others] = await customersWith(instance.ASAAS_KEY, document)
     if (!first) return { next: { etapa: 'documento' }, says: texts.notFound }
     await sendInvoices(turn, [first, ...others])
     return { next: 'end' }
   } catch (error) {
-    if (!(error instanceof KeyRefused)) throw error
-    console.error('❌ O Asaas recusou a chave da loja:', error.message)
+    console.error('❌ As faturas não foram consultadas:', error)
+    if (!isKeyRefused(error)) return { next: mayComeBack(document), says: askAgainLater(instance) }
     tellStaff(turn.instanceId, refusedKey(turn))
     return { next: 'end', says: texts.unavailable }
   }
@@ -67,12 +73,14 @@ async function lookUp(turn: Turn, document: string): Promise<Outcome<Billing>> {
 export const billing: Stage = async turn => {
   const { instanceId, chatId } = turn
   if (settings.get(instanceId)!.ASAAS !== true) return false
-  const wasAsked = ClienteNoAsaasMap.get(turn)?.etapa === 'documento'
+  const before = ClienteNoAsaasMap.get(turn)
   if (await assistant.answers(turn)) return true
   // Whoever has just left the dialogue is not led back into it by the same message, nor led out of another one.
-  if (wasAsked || awaited(turn) || !(await asksForInvoices(turn))) return false
+  if (before?.etapa === 'documento' || awaited(turn) || !(await asksForInvoices(turn))) return false
   console.log(`🧾 ${chatId} pede as suas faturas`)
-  await assistant.begins(turn, { next: { etapa: 'documento' }, says: texts.whichDocument })
+  const document = before && Date.now() < before.until && before.document
+  const asks: Outcome<Billing> = { next: { etapa: 'documento' }, says: texts.whichDocument }
+  await assistant.begins(turn, document ? await lookUp(turn, document) : asks)
   return true
 }
 

@@ -1,6 +1,16 @@
 import * as v from 'valibot'
 import { config } from '../../config.ts'
+import { askJson, entriesOf, isRefusal, type JsonService } from '../util/index.ts'
 import { bare } from './document.ts'
+
+const asaas: JsonService = {
+  name: 'O Asaas',
+  code: v.pipe(
+    v.object({ errors: v.tupleWithRest([v.object({ code: v.string() })], v.unknown()) }),
+    v.transform(({ errors: [{ code }] }) => code),
+  ),
+  isRepeatable: true,
+}
 
 const text = v.nullish(v.string(), '')
 const customer = v.object({ id: v.string(), name: text, cpfCnpj: text })
@@ -21,10 +31,7 @@ const boleto = v.object({ identificationField: text, barCode: text })
 export type Customer = v.InferOutput<typeof customer>
 export type Payment = v.InferOutput<typeof payment>
 
-/** The billing service refuses the shop's key. */
-export class KeyRefused extends Error {
-  override name = 'KeyRefused'
-}
+export const isKeyRefused = (error: unknown): boolean => isRefusal(error) && [401, 403].includes(error.status)
 
 /** A shop can have registered somebody several times. */
 export async function customersWith(key: string, document: string): Promise<Customer[]> {
@@ -59,45 +66,31 @@ async function ifPossible<T>(answer: Promise<T>): Promise<T | undefined> {
 
 const LONGEST_PAGE = 100
 
-async function list<Entry extends v.GenericSchema>(
+async function list<Entry>(
   key: string,
   path: string,
-  entry: Entry,
+  entry: v.GenericSchema<unknown, Entry>,
   filters: Record<string, string>,
-): Promise<v.InferOutput<Entry>[]> {
-  const schema = v.object({ data: v.array(entry), hasMore: v.optional(v.boolean()) })
-  const entries: v.InferOutput<Entry>[] = []
-  for (;;) {
-    const query = { ...filters, limit: String(LONGEST_PAGE), offset: String(entries.length) }
-    const { data, hasMore } = await get(key, [path], schema, query)
-    entries.push(...data)
-    if (!hasMore || data.length === 0) return entries
+): Promise<Entry[]> {
+  const page = v.object({ data: v.array(entry), hasMore: v.optional(v.boolean()) })
+  const ask = async (offset = 0) => {
+    const query = { ...filters, limit: String(LONGEST_PAGE), offset: String(offset) }
+    const { data, hasMore } = await get(key, [path], page, query)
+    return { entries: data, next: hasMore && data.length > 0 ? offset + data.length : undefined }
   }
+  const entries: Entry[] = []
+  for await (const found of entriesOf(ask)) entries.push(found)
+  return entries
 }
 
-/** Nobody waits longer for an answer. */
-const PATIENCE_MS = 30_000
-
-async function get<Answer extends v.GenericSchema>(
+function get<Answer>(
   key: string,
   path: string[],
-  answer: Answer,
+  answer: v.GenericSchema<unknown, Answer>,
   query: Record<string, string> = {},
-): Promise<v.InferOutput<Answer>> {
-  // What cannot stand in a header would be repeated in the error.
-  if (!/^[!-~]+$/.test(key.trim())) throw new KeyRefused('A chave do Asaas está vazia ou incompleta')
+): Promise<Answer> {
   const address = `${config.PEXARO_ASAAS_URL}/${path.map(encodeURIComponent).join('/')}?${new URLSearchParams(query)}`
-  const headers = { 'Content-Type': 'application/json', access_token: key.trim() }
-  const response = await fetch(address, { headers, signal: AbortSignal.timeout(PATIENCE_MS) })
-  if (!response.ok) throw await failureOf(response)
-  return v.parse(answer, await response.json())
-}
-
-const refusal = v.object({ errors: v.array(v.object({ code: v.string() })) })
-
-async function failureOf(response: Response): Promise<Error> {
-  const { output, success } = v.safeParse(refusal, await response.json().catch(() => undefined))
-  const codes = success ? output.errors.map(({ code }) => code).join(', ') : 'sem código'
-  const message = `O Asaas respondeu com o status ${response.status} (${codes})`
-  return [401, 403].includes(response.status) ? new KeyRefused(message) : new Error(message)
+  // What was copied along with the key, such as a blank, could not stand in a header.
+  const headers = { 'Content-Type': 'application/json', access_token: key.replace(/[^!-~]/g, '') }
+  return askJson(asaas, address, answer, { headers })
 }

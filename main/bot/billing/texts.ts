@@ -1,3 +1,4 @@
+import type { InstanceSettings } from '../../../shared/settings.ts'
 import { customerNamed } from '../notices/index.ts'
 import type { Turn } from '../turn.ts'
 import type { Customer, Payment } from './service.ts'
@@ -14,20 +15,27 @@ export const texts = {
     'Não encontrei um CPF ou CNPJ na sua mensagem. Por favor, envie somente o número, por exemplo 123.456.789-09.',
   checking: 'Aguarde um momento enquanto verificamos o seu documento em nosso cadastro.',
   notFound: 'Não encontramos nenhum cadastro com o CPF ou CNPJ informado. Por favor, confira o número e envie de novo.',
-  tryAgain: 'Não conseguimos consultar as suas faturas agora. Por favor, envie o seu CPF ou CNPJ de novo.',
   unavailable: 'A consulta de faturas não está disponível no momento.',
   noneOverdue: 'Nenhuma fatura vencida foi encontrada em seu cadastro.',
   nonePending: 'Nenhuma fatura pendente foi encontrada em seu cadastro.',
+}
+
+/** Where no model recognises the wish for invoices, only the shop's own words do. */
+export function askAgainLater({ INTENCAO_ASAAS, INTENCAO_ASAAS_COM_IA }: InstanceSettings): string {
+  const request = INTENCAO_ASAAS_COM_IA ? 'peça as suas faturas de novo' : `escreva *${INTENCAO_ASAAS}*`
+  return `Não conseguimos consultar as suas faturas agora. Daqui a alguns minutos, ${request}: não precisa enviar o documento outra vez.`
 }
 
 export const found = ({ name }: Customer): string =>
   `Cadastro localizado! \n\n*${name}*, por favor, aguarde mais um momento.`
 
 export const overdueList = (payments: Payment[]): string =>
-  `Encontramos as seguintes faturas vencidas:\n\n${payments.map(overdueLine).join('')}`
+  `Encontramos as seguintes faturas vencidas:\n\n${payments.map(overdueLine).join('\n')}`
 
-const overdueLine = ({ id, value, dueDate }: Payment) =>
-  `ID: ${id}, Valor: ${money(value)}, Vencimento: ${day(dueDate)}\n`
+const overdueLine = (payment: Payment) =>
+  withLink(`ID: ${payment.id}, Valor: ${money(payment.value)}, Vencimento: ${day(payment.dueDate)}`, payment)
+
+const withLink = (line: string, { invoiceUrl }: Payment) => [line, invoiceUrl].filter(Boolean).join('\n')
 
 export function pendingInvoice({ name }: Customer, { invoiceNumber, value, dueDate, invoiceUrl }: Payment): string {
   const entries = [
@@ -44,8 +52,7 @@ export function pendingInvoice({ name }: Customer, { invoiceNumber, value, dueDa
 export const laterInvoices = (payments: Payment[]): string =>
   `As suas próximas faturas:\n\n${payments.map(laterLine).join('\n')}`
 
-const laterLine = ({ value, dueDate, invoiceUrl }: Payment) =>
-  [`- *${day(dueDate)}*: ${money(value)}`, invoiceUrl].filter(Boolean).join('\n')
+const laterLine = (payment: Payment) => withLink(`- *${day(payment.dueDate)}*: ${money(payment.value)}`, payment)
 
 export const pixCode = (payload: string): string => `*PIX copia e cola*: ${payload}`
 

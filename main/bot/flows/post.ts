@@ -1,3 +1,5 @@
+import { placeToGo } from '../util/index.ts'
+
 /** Why a system did not take what it was sent. */
 interface Fault {
   reason: string
@@ -20,7 +22,7 @@ export async function post(address: string, body: object, hops = MOST_HOPS): Pro
     const request = { method: 'POST', headers, body: JSON.stringify(body), signal }
     const response = await fetch(url, { ...request, redirect: 'manual' })
     await response.body?.cancel()
-    const place = placeToGo(response, url)
+    const place = placeToGo(response, url.href)
     if (place && hops > 0) return post(place, body, hops - 1)
     const { status, statusText } = response
     return status < 400 && !place ? undefined : { reason: `${status} ${statusText}`, mayPass: isAbsent(status) }
@@ -34,16 +36,6 @@ export async function post(address: string, body: object, hops = MOST_HOPS): Pro
 
 /** Nobody is behind the address for now: some systems do not know their own addresses while they start. */
 const isAbsent = (status: number) => [404, 429, 502, 503].includes(status)
-
-/**
- * Where the body has yet to go: `fetch` would only look at the page there, as it should after 302 and 303, which tell
- * what came of a body. Many also lead from http:// to https:// by 302.
- */
-function placeToGo({ status, headers }: Response, { href }: URL): string | undefined {
-  const place = URL.parse(headers.get('location') ?? '', href)?.href
-  const isMoved = [301, 307, 308].includes(status) || (status === 302 && place === href.replace(/^http:/, 'https:'))
-  return isMoved ? place : undefined
-}
 
 /** `fetch` refuses an address that holds a name and a password. */
 function requestTo(address: string): { url: URL; headers: Record<string, string> } {

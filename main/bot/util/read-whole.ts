@@ -2,12 +2,15 @@
 export const MOST_ANSWER_BYTES = 64 * 2 ** 20
 
 /** Reads the answer of a service up to a limit, since nobody knows what it sends. */
-export async function readWhole(answer: AsyncIterable<Uint8Array>): Promise<Buffer<ArrayBuffer>> {
+export async function readWhole(
+  answer: AsyncIterable<Uint8Array>,
+  mostBytes = MOST_ANSWER_BYTES,
+): Promise<Buffer<ArrayBuffer>> {
   const chunks: Uint8Array[] = []
   let size = 0
   for await (const chunk of answer) {
     size += chunk.length
-    if (size > MOST_ANSWER_BYTES) throw new Error('A resposta do serviço é grande demais')
+    if (size > mostBytes) throw new Error('A resposta do serviço é grande demais')
     chunks.push(chunk)
   }
   return Buffer.concat(chunks)
