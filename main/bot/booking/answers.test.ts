@@ -31,10 +31,10 @@ test('only the word itself confirms or leaves, and a transcript may end it with 
 })
 
 test.each([
-  ['14/01/2027 15:00', { date: '14/01/2027', time: '15:00' }],
-  ['14/01/2027, às 15:00.', { date: '14/01/2027', time: '15:00' }],
-  ['Data: 14/01/2027', { date: '14/01/2027' }],
-  ['15:00', { time: '15:00' }],
+  ['14/01/2027 15:00', { day: '2027-01-14', hour: '15:00' }],
+  ['14/01/2027, às 15:00.', { day: '2027-01-14', hour: '15:00' }],
+  ['Data: 14/01/2027', { day: '2027-01-14' }],
+  ['15:00', { hour: '15:00' }],
   ['31/02/2027 25:00', {}],
   ['não', {}],
 ])('a model that answers "%s" has found %o', (answer, wish) => {

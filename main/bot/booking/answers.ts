@@ -1,7 +1,7 @@
 import type { Turn } from '../turn.ts'
 import type { Visit } from './calendar.ts'
-import { dayInWords, saoPauloToday } from './rules/clock.ts'
-import { extrairDataDaMensagem, validarData, validarHora } from './rules/dates.ts'
+import { saoPauloToday } from './rules/clock.ts'
+import { dayInWords, extrairDataDaMensagem, transformarDataEmYMD, validarHora } from './rules/dates.ts'
 import { extracted } from './wording.ts'
 
 /** The number that the customer has chosen from a list. */
@@ -53,10 +53,10 @@ export const CHANGE = 'MUDAR'
 
 export const orChange = `Se o cliente quer mudar o dia ou o horário do agendamento, responda apenas ${CHANGE}, sem traduzir.`
 
-/** The day, "DD/MM/YYYY", and the hour, "HH:MM", that a customer has named, as far as he has. */
+/** The day and the hour that a customer has named, as far as he has. */
 export interface Wish {
-  date?: string
-  time?: string
+  day?: string
+  hour?: string
   isQuestion?: boolean
 }
 
@@ -73,10 +73,10 @@ export function wishIn(visit: Visit): Promise<Wish> {
 /** Reads the forms that we ask for as they stand; a model reads "quinta às três". */
 export async function readWish(visit: Visit, message: string, situation: string): Promise<Wish> {
   const text = message.trim()
-  if (validarHora(text)) return { time: text }
+  if (validarHora(text)) return { hour: text }
   const typed = extrairDataDaMensagem(text)
   const isAlone = typed && !/\d/.test(text.replace(typed, ''))
-  if (isAlone) return validarData(typed) ? { date: typed } : {}
+  if (isAlone) return { day: transformarDataEmYMD(typed) }
   const answer = (await extracted(visit, wishGiven(text, situation))) ?? ''
   return { ...wishFrom(answer), isQuestion: answer === QUESTION }
 }
@@ -84,7 +84,7 @@ export async function readWish(visit: Visit, message: string, situation: string)
 /** Models put "às", a comma or a line break between the day and the hour, whatever they are told. */
 export function wishFrom(answer: string): Wish {
   const parts = answer.split(/[^\d/:]+/)
-  return { date: parts.find(validarData), time: parts.find(validarHora) }
+  return { day: parts.map(transformarDataEmYMD).find(Boolean), hour: parts.find(validarHora) }
 }
 
 const wishGiven = (message: string, situation: string): string =>

@@ -84,7 +84,7 @@ test('customers of a shop that speaks English book in English, and in Portuguese
   expect(await ana.writes('Quero marcar um corte')).toBe(menu.answer)
   expect(await ana.writesAll('1', '17/01/2027')).toBe('We are closed on Sundays.')
   world.models.script([{ status: 500 }])
-  expect(await ana.writes('16/01/2027')).toContain('Não atendemos sabados')
+  expect(await ana.writes('16/01/2027')).toContain('Não atendemos aos sábados')
   expect(booked()).toEqual([])
 })
 

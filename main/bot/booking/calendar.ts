@@ -1,7 +1,8 @@
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import type { Outcome } from '../dialogue/index.ts'
 import type { Turn } from '../turn.ts'
-import type { Appointment, Booking, BookingCheckResult, Slot } from './types.ts'
+import type { Opening } from './rules/opening.ts'
+import type { Appointment, Booking, Slot } from './types.ts'
 
 /** Who is served, how far the dialogue has come, and where it books. */
 export interface Visit {
@@ -24,13 +25,9 @@ export interface Calendar {
   /** Asks the first question of a new appointment. */
   startsBooking: BookingStep
 
-  /** A date "DD/MM/YYYY" as `data` keeps it. */
-  asStored(date: string): string
-  checksDay(visit: Visit, date: string): BookingCheckResult
-  checksBreak(visit: Visit, slot: Slot): BookingCheckResult
-  /** `moved` is the appointment that gets this time: its service and its staff member count. */
-  checksHours(visit: Visit, slot: Slot, moved?: Appointment): BookingCheckResult
-  /** True, or the times that are offered instead. */
+  /** When the customer can come. `moved` is the appointment that gets another time: its service and its staff count. */
+  openingFor(visit: Visit, moved?: Appointment): Opening
+  /** True, or the hours that are offered instead. */
   isFree(visit: Visit, slot: Slot, moved?: Appointment): Promise<true | string[]>
 
   /** "taken": somebody else has got this time since it was found free. */
@@ -55,15 +52,15 @@ export interface Sentences {
   invalidDate(typed: string): Sentence
   askTime(): Sentence
   invalidTime(typed: string): Sentence
-  inBreak(mensagem: string): Sentence
+  inBreak(refusal: string): Sentence
   tooFar(limit: string): Sentence
   tooSoon(limit: string): Sentence
-  taken(time: string, offered: string[]): Sentence
+  taken(hour: string, offered: string[]): Sentence
   tooEarlyAgain(pause: string): Sentence
   askDetail(label: string): Sentence
   askNote(): Sentence
   askNoteItself(): Sentence
-  booked(facts: { date: string; time: string; note: string; meetLink?: string }): Sentence
+  booked(start: string, note: string, meetLink?: string): Sentence
   notBooked(): Sentence
 
   appointments(list: string): Sentence
@@ -80,7 +77,7 @@ export interface Sentences {
   cancellingDropped(): Sentence
 
   askNewDate(appointment: Appointment): Sentence
-  askNewTime(date: string): Sentence
+  askNewTime(day: string): Sentence
   confirmMove(appointment: Appointment, slot: Slot): Sentence
   moved(): Sentence
   notMoved(): Sentence

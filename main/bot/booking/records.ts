@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs'
 import { clearAgendamentoJson, getAgendamentoFilePath, readJson, writeJson } from '../../storage/index.ts'
 import { type ChatAddress, ChatMap } from '../chat/index.ts'
+import { shownDay } from './rules/dates.ts'
 import type { Booking } from './types.ts'
 
 /** A dialogue as `agendamento.json` shows it to the owner's other programs. */
@@ -13,9 +14,9 @@ interface AppointmentRecord extends Pick<Booking, 'etapa' | 'data' | 'hora' | 'o
 class Bookings extends ChatMap<Booking> {
   override set(chat: ChatAddress, booking: Booking): void {
     super.set(chat, booking)
-    const { etapa, data, hora, observação } = booking
+    const { etapa, observação } = booking
     const ultimaInteracao = new Date().toISOString()
-    rewrite(chat, { cliente: chat.chatId, etapa, data, hora, observação, ultimaInteracao })
+    rewrite(chat, { cliente: chat.chatId, etapa, ...timeIn(booking), observação, ultimaInteracao })
   }
 
   override delete(chat: ChatAddress): void {
@@ -30,6 +31,12 @@ class Bookings extends ChatMap<Booking> {
 }
 
 export const bookings = new Bookings()
+
+/** The time of a new appointment; each calendar has always written the day in a form of its own. */
+function timeIn({ etapa, tipoCalendario, data, hora }: Booking): Pick<AppointmentRecord, 'data' | 'hora'> {
+  if (etapa.startsWith('remarcar')) return { data: '', hora: '' }
+  return { data: tipoCalendario === 'google' ? shownDay(data) : data, hora }
+}
 
 /** A file that cannot be written costs no customer the answer. */
 function saving(work: () => void): void {

@@ -1,7 +1,9 @@
 import { numberOf, readableNumber } from '../../../shared/phone-numbers.ts'
 import { HOUR_MS } from '../../../shared/units.ts'
 import type { Sentence, Sentences } from './calendar.ts'
-import { shownStart } from './rules/clock.ts'
+import { dayOf, hourOf, momentOf } from './rules/clock.ts'
+import { shown, shownDay } from './rules/dates.ts'
+import type { Appointment } from './types.ts'
 
 /** A sentence that a model writes in the customer's language, and what is said where it writes nothing. */
 export const written = (task: string, otherwise: string, clientMessage?: string): Sentence => ({
@@ -11,19 +13,19 @@ export const written = (task: string, otherwise: string, clientMessage?: string)
 })
 
 /** An example that nobody has to wait for. */
-export const tomorrow = (): string => shownStart(new Date(Date.now() + 24 * HOUR_MS).toISOString()).slice(0, 10)
+export const tomorrow = (): string => shownDay(dayOf(momentOf(Date.now() + 24 * HOUR_MS)))
 
 /** Said as they stand with Google Calendar, and with Tavrel where no model words them. */
 export const plainSentences = {
   invalidDate: () => `Não reconheci essa data. Digite o dia no formato DD/MM/AAAA, por exemplo ${tomorrow()}.`,
   invalidTime: () => 'Não reconheci esse horário. Digite a hora no formato HH:mm, por exemplo 14:30.',
-  inBreak: (mensagem: string) => mensagem,
+  inBreak: (refusal: string) => refusal,
   tooFar: (limit: string) =>
     `Essa data está além do prazo em que agendamos, que é de ${limit}. Digite uma data mais próxima no formato DD/MM/AAAA, por exemplo ${tomorrow()}.`,
   tooSoon: (limit: string) =>
     `Os agendamentos são feitos com pelo menos ${limit} de antecedência. Por favor, escolha outra data e outro horário.\n\nDigite a data no formato DD/MM/AAAA, por exemplo ${tomorrow()}.`,
-  taken: (time: string, offered: string[]) =>
-    `O horário das ${time} não está disponível. Por favor, escolha outro${offered.length > 0 ? `: ${offered.join(', ')}` : ''}.`,
+  taken: (hour: string, offered: string[]) =>
+    `O horário das ${hour} não está disponível. Por favor, escolha outro${offered.length > 0 ? `: ${offered.join(', ')}` : ''}.`,
   tooEarlyAgain: (pause: string) =>
     `Você agendou há pouco, e um novo agendamento só é possível depois de ${pause}. Tente de novo após esse período.`,
 
@@ -72,9 +74,9 @@ export const commonSentences = {
       'Pronto, o seu agendamento foi cancelado. ✅',
     ),
 
-  askNewTime: date =>
+  askNewTime: day =>
     written(
-      `O cliente está remarcando um agendamento e informou a nova data, que está anotada: ${date}, e falta o horário. Pergunte apenas o novo horário, no formato HH:mm.`,
+      `O cliente está remarcando um agendamento e informou a nova data, que está anotada: ${shownDay(day)}, e falta o horário. Pergunte apenas o novo horário, no formato HH:mm.`,
       'E qual é o novo horário? Por exemplo: 14:30.',
     ),
   moved: () =>
@@ -91,8 +93,12 @@ const asksForNumber = (purpose: 'cancelar' | 'remarcar', list: string): Sentence
   )
 
 /** Confirms an appointment where no model does. */
-export const confirmed = (date: string, time: string, meetLink = ''): string =>
-  `Pronto, o seu agendamento está confirmado para ${date} às ${time}! ✅ ${meetLink}`.trim()
+export const confirmed = (start: string, meetLink = ''): string =>
+  `Pronto, o seu agendamento está confirmado para ${shownDay(dayOf(start))} às ${hourOf(start)}! ✅ ${meetLink}`.trim()
+
+/** An appointment as customers know it. */
+export const titled = ({ title, start }: Pick<Appointment, 'title' | 'start'>): string =>
+  `*${title}*${start ? `: ${shown(start)}` : ''}`
 
 /** A customer's own number, as people write it. */
 export const numberIn = (chatId: string): string => readableNumber(numberOf(chatId))

@@ -30,18 +30,15 @@ export interface Booking {
   /** What the customer wrote first. */
   pedido: string
 
-  /** The new appointment; the file holds these three. `data` has the calendar's own form, `hora` is "HH:MM". */
+  /** What is booked, or the time to which an appointment moves. */
   data: string
   hora: string
   observação: string
   dadosCliente: Partial<Record<ClientDetail, string>>
 
-  /** The appointments as they were last listed, the number that the customer chose (from 1), and its new time. */
+  /** The appointments as they were last listed, and the number that the customer chose, from 1. */
   agendamentosGeral: Appointment[]
   escolhasUsuarios?: number
-  /** "DD/MM/YYYY" */
-  novaDataUsuarios?: string
-  novaHoraUsuarios?: string
 
   /** What only Tavrel needs. */
   negocio?: TavrelBusiness
@@ -53,29 +50,18 @@ export interface Booking {
 export interface Appointment {
   id: string | number
   title: string
-  /** "DD/MM/YYYY HH:MM" in São Paulo; empty for a whole day. */
-  start: string
-  /** The same for its end, where the customer is to know it. */
+  /** A moment; a whole day has none. */
+  start?: string
+  /** Where the customer is to know it. */
   end?: string
   /** As the calendar gave it: a move copies from it. */
   source: CalendarAppointment | TavrelAppointment
 }
 
-/** A time that somebody wants; `dataInicio` and `dataFim` are ISO texts with São Paulo's offset. */
+/** From one moment to another. */
 export interface Slot {
-  /** "YYYY-MM-DD" */
-  date: string
-  /** "HH:MM" */
-  time: string
   dataInicio: string
   dataFim: string
-}
-
-export interface BookingCheckResult {
-  success: boolean
-  /** For the customer. */
-  mensagem?: string
-  emPausa?: boolean
 }
 
 export interface CalendarAppointment {
@@ -106,19 +92,17 @@ export interface TavrelBusiness {
   holidaysMasterTavrel: string[]
 }
 
-export interface WorkingDay {
-  /** 1 is Sunday. */
-  day: number | string
-  staff_id: unknown
-  start?: string
-  end?: string
-}
-
 /** A break, whatever its name says. */
 export interface WorkingTime {
-  day: number
-  start: string
-  end: string
+  /** 1 is Sunday. */
+  day: number | string
+  start?: string | null
+  end?: string | null
+}
+
+/** When somebody works; without a start it is a day off. */
+export interface WorkingDay extends WorkingTime {
+  staff_id: unknown
 }
 
 /** What a customer has said of himself and chosen. The password goes to Tavrel at once. */

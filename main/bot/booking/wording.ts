@@ -1,7 +1,7 @@
 import { generateCustomResponse, spokenLanguage } from '../llm/index.ts'
 import { forWhatsApp } from '../util/index.ts'
 import type { Sentence, Visit } from './calendar.ts'
-import { dayInWords } from './rules/clock.ts'
+import { dayInWords } from './rules/dates.ts'
 
 /** What the customer reads; never fails. */
 export async function worded(visit: Visit, sentence: Sentence): Promise<string> {
@@ -17,9 +17,9 @@ export const translated = (text: string): Exclude<Sentence, string> => ({
   otherwise: text,
 })
 
-/** How we have understood a day "YYYY-MM-DD" and an hour; the next question follows. */
-export const noted = ({ turn }: Visit, day: string, time?: string): string =>
-  `🗓️ *${dayInWords(day, spokenLanguage(turn.instanceId))}${time ? `, ${time}` : ''}*`
+/** How we have understood a day and an hour; the next question follows. */
+export const noted = ({ turn }: Visit, day: string, hour?: string): string =>
+  `🗓️ *${dayInWords(day, spokenLanguage(turn.instanceId))}${hour ? `, ${hour}` : ''}*`
 
 /** A value that the model finds in the customer's words, as the prompt asks for it; undefined where it gives none. */
 export const extracted = (visit: Visit, prompt: string): Promise<string | undefined> => askModel(visit, prompt)

@@ -1,6 +1,6 @@
 import { numberOf } from '../../../../shared/phone-numbers.ts'
 import type { Visit } from '../calendar.ts'
-import { shownStart } from '../rules/clock.ts'
+import { momentOf } from '../rules/clock.ts'
 import type { Appointment, CalendarAppointment, Slot } from '../types.ts'
 import { accessTo } from './account.ts'
 import { enter, inOrder } from './entry.ts'
@@ -53,7 +53,9 @@ export async function consultarAgendamentosCliente({ instance, turn }: Visit): P
 function asAppointment({ id, summary, description, start, end, htmlLink }: GoogleEvent): Appointment {
   const source = { eventId: id, summary, description, start: start.dateTime, end: end.dateTime, htmlLink }
   const title = shownTitle(summary ?? '') || 'Agendamento'
-  return { id, title, start: shownStart(start.dateTime ?? ''), end: shownStart(end.dateTime ?? ''), source }
+  // A whole day has no hours.
+  if (!start.dateTime || !end.dateTime) return { id, title, source }
+  return { id, title, start: momentOf(start.dateTime), end: momentOf(end.dateTime), source }
 }
 
 export async function cancelarAgendamento({ instance, turn }: Visit, { source }: Appointment): Promise<boolean> {

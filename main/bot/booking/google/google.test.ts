@@ -30,7 +30,7 @@ async function openShop(changes?: Partial<InstanceSettings>) {
     calendar,
     ana: visit('5511988887777'),
     visit,
-    at: (date: string, time: string): Slot => ({ date, time, ...criarDataISO(date, time, 'default') }),
+    at: (day: string, hour: string): Slot => criarDataISO(day, hour, '00:30'),
     /** Waits as long as the calendar makes its customers wait. */
     async comes<T>(work: Promise<T>): Promise<T> {
       let isPending = true
@@ -131,7 +131,7 @@ test('a move takes what the appointment says along, and the flows hear of both t
   world.calendar.events[0]!.description = 'Nome: Ana<br>Email: <a href="mailto:ana@x.com">ana@x.com</a>'
   await world.saveSettings({ FLUXOS: flows(world) })
   const [appointment] = await comes(calendar.appointmentsOf(ana))
-  expect(appointment).toMatchObject({ title: 'Agenda reunião com Ana', start: '05/01/2027 14:00' })
+  expect(appointment).toMatchObject({ title: 'Agenda reunião com Ana', start: '2027-01-05T14:00:00.000-03:00' })
   expect(await comes(calendar.moves(ana, appointment!, at('2027-01-05', '14:15')))).toBe('taken')
   expect(await comes(calendar.moves(ana, appointment!, at('2027-01-05', '15:00')))).toBe('moved')
   const [event] = world.calendar.events
@@ -185,8 +185,8 @@ test("customers see their own appointments to come, and nobody else's", async ()
   ]
   const appointments = await comes(calendar.appointmentsOf(ana))
   expect(appointments.map(({ title, start }) => [title, start])).toEqual([
-    ['Luzes da Ana, 5511988887777', '06/01/2027 14:00'],
-    ['Corte com Ana', '07/01/2027 14:00'],
-    ['Noiva 5511988887777', ''],
+    ['Luzes da Ana, 5511988887777', '2027-01-06T14:00:00.000-03:00'],
+    ['Corte com Ana', '2027-01-07T14:00:00.000-03:00'],
+    ['Noiva 5511988887777', undefined],
   ])
 })

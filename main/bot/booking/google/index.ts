@@ -1,10 +1,5 @@
 import type { Calendar } from '../calendar.ts'
 import { asksDay } from '../road/slot.ts'
-import {
-  verificarDisponibilidadeData,
-  verificarDisponibilidadeDataHora,
-  verificarSeEstaNoHorarioDePausa,
-} from '../rules/opening.ts'
 import { worded } from '../wording.ts'
 import { getCredentialsForLicenseEmail, isConfigured } from './account.ts'
 import {
@@ -14,6 +9,7 @@ import {
   createEvent,
 } from './appointments.ts'
 import { moveEvent } from './move.ts'
+import { openingOf } from './opening.ts'
 import { askDate, menu, sentences } from './texts.ts'
 
 /** Appointments in the Google Calendar of the account that the owner has selected. */
@@ -26,10 +22,7 @@ export const googleCalendar = {
   }),
   startsBooking: visit => asksDay(visit, askDate(visit.turn.typedText)),
 
-  asStored: date => date,
-  checksDay: ({ turn }, date) => verificarDisponibilidadeData(date, turn.instanceId),
-  checksBreak: ({ turn }, { dataInicio }) => verificarSeEstaNoHorarioDePausa(dataInicio, turn.instanceId),
-  checksHours: ({ turn }, { dataInicio }) => verificarDisponibilidadeDataHora(dataInicio, turn.instanceId),
+  openingFor: ({ instance }) => openingOf(instance),
   isFree: async (visit, slot) => (await checkEventAvailability(visit, slot)) || [],
 
   books: createEvent,

@@ -1,4 +1,5 @@
 import { type AppointmentEventData, enviarWebhookAgendamento } from '../../flows/index.ts'
+import { dayOf, hourOf } from '../rules/clock.ts'
 import type { Details } from './event-text.ts'
 import { type EventDraft, type GoogleEvent, getEvent } from './events.ts'
 
@@ -10,7 +11,8 @@ export function tellOfEntered(
   { nome, empresa, assunto, email_cliente }: Details,
   event: Pick<AppointmentEventData, 'eventId' | 'googleMeet' | 'chatId'>,
 ): void {
-  const appointment = { nomeAgendamento: summary, data: slot.date, horario: slot.time }
+  const { dataInicio } = slot
+  const appointment = { nomeAgendamento: summary, data: dayOf(dataInicio), horario: hourOf(dataInicio) }
   const customer = { campo1: nome, campo2: empresa, campo3: assunto, campo4: email_cliente }
   enviarWebhookAgendamento(instanceId, tipoEvento, { ...appointment, ...customer, ...event })
 }
@@ -25,11 +27,11 @@ export async function lookUp(token: string, eventId: string): Promise<GoogleEven
   }
 }
 
-/** Tells them of one that was deleted; its start is in São Paulo's time. */
+/** Tells them of one that was deleted. */
 export function tellOfCancelled(instanceId: string, event?: GoogleEvent): void {
   if (!event) return
   const { id, summary, start, hangoutLink } = event
   const { dateTime = '' } = start
-  const appointment = { nomeAgendamento: summary, data: dateTime.slice(0, 10), horario: dateTime.slice(11, 16) }
+  const appointment = { nomeAgendamento: summary, data: dayOf(dateTime), horario: hourOf(dateTime) }
   enviarWebhookAgendamento(instanceId, 'cancelado', { ...appointment, googleMeet: hangoutLink, eventId: id })
 }

@@ -1,8 +1,8 @@
 import type { Sentence, Sentences } from '../calendar.ts'
-import { shownStart } from '../rules/clock.ts'
-import { commonSentences, confirmed, noneFound, plainSentences, tomorrow, written } from '../sentences.ts'
+import { dayOf, hourOf } from '../rules/clock.ts'
+import { shownDay } from '../rules/dates.ts'
+import { commonSentences, confirmed, noneFound, plainSentences, titled, tomorrow, written } from '../sentences.ts'
 import { menuOptions } from '../texts.ts'
-import type { Appointment } from '../types.ts'
 
 export const menu = `
 Olá! Sou o assistente de agendamentos. 😊 Digite o número da opção desejada:
@@ -18,19 +18,17 @@ export const askDate = (clientMessage: string): Sentence =>
     clientMessage,
   )
 
-const titled = ({ title, start }: Appointment): string => (start ? `*${title}*, ${start}` : `*${title}*`)
-
 /** What a customer hears whose appointments are in Google Calendar. */
 export const sentences: Sentences = {
   ...commonSentences,
   ...plainSentences,
 
   askNote: () => 'Quer incluir alguma observação no agendamento? Se sim, é só escrever. Se não, responda *não*.',
-  booked: ({ date, time, note, meetLink }) => ({
+  booked: (start, note, meetLink) => ({
     prompt: [
       'Informe ao cliente que o agendamento dele está confirmado, com estes dados:',
-      `- Data: ${date}`,
-      `- Horário: ${time}`,
+      `- Data: ${shownDay(dayOf(start))}`,
+      `- Horário: ${hourOf(start)}`,
       ...(note ? [`- Observações: "${note}"`] : []),
       ...(meetLink ? ['', `Link da reunião: ${meetLink}`] : []),
       '',
@@ -41,7 +39,7 @@ export const sentences: Sentences = {
       '5. Não acrescente dados, condições nem promessas.',
       '6. Não faça perguntas.',
     ].join('\n'),
-    otherwise: confirmed(date, time, meetLink),
+    otherwise: confirmed(start, meetLink),
   }),
   noAppointments: (_purpose, chatId) => noneFound(chatId),
   backToMenu: () => 'Tudo bem, nada foi alterado. Quando quiser agendar ou consultar, é só chamar! 😊',
@@ -52,5 +50,5 @@ export const sentences: Sentences = {
   askNewDate: appointment =>
     `Você escolheu este agendamento:\n\n${titled(appointment)}\n\nPara que dia quer mudar? Digite a nova data (DD/MM/AAAA).`,
   confirmMove: ({ title }, { dataInicio }) =>
-    `Tem certeza de que quer mudar o agendamento para a nova data e o novo horário?\n*${title}*: ${shownStart(dataInicio)}\n\nResponda *SIM* para mudar ou *NÃO* para deixar como está.`,
+    `Tem certeza de que quer mudar o agendamento para a nova data e o novo horário?\n${titled({ title, start: dataInicio })}\n\nResponda *SIM* para mudar ou *NÃO* para deixar como está.`,
 }

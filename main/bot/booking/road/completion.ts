@@ -2,13 +2,12 @@ import type { ClientDetail } from '../../../../shared/settings.ts'
 import type { Outcome } from '../../dialogue/index.ts'
 import { CHANGE, isYes, orChange, orQuestion, QUESTION, valueGiven } from '../answers.ts'
 import type { BookingStep, Visit } from '../calendar.ts'
-import { shownStart } from '../rules/clock.ts'
 import { texts } from '../texts.ts'
 import type { Booking, Slot } from '../types.ts'
 import { extracted, worded } from '../wording.ts'
 import { labelOf, nextQuestion } from './details.ts'
 import { startsPause } from './pause.ts'
-import { otherTime, slotAt } from './slot.ts'
+import { otherTime, slotIn } from './slot.ts'
 import { tellOfBooking } from './staff.ts'
 
 /** Takes one detail from the customer's words. */
@@ -39,10 +38,10 @@ export async function note(visit: Visit): Promise<Outcome<Booking> | undefined> 
   // The customer's own words, whatever a model makes of them.
   const observação = answer === NOTHING_TO_ADD ? '' : turn.typedText
   const noted: Visit = { ...visit, booking: { ...booking, observação } }
-  const slot = slotAt(noted, booking.data, booking.hora)
+  const slot = slotIn(noted)
   const result = await calendar.books(noted, slot)
   if (result === 'taken') {
-    const says = await worded(noted, calendar.sentences.taken(slot.time, []))
+    const says = await worded(noted, calendar.sentences.taken(booking.hora, []))
     return { next: { ...noted.booking, etapa: 'hora' }, says }
   }
   if (result === 'refused') return { next: 'end', says: await worded(noted, calendar.sentences.notBooked()) }
@@ -57,9 +56,8 @@ const whetherNoted = (message: string): string =>
 /** The appointment stands: from here on nothing may fail, or the customer would book it again. */
 async function booked(visit: Visit, slot: Slot, meetLink?: string): Promise<Outcome<Booking>> {
   const { booking, calendar, instance, turn } = visit
-  const [date, time] = shownStart(slot.dataInicio).split(' ') as [string, string]
   startsPause(turn.chatId, instance)
   tellOfBooking(visit, slot)
-  const confirmation = calendar.sentences.booked({ date, time, note: booking.observação, meetLink })
+  const confirmation = calendar.sentences.booked(slot.dataInicio, booking.observação, meetLink)
   return { next: 'end', says: await worded(visit, confirmation) }
 }

@@ -1,11 +1,12 @@
 import type { Outcome } from '../../dialogue/index.ts'
 import { chosenNumber, isYes, wishIn } from '../answers.ts'
 import type { BookingStep, Sentence, Sentences, Visit } from '../calendar.ts'
-import { transformarDataEmYMD } from '../rules/dates.ts'
+import { dayOf, hourOf } from '../rules/clock.ts'
+import { shown } from '../rules/dates.ts'
 import { texts } from '../texts.ts'
 import type { Appointment, Booking, Etapa } from '../types.ts'
 import { noted, worded } from '../wording.ts'
-import { slotAt, slotRefusal } from './slot.ts'
+import { slotIn, slotRefusal } from './slot.ts'
 import { tellOfCancelling, tellOfMove } from './staff.ts'
 
 /** Shows the customer's coming appointments, for a look at them or for choosing one. */
@@ -28,10 +29,13 @@ export async function lists(visit: Visit, purpose: 'consultar' | 'cancelar' | 'r
 }
 
 const lineOf = ({ title, start }: Appointment, position: number): string =>
-  `${position + 1} - **${title}**${start && `: ${start}`}`
+  `${position + 1} - **${title}**${start ? `: ${shown(start)}` : ''}`
 
 /** Most end on the day on which they begin. */
-const endOf = ({ start, end }: Appointment): string => (end ? ` – ${end.replace(start.slice(0, 11), '')}` : '')
+function endOf({ start, end }: Appointment): string {
+  if (!start || !end) return ''
+  return ` – ${dayOf(end) === dayOf(start) ? hourOf(end) : shown(end)}`
+}
 
 export const chooseToCancel = (visit: Visit): Promise<Outcome<Booking>> =>
   chooses(visit, 'cancelar-confirmacao', visit.calendar.sentences.confirmCancelling)
@@ -78,27 +82,23 @@ export const newTime: BookingStep = visit => takesNew(visit, visit.calendar.sent
 /** Takes the day and the hour to which an appointment is moved; whether they are open is tested together. */
 async function takesNew(visit: Visit, refusal: Sentences['invalidDate']): Promise<Outcome<Booking> | undefined> {
   const { booking, calendar, turn } = visit
-  const { date, time, isQuestion } = await wishIn(visit)
+  const { day, hour, isQuestion } = await wishIn(visit)
   if (isQuestion) return undefined
-  const next: Booking = { ...booking, novaDataUsuarios: date ?? booking.novaDataUsuarios }
-  if (time && next.novaDataUsuarios) return takesNewHour({ ...visit, booking: next }, time)
-  if (!date) return { next: booking, says: await worded(visit, refusal(turn.typedText)) }
-  const question = await worded(visit, calendar.sentences.askNewTime(date))
-  const says = `${noted(visit, transformarDataEmYMD(date)!)}\n\n${question}`
-  return { next: { ...next, etapa: 'remarcar-hora' }, says }
+  const next: Booking = { ...booking, data: day ?? booking.data }
+  if (hour && next.data) return takesNewHour({ ...visit, booking: next }, hour)
+  if (!day) return { next: booking, says: await worded(visit, refusal(turn.typedText)) }
+  const question = await worded(visit, calendar.sentences.askNewTime(day))
+  return { next: { ...next, etapa: 'remarcar-hora' }, says: `${noted(visit, day)}\n\n${question}` }
 }
 
-async function takesNewHour({ booking, ...visit }: Visit, novaHoraUsuarios: string): Promise<Outcome<Booking>> {
-  const asking: Visit = { ...visit, booking: { ...booking, etapa: 'remarcar-hora', novaHoraUsuarios } }
+async function takesNewHour({ booking, ...visit }: Visit, hora: string): Promise<Outcome<Booking>> {
+  const asking: Visit = { ...visit, booking: { ...booking, etapa: 'remarcar-hora', hora } }
   const appointment = chosenIn(booking)!
-  const slot = newSlot(asking)
-  const refusal = await slotRefusal(asking, slot, appointment)
+  const refusal = await slotRefusal(asking, appointment)
   if (refusal) return refusal
-  const question = visit.calendar.sentences.confirmMove(appointment, slot)
+  const question = visit.calendar.sentences.confirmMove(appointment, slotIn(asking))
   return { next: { ...asking.booking, etapa: 'remarcar-confirmacao' }, says: await worded(asking, question) }
 }
-
-const newSlot = (visit: Visit) => slotAt(visit, visit.booking.novaDataUsuarios!, visit.booking.novaHoraUsuarios!)
 
 /** Takes the confirmation, and moves the appointment. */
 export async function move(visit: Visit): Promise<Outcome<Booking>> {
@@ -107,14 +107,17 @@ export async function move(visit: Visit): Promise<Outcome<Booking>> {
   if (!isYes(turn)) return { next: 'end', says: await worded(visit, sentences.moveDropped()) }
   const appointment = chosenIn(booking)
   if (!appointment) return { next: booking, says: await worded(visit, sentences.choiceGone()) }
-  const slot = newSlot(visit)
+  const slot = slotIn(visit)
   const result = await calendar.moves(visit, appointment, slot)
   if (result === 'moved') {
     tellOfMove(visit)
     return { next: 'end', says: await worded(visit, sentences.moved()) }
   }
   if (result === 'taken') {
-    return { next: { ...booking, etapa: 'remarcar-hora' }, says: await worded(visit, sentences.taken(slot.time, [])) }
+    return {
+      next: { ...booking, etapa: 'remarcar-hora' },
+      says: await worded(visit, sentences.taken(booking.hora, [])),
+    }
   }
   const next: Booking | 'end' = result === 'kept' ? { ...booking, agendamentosGeral: [] } : 'end'
   return { next, says: await worded(visit, sentences.notMoved()) }

@@ -1,14 +1,14 @@
 import { numberToCall } from '../../../../shared/phone-numbers.ts'
 import { tellStaff } from '../../notices/index.ts'
 import type { Visit } from '../calendar.ts'
-import { shownStart } from '../rules/clock.ts'
+import { shown } from '../rules/dates.ts'
 import type { Appointment, Slot } from '../types.ts'
 
 // What the staff hears of a customer's appointments. Nobody waits for it.
 
 export function tellOfBooking(visit: Visit, { dataInicio }: Slot): void {
   const isHeard = visit.calendar.tellsOfBookings(visit.instance)
-  if (isHeard) tell(visit, `agendou um horário para o dia ${spoken(shownStart(dataInicio))}.`)
+  if (isHeard) tell(visit, `agendou um horário para o dia ${spoken(dataInicio)}.`)
 }
 
 export function tellOfMove(visit: Visit): void {
@@ -21,7 +21,7 @@ export function tellOfCancelling(visit: Visit, { title, start }: Appointment): v
 }
 
 /** "05/03/2026 às 14:00" */
-const spoken = (start: string): string => start.replace(' ', ' às ')
+const spoken = (start: string): string => shown(start).replace(' ', ' às ')
 
 const hearsOfChanges = ({ instance }: Visit): boolean => instance.AGENDAMENTO_GOOGLE_CALENDAR === 'habilitada'
 

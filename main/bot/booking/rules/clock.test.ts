@@ -1,8 +1,6 @@
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
-import { newSettings } from '../../../../shared/defaults.ts'
-import { settings } from '../../../state.ts'
-import { adicionarMinutos, criarDataISO, saoPauloToday, shownStart } from './clock.ts'
-import { extrairDataDaMensagem, transformarDataEmYMD, validarHora } from './dates.ts'
+import { adicionarMinutos, criarDataISO, momentOf, saoPauloToday } from './clock.ts'
+import { extrairDataDaMensagem, shown, transformarDataEmYMD, validarHora } from './dates.ts'
 
 const zone = process.env.TZ
 afterAll(() => {
@@ -11,38 +9,23 @@ afterAll(() => {
 
 beforeEach(() => void vi.useFakeTimers())
 
-const lasting = (DURACAO_AGENDAMENTO: string) => settings.set('loja', { ...newSettings(), DURACAO_AGENDAMENTO })
-
 test.each(['UTC', 'America/Sao_Paulo', 'Europe/Lisbon'])('a computer in %s books in São Paulo time', TZ => {
   process.env.TZ = TZ
   vi.setSystemTime('2026-03-06T02:59:59Z')
   expect(saoPauloToday()).toBe('2026-03-05')
-  lasting('00:30')
-  const { dataInicio, dataFim } = criarDataISO('29/03/2026', '01:30', 'loja')
+  const { dataInicio, dataFim } = criarDataISO('2026-03-29', '01:30', '00:30')
   expect([dataInicio, dataFim]).toEqual(['2026-03-29T01:30:00.000-03:00', '2026-03-29T02:00:00.000-03:00'])
-  expect([dataInicio, '2026-03-29T00:30:00-04:00', '2026-03-29'].map(shownStart)).toEqual([
-    '29/03/2026 01:30',
-    '29/03/2026 01:30',
-    '',
-  ])
+  expect(momentOf('2026-03-29T00:30:00-04:00')).toBe(dataInicio)
+  expect(shown(dataInicio)).toBe('29/03/2026 01:30')
 })
 
 test.each([
-  ['2025-3-25', '14:00', '00:30', '2025-03-25T14:30'],
-  ['5/3/2025', '09:30', '01:00', '2025-03-05T10:30'],
-  ['31/12/2025', '23:45', '00:30', '2026-01-01T00:15'],
-  ['25/03/2025', '14:00', '48:00', '2025-03-27T14:00'],
-  ['25/03/2025', '14:00', '', '2025-03-25T15:00'],
-  ['25/03/2025', '14:00', '00:00', '2025-03-25T15:00'],
-])('what begins on %s at %s and lasts %j ends at %s', (date, time, length, end) => {
-  lasting(length)
-  expect(criarDataISO(date, time, 'loja').dataFim).toBe(`${end}:00.000-03:00`)
-})
-
-test('what is no date or no time is not booked', () => {
-  lasting('00:30')
-  expect(() => criarDataISO('25.03.2025', '14:00', 'loja')).toThrow('Formato de data inválido: 25.03.2025. Use')
-  expect(() => criarDataISO('25/03/2025', '25:00', 'loja')).toThrow()
+  ['2025-12-31', '23:45', '00:30', '2026-01-01T00:15'],
+  ['2025-03-25', '14:00', '48:00', '2025-03-27T14:00'],
+  ['2025-03-25', '14:00', '', '2025-03-25T15:00'],
+  ['2025-03-25', '14:00', '00:00', '2025-03-25T15:00'],
+])('what begins on %s at %s and lasts %j ends at %s', (day, hour, length, end) => {
+  expect(criarDataISO(day, hour, length).dataFim).toBe(`${end}:00.000-03:00`)
 })
 
 test.each([

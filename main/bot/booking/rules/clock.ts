@@ -1,39 +1,29 @@
 import { HOUR_MS, MINUTE_MS } from '../../../../shared/units.ts'
-import { settings } from '../../../state.ts'
+import type { Slot } from '../types.ts'
 
-/** An instant in the digits of São Paulo's clock, which is three hours behind UTC all year: "2025-03-25T14:00:00.000". */
-const inSaoPaulo = (instant: number): string => new Date(instant - 3 * HOUR_MS).toISOString().slice(0, -1)
+// In all of `booking` a day is "2026-03-05", an hour "14:00", and a moment "2026-03-05T14:00:00.000-03:00". Each is what São
+// Paulo's clock shows, whatever the computer's zone: the digits of a moment are its day and its hour. `dates.ts` knows how
+// people write them.
 
-/** "YYYY-MM-DD" */
-export const saoPauloToday = (): string => inSaoPaulo(Date.now()).slice(0, 10)
+/** São Paulo's clock is three hours behind UTC all year. */
+export const momentOf = (instant: number | string): string =>
+  `${new Date(new Date(instant).getTime() - 3 * HOUR_MS).toISOString().slice(0, -1)}-03:00`
 
-/** An appointment's start as customers read it, "DD/MM/YYYY HH:MM"; empty for a whole day. */
-export function shownStart(iso: string): string {
-  if (!iso.includes('T')) return ''
-  const [year, month, day, hour, minute] = inSaoPaulo(Date.parse(iso)).split(/\D/)
-  return `${day}/${month}/${year} ${hour}:${minute}`
-}
+export const dayOf = (moment: string): string => moment.slice(0, 10)
+export const hourOf = (moment: string): string => moment.slice(11, 16)
 
-/** A day "YYYY-MM-DD" as people say it: "quinta-feira, 5 de março de 2026". */
-export const dayInWords = (day: string, language = 'pt'): string =>
-  new Intl.DateTimeFormat(language, { dateStyle: 'full', timeZone: 'UTC' }).format(Date.parse(day))
+export const saoPauloToday = (): string => dayOf(momentOf(Date.now()))
 
-/**
- * Start and end of a booking in São Paulo's time, whatever the computer's zone. The date is "DD/MM/YYYY" or "YYYY-MM-DD";
- * raises for one that is neither, and for a time that is none.
- */
-export function criarDataISO(date: string, time: string, instanceId: string): { dataInicio: string; dataFim: string } {
-  const [year, month, day] = date.includes('/') ? date.split('/').reverse() : date.split('-')
-  if (!day) throw new Error(`Formato de data inválido: ${date}. Use dd/mm/yyyy ou yyyy-mm-dd.`)
-  const start = Date.parse(`${year}-${month!.padStart(2, '0')}-${day.padStart(2, '0')}T${time}:00-03:00`)
+/** When an appointment begins and ends; its length is "HH:MM". */
+export function criarDataISO(day: string, hour: string, length: string): Slot {
+  const start = Date.parse(`${day}T${hour}:00-03:00`)
   // A length of nothing is what an emptied field leaves behind, and no calendar takes such an appointment.
-  const length = minutesOf(settings.get(instanceId)!.DURACAO_AGENDAMENTO) * MINUTE_MS || HOUR_MS
-  return { dataInicio: `${inSaoPaulo(start)}-03:00`, dataFim: `${inSaoPaulo(start + length)}-03:00` }
+  return { dataInicio: momentOf(start), dataFim: momentOf(start + (minutesOf(length) * MINUTE_MS || HOUR_MS)) }
 }
 
-/** Times "HH:MM" after one another. The hours go on after 24, as Tavrel expects them. */
-export function adicionarMinutos(time: string, duration: string): string {
-  const minutes = minutesOf(time) + minutesOf(duration)
+/** The hours go on after 24, as Tavrel expects them. */
+export function adicionarMinutos(hour: string, duration: string): string {
+  const minutes = minutesOf(hour) + minutesOf(duration)
   return [Math.floor(minutes / 60), minutes % 60].map(part => String(part).padStart(2, '0')).join(':')
 }
 

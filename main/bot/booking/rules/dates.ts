@@ -1,7 +1,8 @@
-/** Whether a text is a day that exists, as "DD/MM/YYYY". */
-export const validarData = (date: string): boolean => transformarDataEmYMD(date) !== undefined
+import { dayOf, hourOf } from './clock.ts'
 
-/** A date "DD/MM/YYYY" as "YYYY-MM-DD"; undefined for what is no such day. */
+// Days and hours as people write and read them.
+
+/** The day that "DD/MM/YYYY" names, if there is one. */
 export function transformarDataEmYMD(date: string): string | undefined {
   if (!/^\d{2}\/\d{2}\/\d{4}$/.test(date)) return undefined
   const day = date.split('/').reverse().join('-')
@@ -12,5 +13,15 @@ export function transformarDataEmYMD(date: string): string | undefined {
 /** The first date "DD/MM/YYYY" in a text, whether or not it exists. */
 export const extrairDataDaMensagem = (text: string): string | undefined => text.match(/\d{2}\/\d{2}\/\d{4}/)?.[0]
 
-/** Whether a text is a time of day, as "HH:MM". */
+/** Whether a text is an hour, as "HH:MM". */
 export const validarHora = (text: string): boolean => /^([01]\d|2[0-3]):[0-5]\d$/.test(text)
+
+/** "05/03/2026" */
+export const shownDay = (day: string): string => day.split('-').reverse().join('/')
+
+/** "05/03/2026 14:00" */
+export const shown = (moment: string): string => `${shownDay(dayOf(moment))} ${hourOf(moment)}`
+
+/** "quinta-feira, 5 de março de 2026" */
+export const dayInWords = (day: string, language = 'pt'): string =>
+  new Intl.DateTimeFormat(language, { dateStyle: 'full', timeZone: 'UTC' }).format(Date.parse(day))

@@ -5,13 +5,12 @@ import { en } from '../../../../window/i18n/en.ts'
 import { es } from '../../../../window/i18n/es.ts'
 import { ptBr } from '../../../../window/i18n/pt-br.ts'
 import { ptPt } from '../../../../window/i18n/pt-pt.ts'
-import { settings } from '../../../state.ts'
 import { pauseLength, verificarAntecedencia, verificarDistanciaMaximaAgendamento } from './limits.ts'
 
 const NOW = Date.parse('2026-03-05T12:00:00Z')
 beforeEach(() => void vi.useFakeTimers({ now: NOW }))
 
-const use = (changes: Partial<InstanceSettings>) => settings.set('loja', { ...newSettings(), ...changes })
+const having = (changes: Partial<InstanceSettings>) => ({ ...newSettings(), ...changes })
 const startIn = (minutes: number) => new Date(NOW + minutes * 60_000).toISOString()
 const HOUR = 60
 const DAY = 24 * HOUR
@@ -32,9 +31,9 @@ test.each<[Option, number]>([
   ['24horas', 24 * HOUR],
 ])('a lead time of %s is kept in every language', (option, minutes) => {
   for (const TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO of labels(option)) {
-    use({ TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO })
-    expect(verificarAntecedencia(startIn(minutes), 'loja')).toBe(true)
-    expect(verificarAntecedencia(startIn(minutes - 1), 'loja')).toBe(false)
+    const shop = having({ TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO })
+    expect(verificarAntecedencia(startIn(minutes), shop)).toBe(true)
+    expect(verificarAntecedencia(startIn(minutes - 1), shop)).toBe(false)
   }
 })
 
@@ -46,16 +45,19 @@ test.each<[Option, number]>([
   ['2meses', 60],
 ])('nobody books more than %s ahead in any language', (option, days) => {
   for (const DISTANCIA_MAXIMA_PERMITIDA_AGENDAMENTO of labels(option)) {
-    use({ DISTANCIA_MAXIMA_PERMITIDA_AGENDAMENTO })
-    expect(verificarDistanciaMaximaAgendamento(startIn(days * DAY), 'loja')).toBe(true)
-    expect(verificarDistanciaMaximaAgendamento(startIn(days * DAY + 1), 'loja')).toBe(false)
+    const shop = having({ DISTANCIA_MAXIMA_PERMITIDA_AGENDAMENTO })
+    expect(verificarDistanciaMaximaAgendamento(startIn(days * DAY), shop)).toBe(true)
+    expect(verificarDistanciaMaximaAgendamento(startIn(days * DAY + 1), shop)).toBe(false)
   }
 })
 
 test('without a limit every start is fine, and with one that is not known none is', () => {
   const areKept = (label: string) => {
-    use({ TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO: label, DISTANCIA_MAXIMA_PERMITIDA_AGENDAMENTO: label })
-    return [verificarAntecedencia(startIn(-1), 'loja'), verificarDistanciaMaximaAgendamento(startIn(999 * DAY), 'loja')]
+    const shop = having({
+      TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO: label,
+      DISTANCIA_MAXIMA_PERMITIDA_AGENDAMENTO: label,
+    })
+    return [verificarAntecedencia(startIn(-1), shop), verificarDistanciaMaximaAgendamento(startIn(999 * DAY), shop)]
   }
   for (const label of labels('naoLimitar')) expect(areKept(label)).toEqual([true, true])
   for (const label of ['1 dia', '1 Hora', '']) expect(areKept(label)).toEqual([false, false])

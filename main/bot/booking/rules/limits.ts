@@ -1,28 +1,33 @@
 import { horizons, leadTimes, pauses } from '../../../../shared/limits.ts'
+import type { InstanceSettings } from '../../../../shared/settings.ts'
 import { HOUR_MS } from '../../../../shared/units.ts'
-import { settings } from '../../../state.ts'
-import { shownStart } from './clock.ts'
+import { momentOf } from './clock.ts'
+import { shown } from './dates.ts'
 
 /** Whether a start is still far enough away to be booked. A label that is not known refuses every start. */
-export function verificarAntecedencia(inicioISO: string, instanceId: string): boolean {
-  const label = settings.get(instanceId)!.TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO
-  const latest = Date.parse(inicioISO) - (leadTimes.get(label) ?? Infinity)
-  logTimes(inicioISO, latest)
+export function verificarAntecedencia(
+  start: string,
+  { TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO: label }: InstanceSettings,
+): boolean {
+  const latest = Date.parse(start) - (leadTimes.get(label) ?? Infinity)
+  logTimes(start, latest)
   return Date.now() <= latest
 }
 
 /** Whether a start is near enough to be booked. A label that is not known refuses every start. */
-export function verificarDistanciaMaximaAgendamento(inicioISO: string, instanceId: string): boolean {
-  const label = settings.get(instanceId)!.DISTANCIA_MAXIMA_PERMITIDA_AGENDAMENTO
+export function verificarDistanciaMaximaAgendamento(
+  start: string,
+  { DISTANCIA_MAXIMA_PERMITIDA_AGENDAMENTO: label }: InstanceSettings,
+): boolean {
   const latest = Date.now() + (horizons.get(label) ?? -Infinity)
-  logTimes(inicioISO, latest)
-  return Date.parse(inicioISO) <= latest
+  logTimes(start, latest)
+  return Date.parse(start) <= latest
 }
 
-function logTimes(inicioISO: string, limit: number): void {
-  console.log('Agora (São Paulo):', shownStart(new Date().toISOString()))
-  console.log('Início do agendamento (São Paulo):', shownStart(inicioISO))
-  if (Number.isFinite(limit)) console.log('Limite (São Paulo):', shownStart(new Date(limit).toISOString()))
+function logTimes(start: string, limit: number): void {
+  console.log('Agora (São Paulo):', shown(momentOf(Date.now())))
+  console.log('Início do agendamento (São Paulo):', shown(start))
+  if (Number.isFinite(limit)) console.log('Limite (São Paulo):', shown(momentOf(limit)))
 }
 
 /** How long a customer waits between two bookings, in milliseconds; an hour also where the label names no limit. */

@@ -1,5 +1,5 @@
 import type { Visit } from '../calendar.ts'
-import { adicionarMinutos, shownStart } from '../rules/clock.ts'
+import { adicionarMinutos, dayOf, hourOf, momentOf } from '../rules/clock.ts'
 import type { Appointment, Slot, TavrelAppointment, TavrelService } from '../types.ts'
 import { askService, type Decision, decide } from './client.ts'
 import { findCustomer, findServices } from './look-ups.ts'
@@ -15,13 +15,13 @@ export function choiceOf({ booking }: Visit, moved?: Appointment): Pick<TavrelAp
 /** Gives the times on offer where this one is taken. A test that fails refuses nothing: Tavrel decides in the end. */
 export async function checkEventAvailability2(
   visit: Visit,
-  { date, time }: Slot,
+  { dataInicio }: Slot,
   moved?: Appointment,
 ): Promise<true | string[]> {
   const { uid } = visit.booking.negocio!.dadosMasterTavrel
   const { service_id, staff_id } = choiceOf(visit, moved)
   try {
-    const slot = { date, time, uid, service_id, staff_id }
+    const slot = { date: dayOf(dataInicio), time: hourOf(dataInicio), uid, service_id, staff_id }
     const { error, success, horarios_disponiveis } = await askService<Decision>('GET /api/availability', slot)
     return success && !error ? true : (horarios_disponiveis ?? [])
   } catch (error) {
@@ -47,13 +47,13 @@ const startOf = ({ date, time }: TavrelAppointment): string => `${date}T${time?.
 const asAppointment = (source: TavrelAppointment): Appointment => ({
   id: source.id,
   title: assuntoDoAgendamento(source.note),
-  start: shownStart(startOf(source)),
+  start: momentOf(startOf(source)),
   source,
 })
 
 export async function criarAgendamento(visit: Visit, slot: Slot): Promise<{ meetLink?: string } | 'taken' | 'refused'> {
   const { booking, turn } = visit
-  const chosen = { ...choiceOf(visit), date: slot.date, time: rangeOf(slot, booking.dadosClienteTavrel!.service!) }
+  const chosen = { ...choiceOf(visit), ...timeOf(slot, booking.dadosClienteTavrel!.service!) }
   const isBooked = () => stands(visit, chosen)
   // An earlier attempt may have got through, and only its answer was lost.
   if (await isBooked()) return {}
@@ -87,7 +87,7 @@ export async function alterarAgendamento(
   const { note, service_id } = source as TavrelAppointment
   const service = await findService(visit, service_id)
   if (!service) return 'refused'
-  const moved = { date: slot.date, time: rangeOf(slot, service) }
+  const moved = timeOf(slot, service)
   const change = { appointment_id: id, ...moved, note: note ?? '' }
   const decision = await decide('POST /api/appointments/change', change, () => stands(visit, { id, ...moved }))
   if (decision?.success) return 'moved'
@@ -118,8 +118,9 @@ async function findService({ booking, instance }: Visit, id: string | number): P
 
 const minutesIn: Record<string, number> = { hour: 60, minute: 1 }
 
-/** From start to end, as Tavrel writes it: "14:00-15:30". */
-function rangeOf({ time }: Slot, { duration, duration_type }: TavrelService): string {
+/** A time that is as long as the service takes, in Tavrel's form. */
+function timeOf({ dataInicio }: Slot, { duration, duration_type }: TavrelService) {
+  const start = hourOf(dataInicio)
   const minutes = duration * (minutesIn[duration_type] ?? 0)
-  return `${time}-${adicionarMinutos(time, `00:${minutes}`)}`
+  return { date: dayOf(dataInicio), time: `${start}-${adicionarMinutos(start, `00:${minutes}`)}` }
 }

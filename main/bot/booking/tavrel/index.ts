@@ -1,12 +1,6 @@
 import { config } from '../../../config.ts'
 import type { Outcome } from '../../dialogue/index.ts'
 import type { Calendar, Visit } from '../calendar.ts'
-import { transformarDataEmYMD } from '../rules/dates.ts'
-import {
-  verificarDisponibilidadeDataHoraTavrel,
-  verificarDisponibilidadeDataTavrel,
-  verificarSeEstaNoHorarioDePausaTavrel,
-} from '../rules/opening.ts'
 import { texts } from '../texts.ts'
 import type { Booking } from '../types.ts'
 import { worded } from '../wording.ts'
@@ -20,6 +14,7 @@ import {
 } from './appointments.ts'
 import { startsBooking } from './choice.ts'
 import { findBusiness } from './look-ups.ts'
+import { openingOf } from './opening.ts'
 import { questions, sentences } from './texts.ts'
 
 export { mode, service, staff } from './choice.ts'
@@ -32,18 +27,7 @@ export const tavrelCalendar: Calendar = {
   opens,
   startsBooking,
 
-  asStored: date => transformarDataEmYMD(date)!,
-  checksDay(visit, date) {
-    const { dadosWorkingDaysMasterTavrel, holidaysMasterTavrel } = visit.booking.negocio!
-    const { staff_id } = choiceOf(visit)
-    return verificarDisponibilidadeDataTavrel(date, dadosWorkingDaysMasterTavrel, holidaysMasterTavrel, staff_id)
-  },
-  checksBreak: ({ booking }, { dataInicio }) =>
-    verificarSeEstaNoHorarioDePausaTavrel(dataInicio, booking.negocio!.dadosWorkingTimesMasterTavrel),
-  checksHours(visit, { dataInicio }, moved) {
-    const { dadosWorkingDaysMasterTavrel: days, holidaysMasterTavrel: holidays } = visit.booking.negocio!
-    return verificarDisponibilidadeDataHoraTavrel(dataInicio, days, holidays, choiceOf(visit, moved).staff_id)
-  },
+  openingFor: (visit, moved) => openingOf(visit.booking.negocio!, choiceOf(visit, moved).staff_id),
   isFree: checkEventAvailability2,
 
   books: criarAgendamento,

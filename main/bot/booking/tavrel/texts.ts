@@ -1,12 +1,14 @@
 import { config } from '../../../config.ts'
 import type { Sentences } from '../calendar.ts'
-import { shownStart } from '../rules/clock.ts'
+import { dayOf, hourOf } from '../rules/clock.ts'
+import { shownDay } from '../rules/dates.ts'
 import {
   commonSentences,
   confirmed,
   noneFound,
   numberIn,
   plainSentences as plain,
+  titled,
   tomorrow,
   written,
 } from '../sentences.ts'
@@ -103,10 +105,10 @@ export const sentences: Sentences = {
       `O cliente respondeu "${typed.trim()}", e isso não é um horário válido. Peça o horário no formato HH:mm.`,
       plain.invalidTime(),
     ),
-  inBreak: mensagem =>
+  inBreak: refusal =>
     written(
       'Informe ao cliente que o horário pedido fica no intervalo da equipe. Peça outro horário.',
-      plain.inBreak(mensagem),
+      plain.inBreak(refusal),
     ),
   tooFar: limit =>
     written(
@@ -118,10 +120,10 @@ export const sentences: Sentences = {
       `Informe ao cliente que os agendamentos são feitos com pelo menos ${limit} de antecedência. Peça outra data no formato DD/MM/AAAA, por exemplo ${tomorrow()}.`,
       plain.tooSoon(limit),
     ),
-  taken: (time, offered) =>
+  taken: (hour, offered) =>
     written(
-      `Informe ao cliente que o horário das ${time} não está disponível. Peça outro horário${offered.length > 0 ? ` entre estes: ${offered.join(',')}` : ''}.`,
-      plain.taken(time, offered),
+      `Informe ao cliente que o horário das ${hour} não está disponível. Peça outro horário${offered.length > 0 ? ` entre estes: ${offered.join(',')}` : ''}.`,
+      plain.taken(hour, offered),
     ),
   tooEarlyAgain: pause =>
     written(
@@ -133,11 +135,11 @@ export const sentences: Sentences = {
       'O cliente está agendando. Pergunte se ele quer incluir alguma observação no agendamento e diga que, se não quiser, basta responder "não".',
       'Quer incluir alguma observação no agendamento? Se não, responda *não*.',
     ),
-  booked: ({ date, time, note, meetLink }) => ({
+  booked: (start, note, meetLink) => ({
     prompt: [
       'Você é o assistente de agendamento. Informe ao cliente que o agendamento dele está confirmado, com estes dados:',
-      `- Data: ${date}`,
-      `- Horário: ${time}`,
+      `- Data: ${shownDay(dayOf(start))}`,
+      `- Horário: ${hourOf(start)}`,
       ...(note ? [`- Observações: "${note}"`] : []),
       ...(meetLink ? [`- Link da reunião: ${meetLink}`] : []),
       '',
@@ -147,7 +149,7 @@ export const sentences: Sentences = {
       '4. Inclua o lembrete de avisar com antecedência se algo mudar.',
       '5. Use no máximo 60 palavras, sem cumprimentar.',
     ].join('\n'),
-    otherwise: confirmed(date, time, meetLink),
+    otherwise: confirmed(start, meetLink),
   }),
 
   noAppointments: (purpose, chatId) =>
@@ -164,10 +166,10 @@ export const sentences: Sentences = {
   choiceGone: () =>
     written('O agendamento que o cliente escolheu não foi encontrado. Informe que houve um erro.', plain.choiceGone()),
 
-  confirmCancelling: ({ title, start }) =>
+  confirmCancelling: appointment =>
     written(
-      `O cliente quer cancelar este agendamento:\n\n- *${title}*: ${start}\n\nRepita-o e ${confirmation}`,
-      `Quer cancelar este agendamento? Responda *SIM* ou *NÃO*.\n\n*${title}*: ${start}`,
+      `O cliente quer cancelar este agendamento:\n\n- ${titled(appointment)}\n\nRepita-o e ${confirmation}`,
+      `Quer cancelar este agendamento? Responda *SIM* ou *NÃO*.\n\n${titled(appointment)}`,
     ),
   notCancelled: () =>
     written('Houve um erro, e o cancelamento não foi feito. Informe isso ao cliente.', plain.notCancelled()),
@@ -177,15 +179,15 @@ export const sentences: Sentences = {
       plain.cancellingDropped(),
     ),
 
-  askNewDate: ({ title, start }) =>
+  askNewDate: appointment =>
     written(
-      `O cliente quer mudar este agendamento:\n\n- *${title}*: ${start}\n\nRepita-o e pergunte apenas a nova data, no formato DD/MM/AAAA.`,
-      `*${title}*: ${start}\n\nPara que dia quer mudar? Por exemplo: ${tomorrow()}.`,
+      `O cliente quer mudar este agendamento:\n\n- ${titled(appointment)}\n\nRepita-o e pergunte apenas a nova data, no formato DD/MM/AAAA.`,
+      `${titled(appointment)}\n\nPara que dia quer mudar? Por exemplo: ${tomorrow()}.`,
     ),
   confirmMove: ({ title }, { dataInicio }) =>
     written(
-      `O cliente quer mudar um agendamento para este horário:\n\n- *${title}*: ${shownStart(dataInicio)}\n\nRepita-o e ${confirmation}`,
-      `Quer mudar o agendamento para este horário? Responda *SIM* ou *NÃO*.\n\n*${title}*: ${shownStart(dataInicio)}`,
+      `O cliente quer mudar um agendamento para este horário:\n\n- ${titled({ title, start: dataInicio })}\n\nRepita-o e ${confirmation}`,
+      `Quer mudar o agendamento para este horário? Responda *SIM* ou *NÃO*.\n\n${titled({ title, start: dataInicio })}`,
     ),
   notMoved: () =>
     written('Houve um erro, e o agendamento não foi alterado. Informe isso ao cliente.', plain.notMoved()),
