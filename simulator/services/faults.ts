@@ -25,13 +25,10 @@ function nextFailure(failures: Failure[], { method, path }: Incoming): Failure {
   return failure ?? {}
 }
 
-function refusal(
-  keeper: RecordKeeper,
-  request: Incoming,
-  { status, reason, location, repeatsRequest }: Failure,
-): Reply {
-  const message = repeatsRequest ? JSON.stringify(request) : STATUS_CODES[status!]
-  const reply = keeper.refuse(new Refusal({ status, code: reason, message: message ?? '' }), request)
+function refusal(keeper: RecordKeeper, request: Incoming, failure: Failure): Reply {
+  const { status, reason, location, repeatsRequest } = failure
+  const message = repeatsRequest ? JSON.stringify(request) : (failure.message ?? STATUS_CODES[status!] ?? '')
+  const reply = keeper.refuse(new Refusal({ status, code: reason, message }), request)
   return location ? { ...reply, headers: { location } } : reply
 }
 

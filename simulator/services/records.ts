@@ -17,9 +17,11 @@ export interface Failure {
   status?: number
   /** The service's own name for the failure, where it has several for one status. */
   reason?: string
+  /** Its words for it, where they matter. */
+  message?: string
   /** Where it says that the request should go, with a `status` such as 308. */
   location?: string
-  /** Its words for the failure repeat the request, keys and passwords included. */
+  /** Its words repeat the request, keys and passwords included. */
   repeatsRequest?: boolean
   /** A field of the query that it overlooks: every page of a list is the first one. */
   overlooks?: string

@@ -1,3 +1,4 @@
+import * as v from 'valibot'
 import type { GoogleAccount, InstanceSettings } from '../../../../shared/settings.ts'
 import { config } from '../../../config.ts'
 import { askGoogle, googleAddress, isRefusal } from './requests.ts'
@@ -14,15 +15,18 @@ export function getCredentialsForLicenseEmail(instance: InstanceSettings): Googl
 }
 
 /** Has Google give tokens for what the owner has granted. */
-export function askForTokens<Tokens>(grant: Record<string, string>): Promise<Tokens> {
+export function askForTokens<Tokens>(
+  grant: Record<string, string>,
+  tokens: v.GenericSchema<unknown, Tokens>,
+): Promise<Tokens> {
   const client = { client_id: config.PEXARO_GOOGLE_CLIENT_ID, client_secret: config.PEXARO_GOOGLE_CLIENT_SECRET }
   const body = new URLSearchParams({ ...grant, ...client })
-  return askGoogle(googleAddress('oauth2.googleapis.com/token'), { method: 'POST', body })
+  return askGoogle(googleAddress('oauth2.googleapis.com/token'), tokens, { method: 'POST', body })
 }
 
 async function getNewAccessToken(refresh_token: string): Promise<string> {
   const grant = { grant_type: 'refresh_token', refresh_token }
-  const { access_token } = await askForTokens<{ access_token: string }>(grant)
+  const { access_token } = await askForTokens(grant, v.object({ access_token: v.string() }))
   console.log('🔑 Novo token de acesso do Google obtido')
   return access_token
 }

@@ -1,25 +1,35 @@
 import { randomUUID } from 'node:crypto'
+import * as v from 'valibot'
 import { delay } from '../../../timing.ts'
+import { entriesOf, type RequestFailed } from '../../util/index.ts'
 import type { Slot } from '../types.ts'
-import { askGoogle, type GoogleError, googleAddress, isRefusal } from './requests.ts'
+import { askGoogle, googleAddress, isRefusal } from './requests.ts'
 
-export interface GoogleEvent {
-  id: string
-  status?: string
-  summary?: string
-  description?: string
-  /** A whole day has a date alone. */
-  start: { dateTime?: string; date?: string }
-  end: { dateTime?: string; date?: string }
-  transparency?: string
-  attendees?: { self?: boolean; responseStatus?: string }[]
-  hangoutLink?: string
-  htmlLink?: string
-  conferenceData?: {
-    createRequest?: { status?: { statusCode?: string } }
-    entryPoints?: { entryPointType?: string; uri?: string }[]
-  }
-}
+const text = v.optional(v.string())
+/** A whole day has a date alone. */
+const time = v.optional(v.object({ dateTime: text, date: text }), {})
+
+const googleEvent = v.object({
+  id: v.string(),
+  status: text,
+  summary: text,
+  description: text,
+  start: time,
+  end: time,
+  transparency: text,
+  attendees: v.optional(v.array(v.object({ self: v.optional(v.boolean()), responseStatus: text }))),
+  hangoutLink: text,
+  htmlLink: text,
+  conferenceData: v.optional(
+    v.object({
+      createRequest: v.optional(v.object({ status: v.optional(v.object({ statusCode: text })) })),
+      entryPoints: v.optional(v.array(v.object({ entryPointType: text, uri: text }))),
+    }),
+  ),
+})
+export type GoogleEvent = v.InferOutput<typeof googleEvent>
+
+const page = v.object({ items: v.optional(v.array(googleEvent), []), nextPageToken: text })
 
 /** What is entered into the calendar. */
 export interface EventDraft {
@@ -33,27 +43,32 @@ export interface EventDraft {
 
 const timeZone = 'America/Sao_Paulo'
 
-/** Asks the account's own calendar; `path` leads on from its events. */
-function ask<Answer>(token: string, method: string, path: string, query: Record<string, string>, body?: object) {
+interface CalendarRequest {
+  method?: 'POST' | 'DELETE'
+  /** Leads on from the account's events. */
+  path?: string
+  query?: Record<string, string>
+  body?: object
+}
+
+function ask<Answer>(
+  token: string,
+  answer: v.GenericSchema<unknown, Answer>,
+  { method, path = '', query, body }: CalendarRequest,
+): Promise<Answer> {
   const address = googleAddress(`www.googleapis.com/calendar/v3/calendars/primary/events${path}`)
   const headers = { Authorization: `Bearer ${token}`, ...(body && { 'Content-Type': 'application/json' }) }
-  const init = { method, headers, body: body && JSON.stringify(body) }
-  return askGoogle<Answer>(`${address}?${new URLSearchParams(query)}`, init)
+  const request = { method, headers, body: body && JSON.stringify(body) }
+  return askGoogle(`${address}?${new URLSearchParams(query)}`, answer, request)
 }
 
 /** The events of a search by their start. A page may be empty and yet have another one behind it. */
-export async function* findEvents(token: string, search: Record<string, string>): AsyncGenerator<GoogleEvent> {
-  const query = { ...search, singleEvents: 'true', orderBy: 'startTime', timeZone }
-  let pageToken: string | undefined
-  do {
-    const page = await ask<{ items?: GoogleEvent[]; nextPageToken?: string }>(token, 'GET', '', {
-      ...query,
-      ...(pageToken && { pageToken }),
-    })
-    yield* page.items ?? []
-    pageToken = page.nextPageToken
-  } while (pageToken)
-}
+export const findEvents = (token: string, search: Record<string, string>): AsyncGenerator<GoogleEvent> =>
+  entriesOf(async (pageToken?: string) => {
+    const query = { ...search, singleEvents: 'true', orderBy: 'startTime', timeZone, ...(pageToken && { pageToken }) }
+    const { items, nextPageToken } = await ask(token, page, { query })
+    return { entries: items, next: nextPageToken }
+  })
 
 /** What takes up the time: not a birthday, an event marked as free, or an invitation that the owner has declined. */
 export async function findBlocking(token: string, { dataInicio, dataFim }: Slot): Promise<GoogleEvent[]> {
@@ -68,7 +83,7 @@ export async function findBlocking(token: string, { dataInicio, dataFim }: Slot)
 /** Undefined for one that never was there; one that was deleted has the status "cancelled". */
 export async function getEvent(token: string, id: string): Promise<GoogleEvent | undefined> {
   try {
-    return await ask<GoogleEvent>(token, 'GET', `/${encodeURIComponent(id)}`, { timeZone })
+    return await ask(token, googleEvent, { path: `/${encodeURIComponent(id)}`, query: { timeZone } })
   } catch (error) {
     if (isRefusal(error) && error.status === 404) return undefined
     throw error
@@ -77,7 +92,7 @@ export async function getEvent(token: string, id: string): Promise<GoogleEvent |
 
 export async function deleteEvent(token: string, id: string): Promise<void> {
   try {
-    await ask(token, 'DELETE', `/${encodeURIComponent(id)}`, {})
+    await ask(token, v.unknown(), { method: 'DELETE', path: `/${encodeURIComponent(id)}` })
   } catch (error) {
     const isGone = isRefusal(error) && error.status === 410
     if (!isGone) throw error
@@ -87,9 +102,9 @@ export async function deleteEvent(token: string, id: string): Promise<void> {
 /** Enters an event exactly once: its id is known beforehand, so that it is found when the answer was lost. */
 export async function insertEvent(token: string, draft: EventDraft): Promise<GoogleEvent> {
   const id = randomUUID().replaceAll('-', '')
-  const conferenceDataVersion = draft.hasMeet ? '1' : '0'
+  const query = { conferenceDataVersion: draft.hasMeet ? '1' : '0' }
   try {
-    return await ask<GoogleEvent>(token, 'POST', '', { conferenceDataVersion }, { id, ...asGoogleTakesIt(draft) })
+    return await ask(token, googleEvent, { method: 'POST', query, body: { id, ...asGoogleTakesIt(draft) } })
   } catch (error) {
     if (isRefusal(error) && error.status !== 409) return insertEvent(token, withoutOffence(draft, error))
     const event = await getEvent(token, id)
@@ -114,11 +129,11 @@ function asGoogleTakesIt({ summary, description, slot, email, hasMeet }: EventDr
 }
 
 /** An appointment is worth more than its video room or its invitation; raises when neither can be the reason. */
-function withoutOffence(draft: EventDraft, refusal: GoogleError): EventDraft {
-  const isAboutDetails = refusal.status === 400 || refusal.reason === 'quotaExceeded'
+function withoutOffence(draft: EventDraft, refusal: RequestFailed): EventDraft {
+  const isAboutDetails = refusal.status === 400 || refusal.code === 'quotaExceeded'
   if (!isAboutDetails || (!draft.hasMeet && !draft.email)) throw refusal
   console.warn('⚠️ O Google recusou o evento; nova tentativa sem o que ele recusa:', refusal)
-  if (draft.hasMeet && (!draft.email || /conference/i.test(refusal.message))) return { ...draft, hasMeet: false }
+  if (draft.hasMeet && (!draft.email || refusal.code === 'invalidConference')) return { ...draft, hasMeet: false }
   return { ...draft, email: undefined }
 }
 

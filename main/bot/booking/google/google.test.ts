@@ -116,11 +116,14 @@ test('an appointment that Google refuses for its guest or its video room is made
   const ana = visit('5511988887777', '', { dadosCliente: { email_cliente: 'ana@x.com' } })
   world.calendar.fails = [{ path: 'POST /www', status: 403, reason: 'quotaExceeded', times: 1 }]
   expect(await comes(calendar.books(ana, at('2027-01-05', '14:00')))).toEqual({ meetLink: expect.any(String) })
+  const noRoom = { status: 400, reason: 'invalid', message: 'Invalid conference type value.' }
+  world.calendar.fails = [{ path: 'POST /www', ...noRoom, times: 1 }]
+  expect(await comes(calendar.books(ana, at('2027-01-05', '14:30')))).toEqual({})
   world.calendar.fails = [{ path: 'POST /www', status: 400, times: 2 }]
   expect(await comes(calendar.books(ana, at('2027-01-05', '15:00')))).toEqual({})
   world.calendar.fails = [{ path: 'POST /www', status: 400 }]
   expect(await comes(calendar.books(ana, at('2027-01-05', '16:00')))).toBe('refused')
-  expect(world.calendar.events.map(({ attendees }) => attendees)).toEqual([[], []])
+  expect(world.calendar.events.map(({ attendees }) => attendees)).toEqual([[], [{ email: 'ana@x.com' }], []])
 })
 
 test('a move takes what the appointment says along, and the flows hear of both times', async () => {

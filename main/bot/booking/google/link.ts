@@ -1,4 +1,5 @@
 import { createHash, randomBytes } from 'node:crypto'
+import * as v from 'valibot'
 import { selectingAccount } from '../../../../shared/booking.ts'
 import type { GoogleAccount, InstanceSettings } from '../../../../shared/settings.ts'
 import { config } from '../../../config.ts'
@@ -29,12 +30,12 @@ export function consentAddress(state: string, verifier: string, redirect_uri: st
 /** As much as nobody can guess. */
 export const randomName = (): string => randomBytes(32).toString('base64url')
 
-interface Tokens {
-  access_token: string
-  refresh_token?: string
-  scope: string
-  id_token: string
-}
+const tokens = v.object({
+  access_token: v.string(),
+  refresh_token: v.optional(v.string()),
+  scope: v.string(),
+  id_token: v.string(),
+})
 
 /** The account that the owner has allowed the application into; undefined where he has kept its calendar to himself. */
 export async function findAccount(
@@ -43,7 +44,7 @@ export async function findAccount(
   redirect_uri: string,
 ): Promise<GoogleAccount | undefined> {
   const grant = { grant_type: 'authorization_code', code, code_verifier, redirect_uri }
-  const { access_token, refresh_token, scope, id_token } = await askForTokens<Tokens>(grant)
+  const { access_token, refresh_token, scope, id_token } = await askForTokens(grant, tokens)
   if (!refresh_token || !scope.includes(CALENDAR)) return undefined
   const person = JSON.parse(Buffer.from(id_token.split('.')[1]!, 'base64url').toString())
   return { email: person.email, acessToken: access_token, refreshToken: refresh_token }
@@ -79,7 +80,7 @@ function changeAccounts(instanceId: string, change: (accounts: GoogleAccount[]) 
 /** The account is forgotten here in any case, so a failure changes nothing for the owner. */
 async function revoke({ refreshToken }: GoogleAccount): Promise<void> {
   const body = new URLSearchParams({ token: refreshToken })
-  await askGoogle(googleAddress('oauth2.googleapis.com/revoke'), { method: 'POST', body }).catch(error =>
+  await askGoogle(googleAddress('oauth2.googleapis.com/revoke'), v.unknown(), { method: 'POST', body }).catch(error =>
     console.warn('⚠️ O Google não encerrou o acesso à conta removida:', error),
   )
 }
