@@ -1,4 +1,5 @@
 import type { ClientDetail } from '../../../shared/settings.ts'
+import type { TavrelAppointment, TavrelBusiness, TavrelService } from './tavrel/index.ts'
 
 /** The stages of both calendars, as `agendamento.json` names them. */
 export type Etapa =
@@ -73,49 +74,10 @@ export interface CalendarAppointment {
   htmlLink?: string
 }
 
-export interface TavrelAppointment {
-  id: string | number
-  /** "YYYY-MM-DD" */
-  date: string
-  /** "HH:MM-HH:MM"; an appointment without it is not listed. */
-  time?: string | null
-  note?: string | null
-  service_id: string | number
-  staff_id: string | number
-}
-
-export interface TavrelBusiness {
-  dadosMasterTavrel: { slug: string; uid: string; email: string; user_id: string | number }
-  funcionariosDoMasterTavrel: { id: string | number; name: string }[]
-  dadosWorkingDaysMasterTavrel: WorkingDay[]
-  dadosWorkingTimesMasterTavrel: WorkingTime[]
-  holidaysMasterTavrel: string[]
-}
-
-/** A break, whatever its name says. */
-export interface WorkingTime {
-  /** 1 is Sunday. */
-  day: number | string
-  start?: string | null
-  end?: string | null
-}
-
-/** When somebody works; without a start it is a day off. */
-export interface WorkingDay extends WorkingTime {
-  staff_id: unknown
-}
-
 /** What a customer has said of himself and chosen. The password goes to Tavrel at once. */
 export interface ClientDraft {
   name?: string
   email?: string
   staff_id?: string | number
   service?: TavrelService
-}
-
-export interface TavrelService {
-  id: string | number
-  name: string
-  duration: number
-  duration_type: 'hour' | 'minute'
 }

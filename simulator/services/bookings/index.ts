@@ -149,7 +149,8 @@ export function createBookingService() {
       if (userId) return { body: register(decodeURIComponent(userId), request) }
       const endpoint = endpoints[`${method} ${path}`]
       if (!endpoint) throw notFound()
-      return { body: endpoint(request) }
+      const body = endpoint(request)
+      return { status: 'horarios_disponiveis' in body ? 409 : 200, body }
     },
     refuse: ({ status, message }) => ({ status, body: { error: message } }),
   } satisfies RecordKeeper

@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { newSettings } from '../../../../shared/defaults.ts'
 import type { Weekday, WeekdayHours } from '../../../../shared/settings.ts'
 import { openingOf as ownersOpening } from '../google/opening.ts'
+import type { TavrelBusiness } from '../tavrel/index.ts'
 import { openingOf as staffsOpening } from '../tavrel/opening.ts'
-import type { TavrelBusiness } from '../types.ts'
 import {
   verificarDisponibilidadeData,
   verificarDisponibilidadeDataHora,

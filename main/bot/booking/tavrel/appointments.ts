@@ -1,9 +1,10 @@
 import type { Visit } from '../calendar.ts'
 import { adicionarMinutos, dayOf, hourOf, momentOf } from '../rules/clock.ts'
-import type { Appointment, Slot, TavrelAppointment, TavrelService } from '../types.ts'
-import { askService, type Decision, decide } from './client.ts'
+import type { Appointment, Slot } from '../types.ts'
+import { askService, decide } from './client.ts'
 import { findCustomer, findServices } from './look-ups.ts'
 import { assuntoDoAgendamento, noteOf } from './note.ts'
+import { appointmentsAnswer, decision, lengthAnswer, type ServiceLength, type TavrelAppointment } from './records.ts'
 
 /** What is booked, and with whom: as the customer has chosen, or as it stands in the appointment that is moved. */
 export function choiceOf({ booking }: Visit, moved?: Appointment): Pick<TavrelAppointment, 'service_id' | 'staff_id'> {
@@ -22,7 +23,7 @@ export async function checkEventAvailability2(
   const { service_id, staff_id } = choiceOf(visit, moved)
   try {
     const slot = { date: dayOf(dataInicio), time: hourOf(dataInicio), uid, service_id, staff_id }
-    const { error, success, horarios_disponiveis } = await askService<Decision>('GET /api/availability', slot)
+    const { error, success, horarios_disponiveis } = await askService('GET /api/availability', slot, decision)
     return success && !error ? true : (horarios_disponiveis ?? [])
   } catch (error) {
     console.error('❌ Não foi possível saber se o horário está livre:', error)
@@ -36,9 +37,7 @@ export async function consultarAgendamentosCliente2({ booking, turn }: Visit): P
   if (!customer) return undefined
   const { uid } = booking.negocio!.dadosMasterTavrel
   const values = { customer_id: customer.id, uid }
-  const answer = await askService<{ appointments?: TavrelAppointment[] }>('GET /api/appointments', values)
-  // Whoever has none may get an error in place of the list.
-  const appointments = answer.appointments ?? []
+  const { appointments } = await askService('GET /api/appointments', values, appointmentsAnswer)
   return appointments.filter(one => Date.parse(startOf(one)) > Date.now()).map(asAppointment)
 }
 
@@ -110,8 +109,8 @@ async function stands(visit: Visit, values: Partial<TavrelAppointment>): Promise
 }
 
 /** The service of an appointment that is moved. Its look-up takes a token, which not every owner has; the list takes none. */
-async function findService({ booking, instance }: Visit, id: string | number): Promise<TavrelService | undefined> {
-  const lookUp = askService<TavrelService[]>('GET /api/service', { id }, instance.TAVREL_TOKEN)
+async function findService({ booking, instance }: Visit, id: string | number): Promise<ServiceLength | undefined> {
+  const lookUp = askService('GET /api/service', { id }, lengthAnswer, instance.TAVREL_TOKEN)
   const [service] = await lookUp.catch(() => [])
   return service ?? (await findServices(booking.negocio!)).find(other => String(other.id) === String(id))
 }
@@ -119,7 +118,7 @@ async function findService({ booking, instance }: Visit, id: string | number): P
 const minutesIn: Record<string, number> = { hour: 60, minute: 1 }
 
 /** A time that is as long as the service takes, in Tavrel's form. */
-function timeOf({ dataInicio }: Slot, { duration, duration_type }: TavrelService) {
+function timeOf({ dataInicio }: Slot, { duration, duration_type }: ServiceLength) {
   const start = hourOf(dataInicio)
   const minutes = duration * (minutesIn[duration_type] ?? 0)
   return { date: dayOf(dataInicio), time: `${start}-${adicionarMinutos(start, `00:${minutes}`)}` }

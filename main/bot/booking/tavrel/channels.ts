@@ -1,6 +1,7 @@
 import { told } from '../../../../shared/told.ts'
 import { onCall, showInputDialog } from '../../../shell/index.ts'
-import { askService, type Decision, isRefusal } from './client.ts'
+import { askService, isRefusal } from './client.ts'
+import { decision } from './records.ts'
 
 /** Adds accounts of Tavrel; the window keeps their addresses. */
 export function tavrelChannels(): void {
@@ -29,7 +30,7 @@ async function ownsAccount(email: string): Promise<boolean> {
   if (password === null) throw new Error('A senha não foi informada.')
   try {
     const account = { email, password: password.trim() }
-    const { success } = await askService<Decision>('POST /api/user/check', account)
+    const { success } = await askService('POST /api/user/check', account, decision)
     return Boolean(success)
   } catch (error) {
     if (isRefusal(error)) return false

@@ -18,6 +18,7 @@ import { openingOf } from './opening.ts'
 import { questions, sentences } from './texts.ts'
 
 export { mode, service, staff } from './choice.ts'
+export type { TavrelAppointment, TavrelBusiness, TavrelService } from './records.ts'
 export { customerEmail, customerName, customerPassword } from './registration.ts'
 
 /** Appointments at Tavrel, with the business of the account that the owner has selected. */

@@ -1,6 +1,6 @@
 import type { Opening } from '../rules/opening.ts'
 import { weekdays } from '../rules/opening.ts'
-import type { TavrelBusiness, WorkingTime } from '../types.ts'
+import type { TavrelBusiness, WorkingTime } from './records.ts'
 
 /** When a member of staff can be booked. */
 export function openingOf(business: TavrelBusiness, staffId: unknown): Opening {

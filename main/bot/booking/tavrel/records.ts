@@ -1,0 +1,74 @@
+import * as v from 'valibot'
+
+// What Tavrel says, as far as it is read here.
+
+const text = v.nullish(v.string())
+const id = v.union([v.string(), v.number()])
+const listOf = <Entry>(entry: v.GenericSchema<unknown, Entry>) => v.nullish(v.array(entry), [])
+
+/** A break, whatever its name says. */
+const workingTime = v.object({
+  /** 1 is Sunday. */
+  day: id,
+  start: text,
+  end: text,
+})
+export type WorkingTime = v.InferOutput<typeof workingTime>
+
+export const businessAnswer = v.object({
+  business: listOf(
+    v.object({ slug: v.string(), uid: id, email: v.string(), user_id: id, holidays: v.nullish(v.array(v.string())) }),
+  ),
+  staffs: listOf(v.object({ id, name: v.string() })),
+  /** When somebody works; without a start it is a day off. */
+  working_days: listOf(v.object({ ...workingTime.entries, staff_id: v.optional(v.unknown()) })),
+  working_times: listOf(workingTime),
+})
+type BusinessAnswer = v.InferOutput<typeof businessAnswer>
+
+export interface TavrelBusiness {
+  dadosMasterTavrel: BusinessAnswer['business'][number]
+  funcionariosDoMasterTavrel: BusinessAnswer['staffs']
+  dadosWorkingDaysMasterTavrel: BusinessAnswer['working_days']
+  dadosWorkingTimesMasterTavrel: WorkingTime[]
+  holidaysMasterTavrel: string[]
+}
+
+/** How long a service takes. */
+const length = v.object({
+  duration: v.pipe(id, v.transform(Number)),
+  /** "hour" or "minute" */
+  duration_type: v.string(),
+})
+export type ServiceLength = v.InferOutput<typeof length>
+export const lengthAnswer = v.array(length)
+
+const service = v.object({ ...length.entries, id, name: v.string() })
+export type TavrelService = v.InferOutput<typeof service>
+export const servicesAnswer = v.object({ services: listOf(service) })
+
+export const customerAnswer = v.object({ customers: listOf(v.object({ id })), error: v.optional(v.unknown()) })
+
+const appointment = v.object({
+  id,
+  /** "YYYY-MM-DD" */
+  date: v.string(),
+  /** "HH:MM-HH:MM"; an appointment without it is not listed. */
+  time: text,
+  note: text,
+  service_id: id,
+  staff_id: id,
+})
+export type TavrelAppointment = v.InferOutput<typeof appointment>
+/** Whoever has none may get an error in place of the list. */
+export const appointmentsAnswer = v.object({ appointments: listOf(appointment) })
+
+/** What Tavrel says to a wish. */
+export const decision = v.object({
+  success: v.nullish(v.pipe(v.unknown(), v.transform(Boolean))),
+  error: v.optional(v.unknown()),
+  meet_link: text,
+  /** Other times on offer: the one that was asked for is taken. */
+  horarios_disponiveis: v.nullish(v.array(v.string())),
+})
+export type Decision = v.InferOutput<typeof decision>
