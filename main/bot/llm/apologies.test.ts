@@ -1,10 +1,70 @@
 import { expect, test } from 'vitest'
-import { apologies, isApology } from './apologies.ts'
+import type { AssistantTrouble } from '../../../shared/assistant.ts'
+import type { AiEngine, InstanceSettings } from '../../../shared/settings.ts'
+import { paint, type ScriptedAnswer, voiceNote } from '../../../simulator/services/index.ts'
+import { createWorld } from '../../../simulator/testing.ts'
+import { apologies } from './apologies.ts'
 
-test('an apology is known as one, and holds no digit that a matcher would take for its answer', () => {
-  for (const apology of Object.values(apologies)) {
-    expect(isApology(`${apology}\n`)).toBe(true)
-    expect(apology).not.toMatch(/\d/)
-  }
-  expect(isApology('Desculpe, não temos esse produto.')).toBe(false)
+const engines: AiEngine[] = ['GPT', 'GEMINI', 'GROK']
+const withEach = <Row extends unknown[]>(rows: Row[]) =>
+  rows.flatMap(row => engines.map((engine): [AiEngine, ...Row] => [engine, ...row]))
+
+const PATIENCE_SECONDS = 5 * 60
+
+/** Three customers ask a shop: one writes, one speaks, one sends a picture. */
+async function customersOf(AI_SELECTED: AiEngine, failure: ScriptedAnswer, settings: Partial<InstanceSettings> = {}) {
+  const keys = { OPENAI_KEY: 'key', GEMINI_KEY: 'key', GROK_API_KEY: 'key' }
+  const atOnce = { TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS: '0' }
+  const world = await createWorld({ settings: { AI_SELECTED, ...keys, ...atOnce, ...settings }, answers: [failure] })
+  const [ana, bia, caio] = ['5511988887777', '5511977776666', '5511966665555'].map(number => world.phone(number))
+  await ana!.writes('Quanto custa?')
+  await bia!.sends({ audio: voiceNote('Quanto custa?'), ptt: true })
+  await caio!.sends({ image: paint('bolo') })
+  return { ...world, received: () => [ana, bia, caio].map(customer => customer!.received.join(' ')) }
+}
+
+test.each(
+  withEach<[ScriptedAnswer, AssistantTrouble]>([
+    [{ status: 401 }, 'key'],
+    [{ status: 402 }, 'balance'],
+  ]),
+)('%s: without a usable key (%j) customers hear nothing, and the owner is told', async (engine, failure, trouble) => {
+  const { passes, received, window } = await customersOf(engine, failure)
+  await passes('2m')
+  expect(received()).toEqual(['', '', ''])
+  expect(await window.hears('assistant-trouble')).toEqual([{ instanceId: 'default', trouble }])
+})
+
+const { answer, voiceNote: unheard, file: unseen } = apologies.pt
+
+test.each(
+  withEach<[ScriptedAnswer, seconds: number]>([
+    [{ status: 400 }, 20],
+    [{ status: 503 }, PATIENCE_SECONDS],
+    [{ delay: 3_600_000 }, PATIENCE_SECONDS],
+  ]),
+)('%s: what fails for good (%j) brings one apology, within %i seconds', async (engine, failure, seconds) => {
+  const { passes, received } = await customersOf(engine, failure)
+  await passes(`${seconds - 10}s`)
+  if (seconds === PATIENCE_SECONDS) expect(received()).toEqual(['', '', ''])
+  await passes('40s')
+  expect(received()).toEqual([answer, unheard, unseen])
+})
+
+test.each(engines)('%s: nobody notices that a service is away for a minute', async engine => {
+  const { passes, received, models } = await customersOf(engine, { status: 503 })
+  await passes('1m')
+  models.script(['Dez reais.'])
+  await passes('1m')
+  expect(received()).toEqual(['Dez reais.', 'Dez reais.', 'Dez reais.'])
+})
+
+test.each<[LANG: string, keyof typeof apologies]>([
+  ['en', 'en'],
+  ['es_es', 'es'],
+])('a shop whose language is %s apologises in it', async (LANG, language) => {
+  const { passes, received } = await customersOf('GPT', { status: 400 }, { LANG })
+  await passes('20s')
+  const { answer, voiceNote, file } = apologies[language]
+  expect(received()).toEqual([answer, voiceNote, file])
 })

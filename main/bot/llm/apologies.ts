@@ -1,21 +1,54 @@
-/** What is said in place of an answer. A customer who asked something may read it; nothing stores it or passes it on. */
-export const apologies = {
-  noReply: 'Desculpe, não encontrei uma resposta adequada para a sua mensagem.',
-  failedReply: 'Desculpe, não consegui entender a sua solicitação.',
-  trouble: 'Desculpe, houve um problema. Por favor, tente novamente em instantes.',
+import { FileTooLarge } from '../util/index.ts'
+import { spokenLanguage } from './languages.ts'
+import { Declined, ServiceError } from './requests.ts'
+import { setTrouble } from './troubles.ts'
 
-  emptyAnswer: 'Desculpe, não foi possível processar a sua solicitação. Por favor, tente novamente.',
-  failedAnswer: 'Ocorreu um erro ao processar a sua solicitação. Por favor, tente novamente.',
-
+const portuguese = {
+  answer: 'Desculpe, houve um problema. Por favor, tente novamente em instantes.',
   voiceNote: 'Desculpe, não consegui ouvir o seu áudio. Você pode enviá-lo de novo ou escrever?',
-  image: 'Não foi possível analisar a imagem. Por favor, tente enviá-la novamente.',
-  video: 'Não foi possível analisar o vídeo. Verifique se o arquivo é um vídeo válido e tente novamente.',
-  file: 'Não foi possível analisar o arquivo. Verifique se ele é válido e tente novamente.',
-  pdf: 'Desculpe, não consegui processar o arquivo PDF. Por favor, tente novamente mais tarde.',
-  pdfKey: '❌ Erro: a chave da API da OpenAI não está configurada ou é inválida.',
-  pdfQuota: '❌ Erro: o limite de uso da API da OpenAI foi excedido.',
-} as const
+  file: 'Desculpe, não consegui ver o que você enviou. Você pode enviar de novo ou escrever do que precisa?',
+  tooLarge: 'Desculpe, esse arquivo é grande demais para mim. Você pode enviar um menor, de até 20 MB?',
+  declined: 'Desculpe, não encontrei uma resposta adequada para a sua mensagem.',
+}
 
-const texts = new Set<string>(Object.values(apologies))
+type Texts = typeof portuguese
 
-export const isApology = (text: string): boolean => texts.has(text.trim())
+const english: Texts = {
+  answer: 'Sorry, something went wrong. Please try again in a moment.',
+  voiceNote: 'Sorry, I could not hear your voice message. Could you send it again or write to me?',
+  file: 'Sorry, I could not see what you sent. Could you send it again or write what you need?',
+  tooLarge: 'Sorry, that file is too large for me. Could you send a smaller one, up to 20 MB?',
+  declined: 'Sorry, I have no suitable answer to your message.',
+}
+
+const spanish: Texts = {
+  answer: 'Lo siento, hubo un problema. Por favor, inténtalo de nuevo en unos instantes.',
+  voiceNote: 'Lo siento, no pude escuchar tu audio. ¿Puedes enviarlo de nuevo o escribirme?',
+  file: 'Lo siento, no pude ver lo que enviaste. ¿Puedes enviarlo de nuevo o escribir lo que necesitas?',
+  tooLarge: 'Lo siento, ese archivo es demasiado grande para mí. ¿Puedes enviar uno más pequeño, de hasta 20 MB?',
+  declined: 'Lo siento, no encontré una respuesta adecuada para tu mensaje.',
+}
+
+export const apologies = { pt: portuguese, en: english, es: spanish }
+
+/**
+ * What a customer hears when a model has failed to give what he waits for. Nothing where only the owner can help: he is
+ * told, and without a key or balance there is no assistant that could apologise.
+ */
+export function apologyFor(
+  instanceId: string,
+  failure: unknown,
+  wanted: 'answer' | 'voiceNote' | 'file' = 'answer',
+): string | undefined {
+  console.error('❌ O cliente ficou sem o que pediu ao modelo:', failure)
+  const { trouble, status } = failure instanceof ServiceError ? failure : {}
+  if (trouble === 'key' || trouble === 'balance') {
+    setTrouble(instanceId, trouble)
+    return undefined
+  }
+  const texts = apologies[spokenLanguage(instanceId)]
+  if (failure instanceof Declined) return texts.declined
+  return failure instanceof FileTooLarge || status === TOO_LARGE ? texts.tooLarge : texts[wanted]
+}
+
+const TOO_LARGE = 413

@@ -1,9 +1,11 @@
+import { AsyncLocalStorage } from 'node:async_hooks'
 import { once } from 'node:events'
 import http, { type IncomingMessage } from 'node:http'
 import https from 'node:https'
 import type { OpenAI } from 'openai'
 import { readWhole } from '../util/index.ts'
 import { untilItPasses } from './repeats.ts'
+import { ServiceError } from './requests.ts'
 
 /** How long a service may take to answer. */
 export const REQUEST_TIMEOUT_MS = 2 * 60_000
@@ -39,12 +41,18 @@ export async function openaiClient(key: string, address: string, fetch = patient
   })
 }
 
+/** A key that the service would refuse, and that does not even reach it. */
+export const refusedKey = (message: string) => new ServiceError({ status: 401, message })
+
 /** Keys travel in a header, and a header refuses such a key by an error that quotes it. */
 export function usableKey(key: string): string {
   const trimmed = key.trim()
-  if (/[^\x20-\x7e]/.test(trimmed)) throw new Error('A chave (API key) contém caracteres que não podem ser enviados')
+  if (/[^\x20-\x7e]/.test(trimmed)) throw refusedKey('A chave (API key) contém caracteres que não podem ser enviados')
   return trimmed
 }
+
+/** Within it, requests end as soon as nobody waits for them any more. */
+export const waitedFor = new AsyncLocalStorage<AbortSignal>()
 
 /**
  * Does for the model services what `fetch` cannot: it asks again while a failure may pass, waits for as long as its
@@ -53,7 +61,8 @@ export function usableKey(key: string): string {
 export async function patientFetch(input: string | URL | Request, init?: RequestInit): Promise<Response> {
   // A text can hold a whole file; it goes out without another copy.
   const text = typeof init?.body === 'string' ? init.body : undefined
-  const request = new Request(input, { ...init, body: text === undefined ? init?.body : null })
+  const signal = AbortSignal.any([init?.signal, waitedFor.getStore()].flatMap(signal => signal ?? []))
+  const request = new Request(input, { ...init, signal, body: text === undefined ? init?.body : null })
   const body = text ?? Buffer.from(await request.arrayBuffer())
   return untilItPasses(() => exchange(request, body), request.signal)
 }

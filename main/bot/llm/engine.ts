@@ -1,10 +1,13 @@
 import type { AiEngine } from '../../../shared/settings.ts'
 
-/** A model service. What only some can do is optional: whoever needs it looks whether the engine has it. */
+/**
+ * A model service. What only some can do is optional: whoever needs it looks whether the engine has it. A text that an
+ * engine gives is always the model's; whatever goes wrong is raised.
+ */
 export interface Engine {
   /** The value of `AI_SELECTED` that chooses it. */
   name: AiEngine
-  /** Answers a customer within the chat's conversation. */
+  /** Answers a customer within the chat's conversation; nothing where a service chooses to say nothing. */
   reply(message: ChatMessage): Promise<string | undefined>
   /** Makes the instance's client and the chat's conversation ready. */
   openSession?(instanceId: string, chatId: string): Promise<void>
@@ -16,25 +19,25 @@ export interface Engine {
   /** Speaks a text; gives the path of the sound file, which the caller deletes. */
   speak?(speech: Speech): Promise<string>
   /** The words of a voice note. */
-  transcribe?(recording: Recording): Promise<string | null>
+  transcribe?(recording: Recording): Promise<string>
 
   image?: ImageReader
   /** What a picture shows, for the owner who trains the assistant with it. */
-  describeImage?(picture: { content: Buffer; instanceId: string }): Promise<string | undefined>
+  describeImage?(picture: { content: Buffer; instanceId: string }): Promise<string>
   /** Answers a customer's file. */
-  readPdf?(file: ReceivedFile): Promise<string | undefined>
-  readVideo?(file: ReceivedFile): Promise<string | undefined>
+  readPdf?(file: ReceivedFile): Promise<string>
+  readVideo?(file: ReceivedFile): Promise<string>
   /** Takes into the chat's conversation what was said there without this engine. */
   rememberExchange?(exchange: Exchange): void
   /** Draws a picture. */
   drawImage?(order: { prompt: string; instanceId: string }): Promise<Buffer>
 
   /** Answers one question outside every conversation. */
-  ask?(question: Question): Promise<string | undefined>
+  ask?(question: Question): Promise<string>
 }
 
 export interface ImageReader {
-  read(file: ReceivedFile): Promise<string | undefined>
+  read(file: ReceivedFile): Promise<string>
   /** What `read` gives: words for the chat's own turn, or the customer's answer, to be sent at once. */
   gives: 'description' | 'answer'
   /** The answer goes out in one piece, spoken where the owner wants voice. */

@@ -24,7 +24,7 @@ const refusedKey = /API_KEY_INVALID|incorrect API key/i
 /** The key is good, but not for this model, or not for the list of models. */
 const limitedKey = /model_not_found|api\.model\.read/
 
-function troubleIn(status: number, text: string): AssistantTrouble | null {
+export function troubleIn(status: number, text: string): AssistantTrouble | null {
   if (status === 402 || ([403, 429].includes(status) && usedUp.test(text))) return 'balance'
   if (status === 400 && billingIsOff.test(text)) return 'balance'
   if ([401, 403].includes(status)) return limitedKey.test(text) ? null : 'key'

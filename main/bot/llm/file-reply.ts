@@ -44,14 +44,3 @@ export const promptForFile = (caption: string): string =>
 /** Goes with a picture that the owner trains the assistant with. */
 export const promptForTraining = (instanceId: string): string =>
   `O que há nesta imagem? Inclua todos os textos, preços e números que aparecem nela. Responda no idioma: ${settings.get(instanceId)!.LANG}`
-
-/** The owner's fixed answer to every PDF, where he wants none to be read. */
-export function fixedPdfAnswer(instanceId: string): string | undefined {
-  const { RESPOSTA_FIXA_PDF, MENSAGEM_RESPOSTA_FIXA_PDF } = settings.get(instanceId)!
-  if (RESPOSTA_FIXA_PDF !== 'habilitada') return undefined
-  console.log('📌 A resposta fixa para PDFs está ativa')
-  return MENSAGEM_RESPOSTA_FIXA_PDF || 'Recebi o seu arquivo PDF! Vou analisar o conteúdo e já retorno.'
-}
-
-/** Also for a video that is not even fetched. */
-export const videoTooLarge = 'Desculpe, o vídeo é grande demais. O tamanho máximo permitido é de 20MB.'

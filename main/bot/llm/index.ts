@@ -1,8 +1,7 @@
-export { apologies, isApology } from './apologies.ts'
+export { apologyFor } from './apologies.ts'
 export { findTrouble } from './check.ts'
 export type * from './engine.ts'
 export { completeEngine, engineNamed, engines, getHandler } from './engines.ts'
-export { videoTooLarge } from './file-reply.ts'
 export {
   generateCustomResponse,
   generateCustomResponseDisparoInteligente,
@@ -17,5 +16,4 @@ export {
   matchWithAIForScheduling,
   matchWithAIRESUMO,
 } from './matchers/index.ts'
-export { Declined } from './requests.ts'
-export { troubleOf } from './troubles.ts'
+export { patiently } from './patience.ts'

@@ -21,7 +21,7 @@ export interface OneShot extends Pick<Question, 'temperature' | 'neutral'> {
 
 type ModelSetting = keyof Pick<InstanceSettings, 'MODEL_IA_FOLLOW_UP' | 'MODEL_IA_DISPARO_INTELIGENTE'>
 
-/** What the engine says to one question, outside every conversation; nothing when it has no answer or takes none. */
+/** What the engine says to one question, outside every conversation; nothing when it takes none. */
 export async function askOnce(service: OneShot, text: string, caller: Caller): Promise<string | undefined> {
   const { instanceId, AI_SELECTED, isWhole } = caller
   const { model, label, temperature, neutral } = service
@@ -37,5 +37,5 @@ export async function askOnce(service: OneShot, text: string, caller: Caller): P
     neutral,
     isWhole,
   })
-  return answer?.trim() || undefined
+  return answer
 }

@@ -1,4 +1,6 @@
+import type { AssistantTrouble } from '../../../shared/assistant.ts'
 import { hasEnded, successorOf } from '../../../shared/models.ts'
+import { troubleIn } from './failures.ts'
 
 const LONGEST_MESSAGE = 1000
 
@@ -9,6 +11,8 @@ export class ServiceError extends Error {
   code?: string
   /** The field of the request that the service refuses. */
   param?: string
+  /** What keeps the service from answering this account; null when only this request was refused. `service` passes. */
+  trouble: AssistantTrouble | null
 
   constructor(cause: unknown) {
     const fault = cause as LibraryFault
@@ -16,6 +20,7 @@ export class ServiceError extends Error {
     this.status = fault.status
     this.code = fault.code ?? codeOf(fault.cause)
     this.param = fault.param
+    this.trouble = this.status ? troubleIn(this.status, `${fault.message} ${JSON.stringify(fault.error)}`) : 'service'
   }
 }
 

@@ -1,13 +1,13 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
-import { completeEngine } from '../llm/index.ts'
+import { completeEngine, engineNamed, patiently, type ReceivedFile } from '../llm/index.ts'
 import type { MessageTypeResult } from '../turn.ts'
 import { isSheet, partOf } from './content.ts'
 import { download, whenThereIsRoom } from './download.ts'
 import { beginningOf } from './pdf/index.ts'
 import { captionOf, fileOf, type Received } from './received.ts'
 import { phoneNumbersIn } from './sheets/index.ts'
-import { noContacts, otherDocument, sheetFailed, sheetPreview } from './texts.ts'
+import { noContacts, otherDocument, pdfReceived, sheetFailed, sheetPreview } from './texts.ts'
 
 /** Answers PDF files and spreadsheets. Of any other document the caption counts, and without one it is asked for anew. */
 export async function processDocumentMessage(received: Received): Promise<MessageTypeResult | undefined> {
@@ -21,15 +21,22 @@ export async function processDocumentMessage(received: Received): Promise<Messag
 }
 
 async function answerPdf(received: Received): Promise<Pick<MessageTypeResult, 'responseAI' | 'fileText'>> {
-  const file = await fileOf(received)
+  const { RESPOSTA_FIXA_PDF, MENSAGEM_RESPOSTA_FIXA_PDF } = settings.get(received.instanceId)!
+  if (RESPOSTA_FIXA_PDF === 'habilitada') return { responseAI: MENSAGEM_RESPOSTA_FIXA_PDF || pdfReceived }
   const fileName = partOf(received.msg, 'documentMessage')?.fileName || 'document'
-  const isRead = settings.get(received.instanceId)!.RESPOSTA_FIXA_PDF !== 'habilitada'
-  const [responseAI, fileText] = await Promise.all([
-    completeEngine(received.aiSelected).readPdf({ ...file, fileName }),
-    isRead ? beginningOf(file.content) : undefined,
-  ])
+  const file = { ...(await fileOf(received)), fileName }
+  const readPdf = engineNamed(received.aiSelected)?.readPdf ?? readForOthers
+  const [responseAI, fileText] = await Promise.all([patiently(() => readPdf(file)), beginningOf(file.content)])
   return { responseAI, fileText }
 }
+
+/** OpenAI reads for the engines that cannot; what is wrong with its key says nothing of the account's assistant. */
+const readForOthers = (file: ReceivedFile): Promise<string> =>
+  completeEngine()
+    .readPdf(file)
+    .catch(cause => {
+      throw new Error('A OpenAI não leu o PDF', { cause })
+    })
 
 const MOST_SHEET_BYTES = 20 * 2 ** 20
 

@@ -2,7 +2,7 @@ import { addAbortSignal } from 'node:stream'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { after } from '../../timing.ts'
 import { getDownloadMediaMessage } from '../../whatsapp/client/index.ts'
-import { roomFor } from '../util/index.ts'
+import { FileTooLarge, roomFor } from '../util/index.ts'
 import { isSheet, partOf } from './content.ts'
 
 const files = ['audioMessage', 'imageMessage', 'videoMessage', 'documentMessage'] as const
@@ -28,12 +28,6 @@ export function whenThereIsRoom<T>(msg: WaMessage, read: () => Promise<T>): Prom
   const bytes = bytesOf(msg)
   if (bytes > MOST_BYTES) return read()
   return rooms[bytes > LARGE_BYTES || isSheet(msg) ? 'slow' : 'quick'](bytes, read)
-}
-
-export class FileTooLarge extends Error {
-  constructor() {
-    super('O arquivo recebido é grande demais')
-  }
 }
 
 /** Fetches a message's file. One that is larger than it may be, or than its record says, is left where it lies. */

@@ -1,6 +1,6 @@
 export { expirationOf, getTextFromMessage, isSaid, isSheet, isShown, partOf } from './content.ts'
 export { contactsIn } from './documents.ts'
-export { download, FileTooLarge, whenThereIsRoom } from './download.ts'
+export { download, whenThereIsRoom } from './download.ts'
 export { processNonTextMessage } from './locations.ts'
 export { processMessageType } from './message-type.ts'
 export { pdfReader } from './pdf/index.ts'

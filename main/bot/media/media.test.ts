@@ -7,8 +7,7 @@ import { paint, pdfOf, voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld, filesIn } from '../../../simulator/testing.ts'
 import type { Sendable } from '../../../simulator/whatsapp/index.ts'
 import { apologies } from '../llm/apologies.ts'
-import { videoTooLarge } from '../llm/index.ts'
-import { documentFailed, noContacts, otherDocument, sheetFailed, videosOnlyWithGemini } from './texts.ts'
+import { noContacts, otherDocument, sheetFailed, videosOnlyWithGemini } from './texts.ts'
 
 const engines = {
   GPT: { AI_SELECTED: 'GPT', OPENAI_KEY: 'key', OPENAI_AI_MODEL: 'gpt-6-luna' },
@@ -214,13 +213,15 @@ test.each<[fixedAnswer: InstanceSettings['RESPOSTA_FIXA_PDF'], isKnown: boolean]
   'with a fixed answer %s, a customer’s questions about his PDF reach a model that knows what it says: %s',
   async (...row) => {
     const [RESPOSTA_FIXA_PDF, isKnown] = row
-    const { ana, passes, models } = await customerOf('GPT', { RESPOSTA_FIXA_PDF })
+    const MENSAGEM_RESPOSTA_FIXA_PDF = 'Recebi!'
+    const { ana, passes, models } = await customerOf('GPT', { RESPOSTA_FIXA_PDF, MENSAGEM_RESPOSTA_FIXA_PDF })
     const order = pdfOf('BT /F1 12 Tf 50 750 Td (100 coxinhas) Tj ET')
     await ana.sends({ document: order, mimetype: 'application/pdf', fileName: 'pedido.pdf' })
     await passes('20s')
     await ana.writes('Quanto fica?')
     await passes('20s')
     expect(JSON.stringify(models.requests.at(-1)!.body).includes('100 coxinhas')).toBe(isKnown)
+    expect(ana.received.includes('Recebi!')).toBe(!isKnown)
   },
 )
 
@@ -228,7 +229,7 @@ test('an engine that does not hear apologises for a voice note', async () => {
   const { ana, passes, models } = await customerOf('GPT', { AI_SELECTED: 'Ondrix' })
   await ana.sends(media['voice note'])
   await passes('20s')
-  expect(ana.received.join(' ')).toBe(apologies.voiceNote)
+  expect(ana.received.join(' ')).toBe(apologies.pt.voiceNote)
   expect(models.requests).toEqual([])
 })
 
@@ -267,15 +268,15 @@ describe.each(['GPT', 'GEMINI', 'GROK'] as const)('%s', engine => {
   })
 
   test.each([
-    ['picture', apologies.image, ['quanto custa este?']],
-    ['voice note', apologies.voiceNote, []],
+    ['picture', apologies.pt.file, ['quanto custa este?']],
+    ['voice note', apologies.pt.voiceNote, []],
   ] as const)('apologises for a %s that it cannot read, and answers the rest', async (medium, apology, rest) => {
     const { ana, passes, models } = await customerOf(engine)
-    models.script([{ ...reading[medium], status: 503 }, 'Uma boa resposta'])
+    models.script([{ ...reading[medium], status: 400 }, 'Uma boa resposta'])
     await ana.sends(media[medium])
     await passes('1m')
     expect(ana.received.join(' ')).toBe([apology, ...rest.map(() => 'Uma boa resposta')].join(' '))
-    const answered = models.requests.slice(5).map(({ body }) => JSON.stringify(body))
+    const answered = models.requests.slice(1).map(({ body }) => JSON.stringify(body))
     expect(answered).toEqual(rest.map(words => expect.stringContaining(words)))
   })
 })
@@ -302,15 +303,15 @@ const hugeFile = { fileLength: 2 ** 31, mimetype: 'application/pdf' }
 const sheet = contactSheet('5511988887777')
 
 test.each<[string, keyof typeof engines, Sendable, string]>([
-  ['a PDF of 2 GB', 'GPT', { content: { documentMessage: hugeFile } }, documentFailed],
-  ['a video of 2 GB', 'GEMINI', { content: { videoMessage: hugeFile } }, videoTooLarge],
+  ['a PDF of 2 GB', 'GPT', { content: { documentMessage: hugeFile } }, apologies.pt.tooLarge],
+  ['a video of 2 GB', 'GEMINI', { content: { videoMessage: hugeFile } }, apologies.pt.tooLarge],
   ['a spreadsheet of 2 GB', 'GPT', { content: { documentMessage: { ...hugeFile, fileName: 'a.xls' } } }, sheetFailed],
   ['half a spreadsheet', 'GROK', { document: sheet.subarray(0, 3000), mimetype, fileName: 'a.xlsx' }, sheetFailed],
-  ['half a PDF', 'GPT', { document: pdf.subarray(0, 2), mimetype, fileName: 'a.pdf' }, apologies.pdf],
-  ['a picture that is none', 'GEMINI', { image: noFile }, apologies.image],
-  ['a picture that is none', 'GPT', { image: noFile }, apologies.image],
-  ['a picture that is none', 'GROK', { image: noFile }, apologies.image],
-  ['a voice note that is none', 'GPT', { audio: noFile, ptt: true }, apologies.voiceNote],
+  ['half a PDF', 'GPT', { document: pdf.subarray(0, 2), mimetype, fileName: 'a.pdf' }, apologies.pt.file],
+  ['a picture that is none', 'GEMINI', { image: noFile }, apologies.pt.file],
+  ['a picture that is none', 'GPT', { image: noFile }, apologies.pt.file],
+  ['a picture that is none', 'GROK', { image: noFile }, apologies.pt.file],
+  ['a voice note that is none', 'GPT', { audio: noFile, ptt: true }, apologies.pt.voiceNote],
 ])('%s leaves nothing behind with %s, and the chat goes on', async (_, engine, file, answer) => {
   const { ana, passes, home } = await customerOf(engine)
   const temporary = join(home, 'tmp')

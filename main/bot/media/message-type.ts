@@ -1,22 +1,22 @@
-import { apologies, engineNamed, isApology } from '../llm/index.ts'
+import { apologyFor, engineNamed } from '../llm/index.ts'
 import type { MessageTypeResult } from '../turn.ts'
 import { getTextFromMessage, partOf } from './content.ts'
 import { processDocumentMessage } from './documents.ts'
 import { whenThereIsRoom } from './download.ts'
 import { generateImageResponse, processVideoMessage } from './pictures.ts'
 import { captionOf, type Received } from './received.ts'
-import { documentFailed, fileNote, onlyOnPhone } from './texts.ts'
+import { fileNote, onlyOnPhone } from './texts.ts'
 import { readVoiceNote } from './voice-notes.ts'
 
 type Reader = (received: Received) => Promise<MessageTypeResult | undefined>
 
-/** Who reads which part of a message, and what the customer is told otherwise; the first that is there counts. */
+/** Who reads which part of a message; the first that is there counts. */
 const readers = {
-  audioMessage: [readVoiceNote, apologies.voiceNote],
-  imageMessage: [generateImageResponse, apologies.image],
-  videoMessage: [processVideoMessage, apologies.video],
-  documentMessage: [processDocumentMessage, documentFailed],
-} satisfies Record<string, [Reader, apology: string]>
+  audioMessage: readVoiceNote,
+  imageMessage: generateImageResponse,
+  videoMessage: processVideoMessage,
+  documentMessage: processDocumentMessage,
+} satisfies Record<string, Reader>
 
 type Part = keyof typeof readers
 
@@ -37,18 +37,13 @@ export async function processMessageType(received: Received): Promise<MessageTyp
 
 /** A file that cannot be read is apologised for; what the customer wrote with it is answered all the same. */
 async function readFile(received: Received, part: Part): Promise<MessageTypeResult | undefined> {
-  const [read, apology] = readers[part]
-  const unread = { category: 'text', textContent: captionOf(received.msg), responseAI: apology } as const
   try {
-    const result = await read(received)
-    if (!result) return undefined
-    const words = result.responseAI || result.textContent
-    if (isApology(words)) return { ...unread, responseAI: words }
-    if (result.responseAI) remember(received, result.responseAI, result.fileText)
-    return words ? result : unread
+    const result = await readers[part](received)
+    if (result?.responseAI) remember(received, result.responseAI, result.fileText)
+    return result
   } catch (error) {
-    console.error('❌ O arquivo recebido não pôde ser lido:', error)
-    return unread
+    const responseAI = apologyFor(received.instanceId, error, part === 'audioMessage' ? 'voiceNote' : 'file')
+    return { category: 'text', textContent: captionOf(received.msg), responseAI }
   }
 }
 

@@ -28,7 +28,7 @@ async function training(answer = 'Um bolo') {
 }
 
 test.each(['GPT', 'GEMINI', 'GROK'])('%s reads what the owner trains the assistant with', async engine => {
-  const menu = 'Bolo de cenoura: R$ 10. '.repeat(500)
+  const menu = 'Bolo de cenoura: R$ 10. '.repeat(500).trim()
   const { look, hear, picture, recording, models } = await training(menu)
   expect(await look(picture, engine)).toBe(menu)
   expect(JSON.stringify(models.requests)).not.toContain('atendimento ao cliente')

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { AiEngine } from '../../../shared/settings.ts'
-import { engineNamed, isApology } from '../llm/index.ts'
+import { engineNamed } from '../llm/index.ts'
 
 /** A file on this computer that the owner trains the assistant with. */
 interface TrainingFile {
@@ -14,7 +14,7 @@ export async function generateImageResponseT({ imagemPath, aiSelected, instanceI
   const describe = engineNamed(aiSelected)?.describeImage
   if (!describe) throw new Error(`O modelo de IA '${aiSelected}' não está configurado para a transcrição de imagens`)
   const content = await read(imagemPath, 'a imagem')
-  return usable(await describe({ content, instanceId }))
+  return describe({ content, instanceId })
 }
 
 /** What is said in a recording. */
@@ -22,7 +22,7 @@ export async function generateAudioResponseT({ imagemPath, aiSelected, instanceI
   const transcribe = engineNamed(aiSelected)?.transcribe
   if (!transcribe) throw new Error(`O modelo de IA '${aiSelected}' não está configurado para transcrição`)
   const bufferAudio = await read(imagemPath, 'o arquivo')
-  return usable(await transcribe({ bufferAudio, instanceId }))
+  return transcribe({ bufferAudio, instanceId })
 }
 
 async function read(path: string, name: string): Promise<Buffer> {
@@ -31,10 +31,4 @@ async function read(path: string, name: string): Promise<Buffer> {
   } catch (error) {
     throw new Error(`Não foi possível ler ${name}: ${(error as Error).message}`)
   }
-}
-
-/** An apology must not become part of the assistant's instructions. */
-function usable(text?: string | null): string {
-  if (!text?.trim() || isApology(text)) throw new Error('O modelo de IA não conseguiu ler o arquivo')
-  return text
 }

@@ -130,11 +130,9 @@ describe('by voice', () => {
 
 describe('when the model service', () => {
   test.each([
-    ['refuses the key', { status: 401 }, /"status": 401/],
-    ['has no balance left', { status: 402 }, /"status": 429/],
     ['fails for a moment', { status: 503 }, /o status 503/],
     ['says nothing for two minutes', { delay: 3_600_000, answer: 'Tarde demais' }, /timed out/],
-    ['gives an empty text', { answer: '' }, /tentativa 1/],
+    ['gives an empty text', { answer: '' }, /não deu resposta/],
   ])('%s, it is asked again, and the log says why but not with which key', async (_, failure, reason) => {
     const { ana, passes, models, log } = await shopAndAna({ answers: [failure, { answer: 'Bom dia!' }] })
     await ana.writes('Oi')
@@ -151,13 +149,13 @@ describe('when the model service', () => {
       const { ana, passes, models } = await shopAndAna({ answers: [answer] })
       await ana.writes('Oi')
       await passes('20s')
-      expect(ana.received.join(' ')).toBe(apologies.noReply)
+      expect(ana.received.join(' ')).toBe(apologies.pt.declined)
       expect(models.requests).toHaveLength(1)
     },
   )
 
-  test('never answers, the customer is told so once, and the chat is not deaf afterwards', async () => {
-    const { ana, passes, models } = await shopAndAna({ answers: [{ status: 400 }] })
+  test('never says a word, the customer is told so once, and the chat is not deaf afterwards', async () => {
+    const { ana, passes, models } = await shopAndAna({ answers: [{ answer: '' }] })
     await ana.writes('Oi')
     await passes('25s')
     await ana.writes('Alguém aí?')
@@ -165,7 +163,7 @@ describe('when the model service', () => {
     expect(models.requests).toHaveLength(30)
     models.script(['Bom dia!'])
     await passes('20s')
-    expect(ana.received.join(' ')).toBe(`${apologies.trouble} Bom dia!`)
+    expect(ana.received.join(' ')).toBe(`${apologies.pt.answer} Bom dia!`)
     expect(models.requests[30]!.body).toMatchObject({ input: expect.stringMatching(/: alguém aí\?$/) })
   })
 })

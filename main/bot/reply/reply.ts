@@ -1,6 +1,6 @@
 import { settings } from '../../state.ts'
-import { completeEngine, getHandler } from '../llm/index.ts'
-import type { Stage } from '../turn.ts'
+import { apologyFor, completeEngine, getHandler } from '../llm/index.ts'
+import type { Stage, Turn } from '../turn.ts'
 import { isMachine } from './machines.ts'
 import { retryRequest } from './retry.ts'
 import { isSpoken } from './spoken.ts'
@@ -15,16 +15,18 @@ export const reply: Stage = async turn => {
   try {
     const byVoice = isSpoken(messages, settings.get(instanceId)!)
     const ask = byVoice ? completeEngine(AI_SELECTED).replyToVoice : getHandler(AI_SELECTED)
-    const answer = await retryRequest(turn, ask)
+    const answer = await retryRequest(turn, ask).catch(failure => apologise(turn, failure))
     if (answer) {
       console.log(`💬 Resposta do modelo para ${chatId}:`, answer)
       if (byVoice) await turn.speak(answer, msg.key.id)
       else await turn.answer(answer)
-    } else {
-      console.log(`🤷 O modelo não deu resposta para ${chatId}`)
     }
   } catch (error) {
     console.error(`❌ Erro ao responder à conversa ${chatId}:`, error)
   }
   return true
+}
+
+async function apologise(turn: Turn, failure: unknown): Promise<undefined> {
+  await turn.say(apologyFor(turn.instanceId, failure) ?? '')
 }

@@ -6,7 +6,7 @@ import type { FlowRecord, InstanceSettings } from '../../../shared/settings.ts'
 import type { World, WorldOptions } from '../../../simulator/index.ts'
 import { paint, voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
-import { apologies } from '../../bot/llm/index.ts'
+import { apologies } from '../../bot/llm/apologies.ts'
 
 const shop = (settings: Partial<InstanceSettings> = {}, answers: WorldOptions['answers'] = []) =>
   createWorld({ settings: { AI_SELECTED: 'GPT', OPENAI_KEY: 'key', ...settings }, answers })
@@ -218,7 +218,7 @@ test('a message that cannot be read costs nobody else an answer', async () => {
   world.network.forgetsFiles()
   await world.passes('20s')
   expect(bia.received).toEqual(['Respondi.'])
-  expect(ana(world).received.join(' ')).toBe(`${apologies.image} Respondi.`)
+  expect(ana(world).received.join(' ')).toBe(`${apologies.pt.file} Respondi.`)
 })
 
 test('the log shows a message as it came, without the key to its file', async () => {

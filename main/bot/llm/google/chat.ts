@@ -1,26 +1,15 @@
 import type { Content } from '@google/genai'
 import { settings } from '../../../state.ts'
 import { saoPauloTime } from '../../util/index.ts'
-import { apologies } from '../apologies.ts'
-import { timeoutFor, usableKey } from '../clients.ts'
+import { timeoutFor } from '../clients.ts'
 import type { ChatMessage, Exchange, Question } from '../engine.ts'
-import { Declined } from '../requests.ts'
 import { inConversation } from '../sessions.ts'
 import { generateText } from './service.ts'
-import { forgetChat, type GeminiChatSession, getOrCreateChatSession, newSession, remember } from './sessions.ts'
+import { type GeminiChatSession, getOrCreateChatSession, newSession, remember } from './sessions.ts'
 
-/** Answers within the chat's conversation, which a failure ends. */
-export async function mainGoogle({ chatId, instanceId, ...message }: ChatMessage): Promise<string> {
-  // Without a key there is no assistant yet that could ask for patience.
-  if (!usableKey(settings.get(instanceId)!.GEMINI_KEY)) return ''
-  try {
-    return await goOn(instanceId, getOrCreateChatSession(instanceId, chatId), message)
-  } catch (error) {
-    console.error('❌ Erro em mainGoogle:', error)
-    forgetChat(instanceId, chatId)
-    return error instanceof Declined ? apologies.noReply : apologies.trouble
-  }
-}
+/** Answers within the chat's conversation. */
+export const mainGoogle = ({ chatId, instanceId, ...message }: ChatMessage): Promise<string> =>
+  goOn(instanceId, getOrCreateChatSession(instanceId, chatId), message)
 
 export async function ask({ text, instanceId, label, instructions, isWhole }: Question): Promise<string> {
   if (isWhole) return writeWhole(instanceId, text, instructions)

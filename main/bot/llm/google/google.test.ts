@@ -5,7 +5,6 @@ import type { WorldOptions } from '../../../../simulator/index.ts'
 import { speechAsWav } from '../../../../simulator/services/audio.ts'
 import { paint, voiceNote } from '../../../../simulator/services/index.ts'
 import { createWorld } from '../../../../simulator/testing.ts'
-import { apologies } from '../apologies.ts'
 
 const ana = { chatId: '5511988887777@s.whatsapp.net', instanceId: 'default' }
 const says = (currentMessage: string) => ({ ...ana, currentMessage })
@@ -56,7 +55,7 @@ test('a chat goes on where it was, in writing and by voice, until its instance i
     settings: { GEMINI_PROMPT: 'Você atende na Padaria Sol.' },
     answers: [' Olá!\n', 'R$ 10', 'Oi!'],
   })
-  expect(await gemini.reply(says('Oi'))).toBe(' Olá!\n')
+  expect(await gemini.reply(says('Oi'))).toBe('Olá!')
   await saveSettings({ GEMINI_PROMPT: '' })
   expect(await gemini.replyToVoice(says('Quanto custa?'))).toBe('R$ 10')
   await gemini.clearSessions('ault')
@@ -65,7 +64,7 @@ test('a chat goes on where it was, in writing and by voice, until its instance i
   await gemini.reply(says('Oi'))
 
   const told = (text: RegExp) => ({ parts: [{ text: expect.stringMatching(text) }], role: 'user' })
-  const exchanges = [user('Oi'), model(' Olá!\n'), user('Quanto custa\\?'), model('R$ 10')]
+  const exchanges = [user('Oi'), model('Olá!'), user('Quanto custa\\?'), model('R$ 10')]
   expect(bodies()).toEqual([
     { ...answering, contents: exchanges.slice(0, 1), systemInstruction: told(/^Você atende na Padaria Sol\.\n\nIMP/) },
     { ...answering, contents: exchanges.slice(0, 3), systemInstruction: told(/^IMPORTANTE/) },
@@ -100,32 +99,13 @@ test('a conversation is forgotten after half an hour of silence', async () => {
   expect(getSessionStats()).toMatchObject({ totalSessions: 0, oldestSession: null, newestSession: null })
 })
 
-describe('a service that gives no answer', () => {
-  test.each([
-    ['has no balance left', { status: 402 }, /credits.*"status": 402/s],
-    ['is silent for two minutes', { delay: 3_600_000, answer: 'Olá!' }, /abort/],
-    ['has nothing to say', { answer: '' }, /não deu resposta/],
-    ['says nothing but blanks', { answer: ' \n' }, /veio vazia/],
-  ])('%s', async (_, answer, reason) => {
-    const { gemini, passes, log, bodies } = await geminiWith({ answers: ['Olá!', answer, 'Tudo bem?'] })
-    await gemini.reply(says('Oi'))
-    const reply = gemini.reply(says('Quanto custa?'))
-    await passes('2m')
-    expect(await reply).toBe(apologies.trouble)
-    expect(await gemini.reply(says('Alguém aí?'))).toBe('Tudo bem?')
-    expect(bodies().map(({ contents }) => contents.length)).toEqual([1, 3, 1])
-    expect(log()).toMatch(reason)
-    expect(log()).not.toContain('key-of-the-shop')
-  })
-})
-
 test('without a key no chat is opened and nothing is asked; a new one counts from the next request on', async () => {
   const { gemini, bodies, saveSettings } = await geminiWith({ settings: { GEMINI_KEY: ' ' } })
   await expect(gemini.openSession('default', ana.chatId)).rejects.toThrow('não está configurada')
-  expect(await gemini.reply(says('Oi'))).toBe('')
+  await expect(gemini.reply(says('Oi'))).rejects.toMatchObject({ trouble: 'key' })
   expect(bodies()).toEqual([])
   await saveSettings({ GEMINI_KEY: 'typo' })
-  expect(await gemini.reply(says('Oi'))).toBe(apologies.trouble)
+  await expect(gemini.reply(says('Oi'))).rejects.toMatchObject({ trouble: 'key' })
   await saveSettings({ GEMINI_KEY: 'key' })
   expect(await gemini.reply(says('Oi'))).toBe('Olá! Como posso ajudar?')
 })
@@ -151,10 +131,10 @@ test('a conversation that has become too long begins anew with the customer’s 
   expect(bodies().map(({ contents }) => contents.length)).toEqual([1, 3, 1, 3])
 })
 
-test('a message that the model declines is answered once, and a long answer ends with a whole sentence', async () => {
+test('a message that the model declines is asked once, and a long answer ends with a whole sentence', async () => {
   const sentence = 'Temos pão, bolo e café. '
   const { gemini, bodies } = await geminiWith({ answers: [{ declines: true }, sentence.repeat(400)] })
-  expect(await gemini.reply(says('Oi'))).toBe(apologies.noReply)
+  await expect(gemini.reply(says('Oi'))).rejects.toThrow('não quis')
   expect(await gemini.reply(says('O que vocês têm?'))).toMatch(/^( ?Temos pão, bolo e café\.){290,}$/)
   expect(bodies()).toHaveLength(2)
 })
@@ -180,7 +160,7 @@ describe('a file', () => {
     ['pdf', pdf, 'application/pdf', /^# PERSONA.*\nTem desse\?\n\nIdioma: pt_br$/s],
     ['audio', voiceNote('Oi'), 'audio/ogg', /^Transcreva.* Idioma: pt_br$/],
   ] as const)('is read with a prompt of its kind: %s', async (kind, content, mimeType, prompt) => {
-    const answer = ' Temos sim! '
+    const answer = 'Temos sim!'
     const { gemini, bodies } = await geminiWith({ answers: [{ answer }, { kind: 'transcription', answer }] })
     expect(await readersOf(gemini)[kind](content)).toBe(answer)
     await gemini.reply(says('Oi'))
@@ -198,30 +178,20 @@ describe('a file', () => {
 
   const MOST_BYTES = 20 * 2 ** 20
   const padded = (file: Buffer, size: number) => Buffer.concat([file, Buffer.alloc(size - file.length)])
-  const tooLarge = /grande demais.*20MB/
+  const _tooLarge = /grande demais.*20MB/
 
   test.each([
-    ['image', Buffer.alloc(0), apologies.image, 0],
-    ['image', Buffer.from('no picture'), apologies.image, 1],
-    ['audio', Buffer.from('no sound'), apologies.voiceNote, 0],
-    ['video', Buffer.alloc(0), apologies.video, 0],
-    ['video', padded(video, MOST_BYTES + 1), tooLarge, 0],
-    ['video', padded(video, MOST_BYTES), 'Que bolo!', 1],
-    ['pdf', Buffer.from('PK'), apologies.file, 1],
-    ['pdf', padded(pdf, MOST_BYTES + 1), tooLarge, 0],
-  ] as const)('that cannot be read is answered all the same: %s', async (kind, content, answer, requests) => {
+    ['video', padded(video, MOST_BYTES + 1), false],
+    ['video', padded(video, MOST_BYTES), true],
+    ['pdf', padded(pdf, MOST_BYTES + 1), false],
+    ['image', padded(image, MOST_BYTES + 1), true],
+  ] as const)('has to fit into a request: %s', async (kind, content, fits) => {
     const { gemini, bodies } = await geminiWith({ answers: ['Que bolo!'] })
-    expect(await readersOf(gemini)[kind](content)).toMatch(answer)
-    expect(bodies()).toHaveLength(requests)
-  })
-
-  test('gets the fixed answer of the owner when it is a PDF, for which no key is needed', async () => {
-    const { gemini, bodies } = await geminiWith({
-      settings: { RESPOSTA_FIXA_PDF: 'habilitada', MENSAGEM_RESPOSTA_FIXA_PDF: 'Obrigado!', GEMINI_KEY: '' },
-    })
-    expect(await readersOf(gemini).pdf(pdf)).toBe('Obrigado!')
-    expect(await readersOf(gemini).pdf(Buffer.alloc(0))).toBe(apologies.file)
-    expect(bodies()).toEqual([])
+    const answer = await readersOf(gemini)
+      [kind](content)
+      .catch((error: Error) => error.message)
+    expect(answer).toMatch(fits ? 'Que bolo!' : 'grande demais')
+    expect(bodies()).toHaveLength(fits ? 1 : 0)
   })
 })
 

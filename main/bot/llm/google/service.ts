@@ -8,8 +8,8 @@ import type {
 import { leastThinking } from '../../../../shared/models.ts'
 import { config } from '../../../config.ts'
 import { settings } from '../../../state.ts'
-import { usablePart } from '../answers.ts'
-import { patientFetch, REQUEST_TIMEOUT_MS, usableKey } from '../clients.ts'
+import { usable } from '../answers.ts'
+import { patientFetch, REQUEST_TIMEOUT_MS, refusedKey, usableKey } from '../clients.ts'
 import { watchedFetch } from '../health.ts'
 import { Declined, send } from '../requests.ts'
 
@@ -18,7 +18,7 @@ export type GeminiRequest = { model: string; contents: Content[] } & GenerateCon
 /** The instance's key; without one there is nobody to ask. */
 export function geminiKey(instanceId: string): string {
   const key = usableKey(settings.get(instanceId)!.GEMINI_KEY)
-  if (!key) throw new Error('A chave do Gemini não está configurada')
+  if (!key) throw refusedKey('A chave do Gemini não está configurada')
   return key
 }
 
@@ -72,7 +72,7 @@ const SAFETY_SETTINGS = ['HARASSMENT', 'HATE_SPEECH', 'SEXUALLY_EXPLICIT', 'DANG
   threshold: 'BLOCK_MEDIUM_AND_ABOVE',
 })) as SafetySetting[]
 
-/** What a model says; when it says nothing, it has failed. */
+/** What a model says. */
 export async function generateText(instanceId: string, request: GeminiRequest, isWhole?: boolean): Promise<string> {
   const limit = isWhole ? { maxOutputTokens: undefined } : {}
   const answering = { ...GENERATION_CONFIG, ...limit, safetySettings: SAFETY_SETTINGS, ...request }
@@ -80,7 +80,8 @@ export async function generateText(instanceId: string, request: GeminiRequest, i
   const { text, candidates, promptFeedback } = response
   const reason = promptFeedback?.blockReason ?? candidates?.[0]?.finishReason
   const isCut = reason === 'MAX_TOKENS'
-  if (text?.trim()) return isCut ? usablePart(text, isWhole) : text
-  if (reason && reason !== 'STOP' && !isCut) throw new Declined(`O Gemini não quis responder (${reason})`)
-  throw new Error(`${text ? 'A resposta do Gemini veio vazia' : 'O Gemini não deu resposta'} (${reason})`)
+  if (!text?.trim() && reason && reason !== 'STOP' && !isCut) {
+    throw new Declined(`O Gemini não quis responder (${reason})`)
+  }
+  return usable(text, isCut, isWhole)
 }

@@ -49,8 +49,6 @@ export function remember(session: GeminiChatSession, said: Content, answer: stri
   session.lastActivity = Date.now()
 }
 
-export const forgetChat = (instanceId: string, chatId: string): boolean => activeChats.of(instanceId).delete(chatId)
-
 export async function clearActiveChatsGemini(instanceId: string): Promise<void> {
   console.log(`🧹 Sessões do Gemini removidas da instância ${instanceId}: ${activeChats.of(instanceId).size}`)
   activeChats.forget(instanceId)

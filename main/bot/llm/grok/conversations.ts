@@ -40,8 +40,8 @@ Importante: a sua resposta deve caber em ${GROK_TOKENS} tokens. Seja breve o bas
 const MOST_REMEMBERED = 200
 
 /** The service refuses every later request that brings a message without text, so only words on both sides count. */
-export function remember(conversation: GrokChatSession, said: string, answer: string | undefined): void {
-  if (!said.trim() || !answer?.trim()) return
+export function remember(conversation: GrokChatSession, said: string, answer: string): void {
+  if (!said.trim() || !answer.trim()) return
   conversation.push({ role: 'user', content: said }, { role: 'assistant', content: answer })
   if (conversation.length > MOST_REMEMBERED + 1) conversation.splice(1, 2)
 }

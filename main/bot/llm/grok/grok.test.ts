@@ -1,8 +1,7 @@
 import { expect, test } from 'vitest'
 import type { WorldOptions } from '../../../../simulator/index.ts'
-import { paint, type ScriptedAnswer, voiceNote } from '../../../../simulator/services/index.ts'
+import { paint, voiceNote } from '../../../../simulator/services/index.ts'
 import { createWorld } from '../../../../simulator/testing.ts'
-import { apologies } from '../apologies.ts'
 import { type GrokChatSession, remember } from './conversations.ts'
 
 const ana = { chatId: '5511988887777@s.whatsapp.net', instanceId: 'default' }
@@ -39,7 +38,7 @@ test('a chat goes on where it was, in writing, by voice and with pictures, until
     settings: { GROK_PROMPT: 'Você atende na Padaria Sol.' },
     answers: [' Olá!\n', 'É de fubá.', 'R$ 10', 'Oi!'],
   })
-  expect(await grok.reply(says('Oi'))).toBe(' Olá!\n')
+  expect(await grok.reply(says('Oi'))).toBe('Olá!')
   await saveSettings({ GROK_PROMPT: 'Você atende na Padaria Lua.' })
   expect(await grok.image!.read({ ...ana, content: picture, caption: 'Que bolo é este?' })).toBe('É de fubá.')
   grok.rememberExchange!({ ...ana, said: 'Que bolo é este?', answer: 'É de fubá.' })
@@ -48,7 +47,7 @@ test('a chat goes on where it was, in writing, by voice and with pictures, until
   await grok.reply({ ...says('Oi'), chatName: 'Ana' })
 
   const url = `data:image/png;base64,${picture.toString('base64')}`
-  const greeted = [instructions, user('Oi'), assistant(' Olá!\n')]
+  const greeted = [instructions, user('Oi'), assistant('Olá!')]
   const seen = [...greeted, { role: 'user', content: 'Que bolo é este?' }, assistant('É de fubá.')]
   expect(bodies()).toEqual([
     { ...written, messages: [instructions, user('Oi')] },
@@ -78,36 +77,26 @@ test('a chat goes on where it was, in writing, by voice and with pictures, until
   ])
 })
 
-test('what fails or stays without words is not remembered, and the log says why without the key', async () => {
-  const { grok, bodies, log } = await grokWith({ answers: [{ status: 402 }, { answer: '' }, { answer: 'Olá!' }] })
-  await expect(grok.reply(says('Oi'))).rejects.toThrow(/^Não foi possível.* Grok$/)
-  expect(await grok.reply(says('Oi?'))).toBe('')
+test('what fails or stays without words is not remembered', async () => {
+  const { grok, bodies } = await grokWith({ answers: [{ status: 402 }, { answer: '' }, { answer: 'Olá!' }] })
+  for (const words of ['Oi', 'Oi?']) await expect(grok.reply(says(words))).rejects.toThrow()
   expect(await grok.reply(says('Alguém aí?'))).toBe('Olá!')
   expect(bodies().map(({ messages }) => messages.length)).toEqual([2, 2, 2])
-  expect(log()).toMatch(/credits.*"status": 429/s)
-  expect(log()).not.toContain('key-of-the-shop')
 })
 
-test.each<[ScriptedAnswer, string]>([
-  [{ answer: ' R$ 10\n' }, 'R$ 10'],
-  [{ status: 402 }, apologies.failedReply],
-  [{ answer: ' ' }, apologies.failedReply],
-])('the words of a voice note: %j gives %j, and only words are remembered', async (scripted, result) => {
-  const { grok, generateGrokResponse, bodies } = await grokWith({ answers: [scripted, { answer: 'Oi!' }] })
-  expect(await generateGrokResponse(says('Quanto custa?'))).toBe(result)
+test('the words of a voice note can be answered as such', async () => {
+  const { grok, generateGrokResponse, bodies } = await grokWith({ answers: ['R$ 10', 'Oi!'] })
+  expect(await generateGrokResponse(says('Quanto custa?'))).toBe('R$ 10')
   await grok.reply(says('Oi'))
-
   const spoken = { role: 'user', content: expect.stringMatching(/: "Quanto custa\?"\. .* en\.$/) }
-  const { answer = '' } = scripted
-  const exchange = answer.trim() ? [spoken, assistant(answer)] : []
   const [opening] = bodies()[0]!.messages
   expect(bodies()).toEqual([
     { ...written, max_completion_tokens: 250, messages: [opening, spoken] },
-    { ...written, messages: [opening, ...exchange, user('Oi')] },
+    { ...written, messages: [opening, spoken, assistant('R$ 10'), user('Oi')] },
   ])
 })
 
-test('a voice note is heard by Grok itself, and a failure is the caller’s to apologise for', async () => {
+test('a voice note is heard by Grok itself', async () => {
   const { grok, models } = await grokWith()
   const recording = { bufferAudio: voiceNote('Quanto custa?'), instanceId: 'default' }
   expect(await grok.transcribe!(recording)).toBe('Quanto custa?')
@@ -115,8 +104,6 @@ test('a voice note is heard by Grok itself, and a failure is the caller’s to a
   expect(models.requests).toMatchObject([
     { service: 'xai', path: '/v1/stt', body: { language: 'en', format: 'true', file } },
   ])
-  models.script([{ status: 402 }])
-  await expect(grok.transcribe!(recording)).rejects.toThrow('transcription with Grok failed')
 })
 
 test('a conversation that has become too long begins anew, with the owner’s instructions', async () => {

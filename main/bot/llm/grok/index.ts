@@ -3,7 +3,7 @@ import { formatMessageForAI } from '../../util/index.ts'
 import type { ChatMessage, Engine, Exchange, Question, ReceivedFile } from '../engine.ts'
 import { promptForFile, promptForTraining } from '../file-reply.ts'
 import { clearActiveChatsGrok, newConversation, openConversation, remember } from './conversations.ts'
-import { answerPicture, answerWords, orFail } from './service.ts'
+import { answerPicture, answerWords } from './service.ts'
 import { convertAndTranscriptionAudioGrok } from './voice.ts'
 
 /** Beside the engine's own way, which answers voice notes like texts. */
@@ -21,41 +21,30 @@ export const grok: Engine = {
   ask,
 }
 
-async function mainGrok({ currentMessage, chatId, instanceId, chatName }: ChatMessage): Promise<string | undefined> {
+async function mainGrok({ currentMessage, chatId, instanceId, chatName }: ChatMessage): Promise<string> {
   const conversation = openConversation(instanceId, chatId)
   const said = formatMessageForAI({ currentMessage, chatName })
-  const answer = await orFail('Não foi possível obter uma resposta da API do Grok', () =>
-    answerWords(instanceId, conversation, said),
-  )
+  const answer = await answerWords(instanceId, conversation, said)
   remember(conversation, said, answer)
   return answer
 }
 
 /** Answers a customer's picture within the chat's conversation. */
-async function processImageMessageGrok({
-  content,
-  caption,
-  chatId,
-  instanceId,
-}: ReceivedFile): Promise<string | undefined> {
+function processImageMessageGrok({ content, caption, chatId, instanceId }: ReceivedFile): Promise<string> {
   const conversation = openConversation(instanceId, chatId)
   const question = `${promptForFile(caption)}\n\nEscreva a sua resposta no idioma ${settings.get(instanceId)!.LANG}`
-  return orFail('Não foi possível processar a imagem com o Grok', () =>
-    answerPicture(instanceId, conversation, content, question),
-  )
+  return answerPicture(instanceId, conversation, content, question)
 }
 
 function rememberExchange({ said, answer, chatId, instanceId }: Exchange): void {
   remember(openConversation(instanceId, chatId), said, answer)
 }
 
-async function processImageMessageGrokTREINAMENTOIA({
+function processImageMessageGrokTREINAMENTOIA({
   content,
   instanceId,
-}: Pick<ReceivedFile, 'content' | 'instanceId'>) {
-  return orFail('Failed to process the training image', () =>
-    answerPicture(instanceId, [], content, promptForTraining(instanceId), true),
-  )
+}: Pick<ReceivedFile, 'content' | 'instanceId'>): Promise<string> {
+  return answerPicture(instanceId, [], content, promptForTraining(instanceId), true)
 }
 
 async function ask({ text, instanceId, label, instructions = '', model, isWhole }: Question) {

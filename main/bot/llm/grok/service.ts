@@ -3,11 +3,11 @@ import { leastThinking, models, specialists } from '../../../../shared/models.ts
 import { config } from '../../../config.ts'
 import { settings } from '../../../state.ts'
 import { pictureAddress, recordingFile } from '../../util/index.ts'
-import { completionText } from '../answers.ts'
+import { completionText, usable } from '../answers.ts'
 import { openaiClient, type patientFetch, READING_TIMEOUT_MS, timeoutFor } from '../clients.ts'
 import { watchedFetch } from '../health.ts'
 import { spokenLanguage } from '../languages.ts'
-import { Declined, ServiceError, send } from '../requests.ts'
+import { ServiceError, send } from '../requests.ts'
 import { inConversation } from '../sessions.ts'
 import type { GrokChatSession } from './conversations.ts'
 
@@ -79,18 +79,8 @@ export async function hear(instanceId: string, recording: Buffer): Promise<strin
   body.append('file', await recordingFile(recording, ['ogg', 'mp3', 'm4a', 'wav', 'aac', 'flac']))
   try {
     const { text } = await xai.post<{ text: string }>('/stt', { body, timeout: READING_TIMEOUT_MS })
-    return text
+    return usable(text, false)
   } catch (cause) {
     throw new ServiceError(cause)
-  }
-}
-
-/** Logs why something failed; whoever waits for it learns only that it did, or that the model declined. */
-export async function orFail<T>(problem: string, work: () => Promise<T>): Promise<T> {
-  try {
-    return await work()
-  } catch (error) {
-    console.error(`❌ ${problem}. Error:`, error)
-    throw error instanceof Declined ? error : new Error(problem)
   }
 }

@@ -2,6 +2,7 @@ import { settings } from '../../../state.ts'
 import { REQUEST_TIMEOUT_MS, usableKey } from '../clients.ts'
 import type { ChatMessage, Engine } from '../engine.ts'
 import { watchedFetch } from '../health.ts'
+import { ServiceError } from '../requests.ts'
 
 /** A chat service that keeps the conversations itself, by the chat's id. */
 export const ondrix: Engine = { name: 'Ondrix', reply: mainOndrix }
@@ -9,11 +10,9 @@ export const ondrix: Engine = { name: 'Ondrix', reply: mainOndrix }
 async function mainOndrix({ currentMessage, chatId, instanceId }: ChatMessage): Promise<string | undefined> {
   try {
     const answer = await post(instanceId, { message: currentMessage, messageServiceId: chatId })
-    console.log('Resposta do serviço Ondrix:', answer)
     return typeof answer.response === 'string' ? answer.response : undefined
-  } catch (error) {
-    console.error('❌ Erro ao processar a mensagem com o serviço Ondrix:', error)
-    throw new Error('Não foi possível conectar ao serviço Ondrix')
+  } catch (cause) {
+    throw new ServiceError(cause)
   }
 }
 
@@ -27,7 +26,7 @@ async function post(instanceId: string, message: object) {
     signal: AbortSignal.timeout(REQUEST_TIMEOUT_MS),
   })
   const answer = await response.text()
-  if (!response.ok) throw new Error(`Status ${response.status}: ${answer}`)
+  if (!response.ok) throw new ServiceError({ status: response.status, message: answer })
   return asJson(answer)
 }
 

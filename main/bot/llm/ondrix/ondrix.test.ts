@@ -1,9 +1,10 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { afterAll, expect, test, vi } from 'vitest'
+import { afterAll, expect, test } from 'vitest'
 import { newSettings } from '../../../../shared/defaults.ts'
 import { startServices } from '../../../../simulator/services/index.ts'
 import { settings } from '../../../state.ts'
+import type { ServiceError } from '../requests.ts'
 import { ondrix } from './index.ts'
 
 const message = { currentMessage: 'oi', chatId: '5511988887777@s.whatsapp.net', instanceId: 'loja' }
@@ -52,13 +53,14 @@ test.each([
   expect(await reply(`${address}/key`, stored)).toBe(sent)
 })
 
-test('every failure sounds the same, and the key goes nowhere else', async () => {
-  const log = vi.spyOn(console, 'error')
-  const failure = 'Não foi possível conectar ao serviço Ondrix'
-  for (const path of ['/null', '/failure', '/moved']) await expect(reply(address + path)).rejects.toThrow(failure)
-  await expect(reply('')).rejects.toThrow(failure)
-  await expect(reply(address, 'key-of-the-shop\n2')).rejects.toThrow(failure)
+test.each([
+  ['/null', 'key-of-the-shop', 'service'],
+  ['/failure', 'key-of-the-shop', 'service'],
+  ['/moved', 'key-of-the-shop', null],
+  ['/key', 'key-of-the-shop\n2', 'key'],
+])('a failure says whether it passes, and not with which key: %s %j', async (path, key, trouble) => {
+  const failure: ServiceError = await reply(address + path, key).then(expect.unreachable, error => error)
+  expect(failure.trouble).toBe(trouble)
+  expect(failure.message).not.toContain('key-of-the-shop')
   expect(asked).not.toContain('/elsewhere')
-  expect(log).toHaveBeenCalledTimes(5)
-  expect(log.mock.calls.join()).not.toContain('key-of-the-shop')
 })

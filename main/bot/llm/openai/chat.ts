@@ -1,7 +1,6 @@
 import type { OpenAI } from 'openai'
 import { settings } from '../../../state.ts'
 import { formatMessageForAI } from '../../util/index.ts'
-import { apologies } from '../apologies.ts'
 import type { ChatMessage, Exchange, Question } from '../engine.ts'
 import { createSessions, inConversation } from '../sessions.ts'
 import { extractResponseText, getContextConfig, respond } from './service.ts'
@@ -35,35 +34,24 @@ export async function clearActiveChatsOpenAI(instanceId: string): Promise<void> 
   activeChats.forget(instanceId)
 }
 
-export async function mainOpenAI({ currentMessage, chatId, instanceId, chatName }: ChatMessage): Promise<string> {
-  try {
-    const text = await goOn(instanceId, chatId, {
-      input: formatMessageForAI({ currentMessage, chatName }),
-      instructions: 'Você é um assistente prestativo.',
-    })
-    if (!text) throw new Error('Estrutura inesperada na resposta da API')
-    return text
-  } catch (error) {
-    console.error('Erro na Responses API:', error)
-    throw error
-  }
-}
+export const mainOpenAI = ({ currentMessage, chatId, instanceId, chatName }: ChatMessage): Promise<string> =>
+  goOn(instanceId, chatId, {
+    input: formatMessageForAI({ currentMessage, chatName }),
+    instructions: 'Você é um assistente prestativo.',
+  })
 
-export async function generateTextResponse({ currentMessage, chatId, instanceId }: ChatMessage): Promise<string> {
-  try {
-    const text = await goOn(instanceId, chatId, {
-      input: `O cliente enviou esta mensagem de voz: "${currentMessage}". Responda de forma amigável, no idioma: ${settings.get(instanceId)!.LANG}`,
-      instructions: 'Você é um assistente prestativo e amigável. Responda de forma clara e natural.',
-    })
-    return text?.trim() ?? apologies.noReply
-  } catch (error) {
-    console.error('Erro ao gerar a resposta:', error)
-    return apologies.failedReply
-  }
-}
+export const generateTextResponse = ({ currentMessage, chatId, instanceId }: ChatMessage): Promise<string> =>
+  goOn(instanceId, chatId, {
+    input: `O cliente enviou esta mensagem de voz: "${currentMessage}". Responda de forma amigável, no idioma: ${settings.get(instanceId)!.LANG}`,
+    instructions: 'Você é um assistente prestativo e amigável. Responda de forma clara e natural.',
+  })
 
 /** Says the next thing in a chat's conversation. The instructions count where the owner has given none. */
-async function goOn(instanceId: string, chatId: string, said: { input: string; instructions: string }) {
+async function goOn(
+  instanceId: string,
+  chatId: string,
+  said: { input: string; instructions: string },
+): Promise<string> {
   const conversation = openConversation(instanceId, chatId)
   const { untold } = conversation
   const response = await answerNext(instanceId, conversation, { ...said, input: untold + said.input })
@@ -102,5 +90,5 @@ export async function ask({ text, instanceId, instructions, model, temperature, 
     instructions: (!neutral && !isWhole && OPENAI_ASSISTANT_INSTRUCTIONS) || instructions,
     temperature: temperature ?? (neutral ? undefined : DEFAULT_TEMPERATURE),
   })
-  return extractResponseText(response, isWhole) ?? undefined
+  return extractResponseText(response, isWhole)
 }

@@ -1,8 +1,7 @@
 import { pdfReaders } from '../../../../shared/models.ts'
 import { settings } from '../../../state.ts'
-import { apologies } from '../apologies.ts'
 import type { ReceivedFile } from '../engine.ts'
-import { fixedPdfAnswer, promptForFile, promptForTraining } from '../file-reply.ts'
+import { promptForFile, promptForTraining } from '../file-reply.ts'
 import { answerNext, openConversation } from './chat.ts'
 import { extractResponseText, getContextConfig, look } from './service.ts'
 
@@ -19,30 +18,15 @@ export const transcriptionImageOpenAITREINAMENTOIA = ({
   instanceId,
 }: Pick<ReceivedFile, 'content' | 'instanceId'>) => look(instanceId, content, promptForTraining(instanceId))
 
+/** Answers a PDF within the chat's conversation. */
 export async function processPdfWithOpenAI(file: ReceivedFile): Promise<string> {
-  const { fileName, caption, chatId, instanceId } = file
-  try {
-    console.log(`📄 Processando o PDF "${fileName}" da conversa ${chatId}`)
-    console.log('💬 Texto que veio com o arquivo:', caption)
-    const fixedAnswer = fixedPdfAnswer(instanceId)
-    if (fixedAnswer) return fixedAnswer
-    const answer = await readPdf(file)
-    console.log(`✅ PDF processado: ${fileName}`)
-    return answer
-  } catch (error) {
-    console.error(`❌ Erro ao processar o PDF "${fileName}":`, error)
-    return excuse((error as Error).message)
-  }
-}
-
-async function readPdf({ content, fileName = 'document', caption, chatId, instanceId }: ReceivedFile): Promise<string> {
+  const { content, fileName = 'document', caption, chatId, instanceId } = file
   const { DEFAULT_MODEL: model } = getContextConfig(instanceId)
   if (!pdfReaders.some(name => model.includes(name))) {
     console.warn(`⚠️ O modelo ${model} pode não ler arquivos PDF. Recomendados: ${pdfReaders.join(', ')}`)
   }
   const instructions = `Analise o conteúdo do arquivo que o usuário enviou.\n\n${promptForFile(caption)}\n\nResponda no idioma ${settings.get(instanceId)!.LANG}.`
   const file_data = `data:application/pdf;base64,${content.toString('base64')}`
-  console.log(`📤 Enviando o PDF para a OpenAI (modelo ${model}, ${file_data.length} caracteres):`, instructions)
   const conversation = openConversation(instanceId, chatId)
   const response = await answerNext(instanceId, conversation, {
     input: [
@@ -55,14 +39,5 @@ async function readPdf({ content, fileName = 'document', caption, chatId, instan
       },
     ],
   })
-  console.log('Resposta da OpenAI:', JSON.stringify(response.output, null, 2))
-  const answer = extractResponseText(response)?.trim()
-  if (!answer) throw new Error('A resposta da OpenAI veio vazia')
-  return answer
-}
-
-/** What the customer reads, by what the service says. */
-function excuse(problem: string): string {
-  if (/api key/i.test(problem)) return apologies.pdfKey
-  return /quota/i.test(problem) ? apologies.pdfQuota : apologies.pdf
+  return extractResponseText(response)
 }

@@ -4,7 +4,6 @@ import { describe, expect, test } from 'vitest'
 import type { WorldOptions } from '../../../../simulator/index.ts'
 import { paint, voiceNote, wordsOf } from '../../../../simulator/services/index.ts'
 import { createWorld } from '../../../../simulator/testing.ts'
-import { apologies } from '../apologies.ts'
 
 const ana = { chatId: '5511988887777@s.whatsapp.net', instanceId: 'default' }
 const says = (currentMessage: string) => ({ ...ana, currentMessage })
@@ -26,7 +25,7 @@ const responseId = expect.stringMatching(/^resp_/)
 
 test('a chat goes on where it was, in writing and by voice, until its instance is reset', async () => {
   const { openai, bodies } = await openaiWith({ answers: [' Olá, Ana!\n'] })
-  expect(await openai.reply({ ...says('Oi'), chatName: 'Ana' })).toBe(' Olá, Ana!\n')
+  expect(await openai.reply({ ...says('Oi'), chatName: 'Ana' })).toBe('Olá, Ana!')
   expect(await openai.replyToVoice(says('Quanto custa?'))).toBe('Olá, Ana!')
   await openai.clearSessions('ault')
   await openai.reply(says('E a entrega?'))
@@ -95,25 +94,6 @@ test('a conversation that its model cannot go on with begins anew with the custo
   expect(await openai.reply(says('Este modelo não raciocina'))).toBe('Olá!')
   const goesOn = bodies().map(({ previous_response_id }) => Boolean(previous_response_id))
   expect(goesOn).toEqual([false, true, false, true, true, false])
-})
-
-describe('a service that gives no answer', () => {
-  test.each([
-    ['refuses the key', { status: 401 }, /"status": 401/],
-    ['has no balance left', { status: 402 }, /insufficient_quota/],
-    ['fails', { status: 500 }, /"status": 500/],
-    ['is silent for two minutes', { delay: 3_600_000, answer: 'Olá!' }, /timed out/],
-    ['has nothing to say', { answer: '' }, /da API/],
-  ])('%s', async (_, answer, reason) => {
-    const { openai, passes, log } = await openaiWith({ answers: [answer] })
-    const reply = expect(openai.reply(says('Oi'))).rejects.toThrow()
-    const voiceReply = openai.replyToVoice(says('Oi'))
-    await passes('2m')
-    await reply
-    expect(await voiceReply).toBe('answer' in answer && !answer.answer ? apologies.noReply : apologies.failedReply)
-    expect(log()).toMatch(reason)
-    expect(log()).not.toContain('key-of-the-shop')
-  })
 })
 
 test('another key counts from the next request on', async () => {
@@ -189,12 +169,6 @@ describe('a voice note', () => {
     await passes('8m')
     expect(await words).toBe('Quanto custa?')
   })
-
-  test.each([{ answer: ' ' }, { status: 400 }])('gives nothing when the service gives no words: %j', async answer => {
-    const { openai, log } = await openaiWith({ answers: [{ kind: 'transcription', ...answer }] })
-    expect(await openai.transcribe(note)).toBeNull()
-    expect(log()).toContain('❌ Erro ao transcrever')
-  })
 })
 
 test('a picture is described to the model that answers the chat, with what the customer wrote', async () => {
@@ -235,27 +209,6 @@ describe('a PDF file', () => {
         reasoning: { effort: 'none' },
       },
     ])
-  })
-
-  test.each([
-    [{ status: 401 }, apologies.pdfKey],
-    [{ status: 402 }, apologies.pdfQuota],
-    [{ status: 404 }, apologies.pdf],
-    [{ answer: ' \n' }, apologies.pdf],
-  ])('that cannot be read is answered with an apology: %j', async (answer, apology) => {
-    const { openai } = await openaiWith({ answers: [answer] })
-    expect(await openai.readPdf(pdf)).toBe(apology)
-  })
-
-  test('gets the fixed answer of the owner, for which no key is needed', async () => {
-    const settings = {
-      RESPOSTA_FIXA_PDF: 'habilitada',
-      MENSAGEM_RESPOSTA_FIXA_PDF: 'Obrigado!',
-      OPENAI_KEY: '',
-    } as const
-    const { openai, bodies } = await openaiWith({ settings })
-    expect(await openai.readPdf(pdf)).toBe('Obrigado!')
-    expect(bodies()).toEqual([])
   })
 })
 

@@ -3,7 +3,7 @@ import { canDoWithoutThinking, leastThinking, models } from '../../../../shared/
 import { config } from '../../../config.ts'
 import { settings } from '../../../state.ts'
 import { pictureAddress } from '../../util/index.ts'
-import { completionText, usablePart } from '../answers.ts'
+import { completionText, usable } from '../answers.ts'
 import { openaiClient, type patientFetch, READING_TIMEOUT_MS, timeoutFor } from '../clients.ts'
 import { watchedFetch } from '../health.ts'
 import { Declined, send } from '../requests.ts'
@@ -57,9 +57,7 @@ export async function look(instanceId: string, picture: Buffer, question: string
     request => client.chat.completions.create(request, { timeout: READING_TIMEOUT_MS }),
     withoutThinking({ reasoning_effort: 'none' }),
   )
-  const description = completionText(completion)
-  if (!description?.trim()) throw new Error('O modelo não descreveu a imagem')
-  return description
+  return completionText(completion)
 }
 
 /** A model that thinks takes a temperature only with the order not to think, which not every one can be given. */
@@ -71,12 +69,11 @@ const withoutThinking =
   }
 
 /** What the model says. */
-export function extractResponseText(response: OpenAI.Responses.Response, isWhole?: boolean): string | null {
+export function extractResponseText(response: OpenAI.Responses.Response, isWhole?: boolean): string {
   const { output_text, output, status } = response
   const pieces = output.flatMap(item => (item.type === 'message' ? item.content : []))
   const refusal = pieces.find(piece => piece.type === 'refusal')
   if (refusal) throw new Declined(refusal.refusal)
   const text = output_text || pieces.flatMap(piece => ('text' in piece && piece.text) || []).at(0)
-  if (!text) return null
-  return status === 'incomplete' ? usablePart(text, isWhole) : text
+  return usable(text, status === 'incomplete', isWhole)
 }

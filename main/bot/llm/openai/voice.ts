@@ -2,6 +2,7 @@ import type { OpenAI } from 'openai'
 import { specialists } from '../../../../shared/models.ts'
 import { settings } from '../../../state.ts'
 import { recordingFile } from '../../util/index.ts'
+import { usable } from '../answers.ts'
 import { READING_TIMEOUT_MS } from '../clients.ts'
 import type { Recording, Speech } from '../engine.ts'
 import { spokenLanguage } from '../languages.ts'
@@ -23,19 +24,7 @@ export async function generateAudioResponse({ text, messageId, instanceId }: Spe
   return writeSpeech(sound, messageId)
 }
 
-export async function convertAndTranscriptionAudioOpenAI(recording: Recording): Promise<string | null> {
-  try {
-    const text = await transcribe(recording)
-    if (!text.trim()) throw new Error('A transcrição veio vazia')
-    console.log(`Transcrição da OpenAI: "${text}"`)
-    return text
-  } catch (error) {
-    console.error('❌ Erro ao transcrever o áudio com a OpenAI:', error)
-    return null
-  }
-}
-
-async function transcribe({ bufferAudio, instanceId }: Recording): Promise<string> {
+export async function convertAndTranscriptionAudioOpenAI({ bufferAudio, instanceId }: Recording): Promise<string> {
   const client = await clientOf(instanceId)
   const file = await recordingFile(bufferAudio, ['ogg', 'mp3', 'm4a', 'wav', 'flac', 'webm'])
   const language = spokenLanguage(instanceId)
@@ -48,7 +37,7 @@ async function transcribe({ bufferAudio, instanceId }: Recording): Promise<strin
         ? request
         : { ...request, language: undefined, languages: [language] },
   )
-  return text
+  return usable(text, false)
 }
 
 type Transcription = OpenAI.Audio.TranscriptionCreateParamsNonStreaming<'json'>
