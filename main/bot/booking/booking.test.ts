@@ -206,6 +206,34 @@ test('a customer who has booked waits for the next time, where the owner wants i
   expect(booked()).toHaveLength(2)
 })
 
+test('an appointment moves by half an hour, and who cancels it may book again at once', async () => {
+  const { booked, ana } = await openShop({
+    AGENDAMENTOS_SIMULTANEOS: 'Não permitir',
+    PAUSA_ENTRE_AGENDAMENTOS: '1 semana',
+  })
+  await ana.writesAll(...upToName, 'não')
+  await ana.writesAll('Preciso reagendar', '4', '1', '14/01/2027', '15:15', 'sim')
+  expect(booked()).toEqual(['2027-01-14T15:15 Corte com Ana Souza - 5511988887777'])
+  await ana.writesAll('Preciso cancelar o agendamento', '3', '1', 'sim', ...upToName, 'não')
+  expect(booked()).toEqual([booking])
+})
+
+test('a customer hears when the shop is open, which hours are left, and that a day is full', async () => {
+  const { world, ana } = await openShop()
+  const from = (start: string, end: string) => ({
+    start: { dateTime: `2027-01-${start}:00-03:00` },
+    end: { dateTime: `2027-01-${end}:00-03:00` },
+  })
+  world.calendar.events = [from('14T09:00', '14T16:45'), from('15T08:00', '15T18:30')]
+  expect(await ana.writesAll('Quero marcar um corte', '1', 'Quais horários vocês têm?')).toContain(
+    'Segunda: 09:00 às 18:00',
+  )
+  expect(await ana.writes('13/01/2027')).toContain('Atendemos das 09:00 às 18:00.')
+  expect(await ana.writes('Quais horários vocês têm?')).toMatch(/das 09:00 às 18:00\..*Qual horário/s)
+  expect(await ana.writes('15/01/2027')).toBe(texts.full)
+  expect(await ana.writes('14/01/2027')).toContain('Horários livres: 16:45, 17:00, 17:30, 18:00.')
+})
+
 test('a customer can leave or fall silent, and whoever wants no appointment never notices', async () => {
   const { world, ana, bia } = await openShop()
   world.models.script([...readings, { contains: 'preço', answer: 'R$ 50' }])

@@ -7,7 +7,7 @@ import type { BookingStep, Calendar } from './calendar.ts'
 import { googleCalendar } from './google/index.ts'
 import { bookings } from './records.ts'
 import { detail, note } from './road/completion.ts'
-import { cancel, chooseToCancel, chooseToMove, move, newDate, newTime } from './road/existing.ts'
+import { cancel, chooseToCancel, chooseToMove, move } from './road/existing.ts'
 import { leaves, menu } from './road/menu.ts'
 import { date, time } from './road/slot.ts'
 import { customerEmail, customerName, customerPassword, mode, service, staff, tavrelCalendar } from './tavrel/index.ts'
@@ -35,8 +35,8 @@ const agendamento = dialogue<Booking>({
     'cancelar-escolha': at(chooseToCancel),
     'cancelar-confirmacao': at(cancel),
     'remarcar-escolha': at(chooseToMove),
-    'remarcar-data': at(newDate),
-    'remarcar-hora': at(newTime),
+    'remarcar-data': at(date),
+    'remarcar-hora': at(time),
     'remarcar-confirmacao': at(move),
     modo: at(mode),
     'cadastro-nome': at(customerName),

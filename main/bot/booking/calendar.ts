@@ -25,10 +25,11 @@ export interface Calendar {
   /** Asks the first question of a new appointment. */
   startsBooking: BookingStep
 
-  /** When the customer can come. `moved` is the appointment that gets another time: its service and its staff count. */
-  openingFor(visit: Visit, moved?: Appointment): Opening
-  /** True, or the hours that are offered instead. */
-  isFree(visit: Visit, slot: Slot, moved?: Appointment): Promise<true | string[]>
+  /** When the customer can come. */
+  openingFor(visit: Visit): Opening
+  isFree(visit: Visit, slot: Slot): Promise<boolean>
+  /** The hours that the customer's day has left, unless it is as free as the shop is open, or nobody can tell. */
+  hoursLeft(visit: Visit): Promise<string[] | undefined>
 
   /** "taken": somebody else has got this time since it was found free. */
   books(visit: Visit, slot: Slot): Promise<{ meetLink?: string } | 'taken' | 'refused'>
@@ -55,7 +56,7 @@ export interface Sentences {
   inBreak(refusal: string): Sentence
   tooFar(limit: string): Sentence
   tooSoon(limit: string): Sentence
-  taken(hour: string, offered: string[]): Sentence
+  taken(hour: string): Sentence
   tooEarlyAgain(pause: string): Sentence
   askDetail(label: string): Sentence
   askNote(): Sentence
@@ -77,7 +78,6 @@ export interface Sentences {
   cancellingDropped(): Sentence
 
   askNewDate(appointment: Appointment): Sentence
-  askNewTime(day: string): Sentence
   confirmMove(appointment: Appointment, slot: Slot): Sentence
   moved(): Sentence
   notMoved(): Sentence

@@ -24,8 +24,7 @@ export const plainSentences = {
     `Essa data está além do prazo em que agendamos, que é de ${limit}. Digite uma data mais próxima no formato DD/MM/AAAA, por exemplo ${tomorrow()}.`,
   tooSoon: (limit: string) =>
     `Os agendamentos são feitos com pelo menos ${limit} de antecedência. Por favor, escolha outra data e outro horário.\n\nDigite a data no formato DD/MM/AAAA, por exemplo ${tomorrow()}.`,
-  taken: (hour: string, offered: string[]) =>
-    `O horário das ${hour} não está disponível. Por favor, escolha outro${offered.length > 0 ? `: ${offered.join(', ')}` : ''}.`,
+  taken: (hour: string) => `O horário das ${hour} não está disponível. Por favor, escolha outro.`,
   tooEarlyAgain: (pause: string) =>
     `Você agendou há pouco, e um novo agendamento só é possível depois de ${pause}. Tente de novo após esse período.`,
 
@@ -74,11 +73,6 @@ export const commonSentences = {
       'Pronto, o seu agendamento foi cancelado. ✅',
     ),
 
-  askNewTime: day =>
-    written(
-      `O cliente está remarcando um agendamento e informou a nova data, que está anotada: ${shownDay(day)}, e falta o horário. Pergunte apenas o novo horário, no formato HH:mm.`,
-      'E qual é o novo horário? Por exemplo: 14:30.',
-    ),
   moved: () =>
     written(
       'O agendamento do cliente foi remarcado com sucesso para a data e o horário que ele pediu. Confirme isso a ele.',

@@ -13,6 +13,7 @@ export const texts = {
     'Não consegui acessar a agenda agora. Por favor, envie a sua última mensagem de novo daqui a pouco, ou escreva *sair*.',
   unavailable: 'No momento não é possível agendar por aqui. Em breve alguém da nossa equipe fala com você.',
   failed: 'Ocorreu um erro ao processar a sua solicitação. Por favor, tente novamente.',
+  full: 'Esse dia já está cheio. Para que outro dia você prefere?',
   notUnderstood: `Desculpe, não entendi. ${chooseAgain}`,
   unknownCustomer: `Ainda não há agendamentos com o seu número. ${chooseAgain}`,
 } as const

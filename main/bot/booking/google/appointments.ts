@@ -1,18 +1,35 @@
 import { numberOf } from '../../../../shared/phone-numbers.ts'
 import type { Visit } from '../calendar.ts'
-import { momentOf } from '../rules/clock.ts'
+import { chosenIn } from '../road/hours.ts'
+import { criarDataISO, momentOf } from '../rules/clock.ts'
+import { freeHours } from '../rules/opening.ts'
 import type { Appointment, CalendarAppointment, Slot } from '../types.ts'
 import { accessTo } from './account.ts'
 import { enter, inOrder } from './entry.ts'
 import { descriptionOf, inviteeIn, isAbout, shownTitle, titleOf } from './event-text.ts'
 import { deleteEvent, type EventDraft, findBlocking, findEvents, findMeetLink, type GoogleEvent } from './events.ts'
 import { lookUp, tellOfCancelled, tellOfEntered } from './news.ts'
+import { openingOf } from './opening.ts'
 import { isRefusal } from './requests.ts'
 
-export async function checkEventAvailability({ instance }: Visit, slot: Slot): Promise<boolean> {
-  const blocking = await findBlocking(await accessTo(instance), slot)
-  return blocking.length === 0
+/** What stands in the way of the customer's appointment. */
+async function findOthers({ booking, instance }: Visit, slot: Slot): Promise<GoogleEvent[]> {
+  const moved = chosenIn(booking)?.source as CalendarAppointment | undefined
+  return findBlocking(await accessTo(instance), slot, moved?.eventId)
 }
+
+export const checkEventAvailability = async (visit: Visit, slot: Slot): Promise<boolean> =>
+  (await findOthers(visit, slot)).length === 0
+
+export async function hoursLeft(visit: Visit): Promise<string[] | undefined> {
+  const { booking, instance } = visit
+  const taken = await findOthers(visit, criarDataISO(booking.data, '00:00', '24:00'))
+  if (taken.length === 0) return undefined
+  const times = taken.map(({ start, end }) => ({ dataInicio: momentIn(start), dataFim: momentIn(end) }))
+  return freeHours(booking.data, instance.DURACAO_AGENDAMENTO, times, openingOf(instance))
+}
+
+const momentIn = ({ dateTime, date }: GoogleEvent['start']): string => momentOf(dateTime ?? `${date}T00:00:00-03:00`)
 
 export async function createEvent(visit: Visit, slot: Slot): Promise<{ meetLink?: string } | 'taken' | 'refused'> {
   const { booking, instance, turn } = visit

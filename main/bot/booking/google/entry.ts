@@ -15,9 +15,9 @@ export async function enter(
   draft: EventDraft,
   movedId?: string,
 ): Promise<GoogleEvent | 'taken' | 'refused'> {
-  const blocking = await findBlocking(token, draft.slot)
+  const blocking = await findBlocking(token, draft.slot, movedId)
   // An earlier attempt may have entered it, and only the answer was lost.
-  const entered = blocking.find(event => event.id !== movedId && isSame(event, draft))
+  const entered = blocking.find(event => isSame(event, draft))
   if (entered) return entered
   if (blocking.length > 0) return 'taken'
   try {

@@ -70,12 +70,19 @@ export const findEvents = (token: string, search: Record<string, string>): Async
     return { entries: items, next: nextPageToken }
   })
 
-/** What takes up the time: not a birthday, an event marked as free, or an invitation that the owner has declined. */
-export async function findBlocking(token: string, { dataInicio, dataFim }: Slot): Promise<GoogleEvent[]> {
+/**
+ * What takes up the time: not a birthday, an event marked as free, or an invitation that the owner has declined. Nor is an
+ * event that moves in its own way.
+ */
+export async function findBlocking(
+  token: string,
+  { dataInicio, dataFim }: Slot,
+  movedId?: string,
+): Promise<GoogleEvent[]> {
   const blocking: GoogleEvent[] = []
   for await (const event of findEvents(token, { timeMin: dataInicio, timeMax: dataFim })) {
     const isDeclined = event.attendees?.some(({ self, responseStatus }) => self && responseStatus === 'declined')
-    if (event.transparency !== 'transparent' && !isDeclined) blocking.push(event)
+    if (event.transparency !== 'transparent' && !isDeclined && event.id !== movedId) blocking.push(event)
   }
   return blocking
 }

@@ -135,7 +135,6 @@ test('a move takes what the appointment says along, and the flows hear of both t
   await world.saveSettings({ FLUXOS: flows(world) })
   const [appointment] = await comes(calendar.appointmentsOf(ana))
   expect(appointment).toMatchObject({ title: 'Agenda reunião com Ana', start: '2027-01-05T14:00:00.000-03:00' })
-  expect(await comes(calendar.moves(ana, appointment!, at('2027-01-05', '14:15')))).toBe('taken')
   expect(await comes(calendar.moves(ana, appointment!, at('2027-01-05', '15:00')))).toBe('moved')
   const [event] = world.calendar.events
   expect(event).toMatchObject({

@@ -7,6 +7,7 @@ import {
   checkEventAvailability,
   consultarAgendamentosCliente,
   createEvent,
+  hoursLeft,
 } from './appointments.ts'
 import { moveEvent } from './move.ts'
 import { openingOf } from './opening.ts'
@@ -23,7 +24,8 @@ export const googleCalendar = {
   startsBooking: visit => asksDay(visit, askDate(visit.turn.typedText)),
 
   openingFor: ({ instance }) => openingOf(instance),
-  isFree: async (visit, slot) => (await checkEventAvailability(visit, slot)) || [],
+  isFree: checkEventAvailability,
+  hoursLeft,
 
   books: createEvent,
   appointmentsOf: consultarAgendamentosCliente,

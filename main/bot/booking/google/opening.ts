@@ -3,13 +3,14 @@ import type { Opening } from '../rules/opening.ts'
 
 /** The hours that the owner has set. */
 export const openingOf = ({ DIAS_ATIVOS, HORARIOS, HORARIOS_PAUSA }: InstanceSettings): Opening => ({
-  hours: only(HORARIOS, day => DIAS_ATIVOS[day]),
-  // The window leaves ":" behind where a time was taken out again.
-  breaks: only(HORARIOS_PAUSA, (_, { inicio, fim }) => /\d/.test(inicio) && /\d/.test(fim)),
+  hours: complete(HORARIOS, day => DIAS_ATIVOS[day]),
+  breaks: complete(HORARIOS_PAUSA),
   holidays: [],
 })
 
-function only(week: Record<Weekday, WeekdayHours>, counts: (day: Weekday, hours: WeekdayHours) => boolean) {
+/** The days that have both hours. An emptied one may have left a ":" behind. */
+function complete(week: Record<Weekday, WeekdayHours>, counts = (_: Weekday) => true): Opening['hours'] {
   const days = Object.entries(week) as [Weekday, WeekdayHours][]
-  return Object.fromEntries(days.filter(([day, hours]) => counts(day, hours)))
+  const isSet = ({ inicio, fim }: WeekdayHours) => /\d/.test(inicio) && /\d/.test(fim)
+  return Object.fromEntries(days.filter(([day, hours]) => counts(day) && isSet(hours)))
 }

@@ -6,8 +6,10 @@ import { texts } from '../texts.ts'
 import type { Booking, Slot } from '../types.ts'
 import { extracted, worded } from '../wording.ts'
 import { labelOf, nextQuestion } from './details.ts'
+import { asksHour } from './hours.ts'
 import { startsPause } from './pause.ts'
-import { otherTime, slotIn } from './slot.ts'
+import { slotIn } from './refusal.ts'
+import { otherTime } from './slot.ts'
 import { tellOfBooking } from './staff.ts'
 
 /** Takes one detail from the customer's words. */
@@ -40,10 +42,7 @@ export async function note(visit: Visit): Promise<Outcome<Booking> | undefined> 
   const noted: Visit = { ...visit, booking: { ...booking, observação } }
   const slot = slotIn(noted)
   const result = await calendar.books(noted, slot)
-  if (result === 'taken') {
-    const says = await worded(noted, calendar.sentences.taken(booking.hora, []))
-    return { next: { ...noted.booking, etapa: 'hora' }, says }
-  }
+  if (result === 'taken') return asksHour(noted, calendar.sentences.taken(booking.hora))
   if (result === 'refused') return { next: 'end', says: await worded(noted, calendar.sentences.notBooked()) }
   return booked(noted, slot, result.meetLink)
 }

@@ -1,12 +1,14 @@
 import type { Outcome } from '../../dialogue/index.ts'
-import { chosenNumber, isYes, wishIn } from '../answers.ts'
-import type { BookingStep, Sentence, Sentences, Visit } from '../calendar.ts'
+import { chosenNumber, isYes } from '../answers.ts'
+import type { Sentence, Visit } from '../calendar.ts'
 import { dayOf, hourOf } from '../rules/clock.ts'
 import { shown } from '../rules/dates.ts'
 import { texts } from '../texts.ts'
 import type { Appointment, Booking, Etapa } from '../types.ts'
-import { noted, worded } from '../wording.ts'
-import { slotIn, slotRefusal } from './slot.ts'
+import { worded } from '../wording.ts'
+import { asksHour, chosenIn } from './hours.ts'
+import { endsPause } from './pause.ts'
+import { slotIn } from './refusal.ts'
 import { tellOfCancelling, tellOfMove } from './staff.ts'
 
 /** Shows the customer's coming appointments, for a look at them or for choosing one. */
@@ -59,9 +61,6 @@ async function chooses(
   return { next, says: await worded(visit, question(appointment)) }
 }
 
-const chosenIn = ({ agendamentosGeral, escolhasUsuarios = 0 }: Booking): Appointment | undefined =>
-  agendamentosGeral[escolhasUsuarios - 1]
-
 /** Takes the confirmation, and cancels. */
 export async function cancel(visit: Visit): Promise<Outcome<Booking>> {
   const { booking, calendar, turn } = visit
@@ -71,33 +70,9 @@ export async function cancel(visit: Visit): Promise<Outcome<Booking>> {
   if (!appointment) return { next: booking, says: await worded(visit, sentences.choiceGone()) }
   const isCancelled = await calendar.cancels(visit, appointment)
   if (!isCancelled) return { next: 'end', says: await worded(visit, sentences.notCancelled()) }
+  endsPause(turn.chatId)
   tellOfCancelling(visit, appointment)
   return { next: 'end', says: await worded(visit, sentences.cancelled()) }
-}
-
-export const newDate: BookingStep = visit => takesNew(visit, visit.calendar.sentences.invalidDate)
-
-export const newTime: BookingStep = visit => takesNew(visit, visit.calendar.sentences.invalidTime)
-
-/** Takes the day and the hour to which an appointment is moved; whether they are open is tested together. */
-async function takesNew(visit: Visit, refusal: Sentences['invalidDate']): Promise<Outcome<Booking> | undefined> {
-  const { booking, calendar, turn } = visit
-  const { day, hour, isQuestion } = await wishIn(visit)
-  if (isQuestion) return undefined
-  const next: Booking = { ...booking, data: day ?? booking.data }
-  if (hour && next.data) return takesNewHour({ ...visit, booking: next }, hour)
-  if (!day) return { next: booking, says: await worded(visit, refusal(turn.typedText)) }
-  const question = await worded(visit, calendar.sentences.askNewTime(day))
-  return { next: { ...next, etapa: 'remarcar-hora' }, says: `${noted(visit, day)}\n\n${question}` }
-}
-
-async function takesNewHour({ booking, ...visit }: Visit, hora: string): Promise<Outcome<Booking>> {
-  const asking: Visit = { ...visit, booking: { ...booking, etapa: 'remarcar-hora', hora } }
-  const appointment = chosenIn(booking)!
-  const refusal = await slotRefusal(asking, appointment)
-  if (refusal) return refusal
-  const question = visit.calendar.sentences.confirmMove(appointment, slotIn(asking))
-  return { next: { ...asking.booking, etapa: 'remarcar-confirmacao' }, says: await worded(asking, question) }
 }
 
 /** Takes the confirmation, and moves the appointment. */
@@ -107,18 +82,12 @@ export async function move(visit: Visit): Promise<Outcome<Booking>> {
   if (!isYes(turn)) return { next: 'end', says: await worded(visit, sentences.moveDropped()) }
   const appointment = chosenIn(booking)
   if (!appointment) return { next: booking, says: await worded(visit, sentences.choiceGone()) }
-  const slot = slotIn(visit)
-  const result = await calendar.moves(visit, appointment, slot)
+  const result = await calendar.moves(visit, appointment, slotIn(visit))
   if (result === 'moved') {
     tellOfMove(visit)
     return { next: 'end', says: await worded(visit, sentences.moved()) }
   }
-  if (result === 'taken') {
-    return {
-      next: { ...booking, etapa: 'remarcar-hora' },
-      says: await worded(visit, sentences.taken(booking.hora, [])),
-    }
-  }
+  if (result === 'taken') return asksHour(visit, sentences.taken(booking.hora))
   const next: Booking | 'end' = result === 'kept' ? { ...booking, agendamentosGeral: [] } : 'end'
   return { next, says: await worded(visit, sentences.notMoved()) }
 }

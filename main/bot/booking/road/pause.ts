@@ -13,6 +13,9 @@ export function startsPause(chatId: string, instance: InstanceSettings): void {
   chatIdAgendamentos.set(chatId, { dataFim: new Date(Date.now() + pauseLength(instance.PAUSA_ENTRE_AGENDAMENTOS)) })
 }
 
+/** Whoever gives an appointment up may have another one. */
+export const endsPause = (chatId: string): boolean => chatIdAgendamentos.delete(chatId)
+
 export function isInPause(chatId: string, instance: InstanceSettings): boolean {
   const pause = chatIdAgendamentos.get(chatId)
   if (!pause || !hasPauses(instance)) return false

@@ -5,6 +5,7 @@ import { openingOf as ownersOpening } from '../google/opening.ts'
 import type { TavrelBusiness } from '../tavrel/index.ts'
 import { openingOf as staffsOpening } from '../tavrel/opening.ts'
 import {
+  freeHours,
   verificarDisponibilidadeData,
   verificarDisponibilidadeDataHora,
   verificarSeEstaNoHorarioDePausa,
@@ -40,9 +41,6 @@ test.each<[string, string, string, boolean]>([
   ['08:00', '18:00', '18:00', true],
   ['08:00', '18:00', '18:01', false],
   ['22:00', '02:00', '23:00', false],
-  ['', '18:00', '00:30', false],
-  ['', '18:00', '01:00', true],
-  ['08:00', '', '10:00', false],
 ])('a shop that opens at %j and closes at %j books %s: %s', (inicio, fim, hour, isOpen) => {
   const refusal = verificarDisponibilidadeDataHora(at('2026-03-09', hour), openOn({ segunda: [inicio, fim] }))
   expect(refusal).toEqual(isOpen ? undefined : expect.stringContaining(`${inicio} às ${fim}`))
@@ -68,6 +66,16 @@ test.each<[string, string, string, boolean]>([
   const opening = openOn({ segunda: ['00:00', '23:59'] }, { inicio, fim })
   const refusal = verificarSeEstaNoHorarioDePausa(at('2026-03-09', hour), opening)
   expect(refusal).toEqual(isPause ? expect.stringContaining('das 12:00 até 13:00') : undefined)
+})
+
+test('an appointment fits in between others, also right after one', () => {
+  const opening = openOn({ quinta: ['09:00', '12:00'] }, { inicio: '10:00', fim: '10:30' })
+  const taken = [
+    { dataInicio: at('2026-03-12', '08:00'), dataFim: at('2026-03-12', '09:20') },
+    { dataInicio: at('2026-03-12', '11:00'), dataFim: at('2026-03-12', '11:30') },
+  ]
+  expect(freeHours('2026-03-12', '00:30', taken, opening)).toEqual(['09:20', '09:30', '11:30', '12:00'])
+  expect(freeHours('2026-03-12', '00:45', taken, opening)).toEqual(['09:20', '09:45', '11:30', '12:00'])
 })
 
 const business = {

@@ -1,5 +1,6 @@
 import type { Weekday, WeekdayHours } from '../../../../shared/settings.ts'
-import { dayOf, hourOf, saoPauloToday } from './clock.ts'
+import type { Slot } from '../types.ts'
+import { criarDataISO, dayOf, hourOf, saoPauloToday } from './clock.ts'
 
 // Why a day or an hour cannot be booked, as customers read it; nothing where it can. Only the start counts: an appointment
 // may run into a break or past the end of the day.
@@ -44,22 +45,47 @@ export function verificarDisponibilidadeDataHora(start: string, opening: Opening
   }
   const closed = verificarDisponibilidadeData(dayOf(start), opening)
   if (closed) return closed
-  const { inicio, fim } = opening.hours[weekdayOf(start)]!
-  if (isWithin(hourOf(start), inicio, fim)) return undefined
-  return `O horário pedido está fora do expediente desse dia: ${inicio} às ${fim}. Informe outro horário!`
+  const hours = opening.hours[weekdayOf(start)]!
+  if (isWithin(start, hours)) return undefined
+  return `O horário pedido está fora do expediente desse dia: ${hours.inicio} às ${hours.fim}. Informe outro horário!`
 }
 
 export function verificarSeEstaNoHorarioDePausa(start: string, { breaks }: Opening): string | undefined {
-  const { inicio = '', fim = '' } = breaks[weekdayOf(start)] ?? {}
-  if (!isWithin(hourOf(start), inicio, fim)) return undefined
-  return `Estamos em pausa das ${inicio} até ${fim}. Por favor, escolha outro horário.`
+  const pause = breaks[weekdayOf(start)]
+  if (!pause || !isWithin(start, pause)) return undefined
+  return `Estamos em pausa das ${pause.inicio} até ${pause.fim}. Por favor, escolha outro horário.`
 }
 
-const isWithin = (hour: string, from: string, to: string): boolean => isFrom(hour, from) && isFrom(to, hour)
-
-/** Whether an hour is as late as another. An empty one is hour 0 without a minute, which no minute reaches. */
-function isFrom(hour: string, other: string): boolean {
-  const [hours, minutes] = hour.split(':').map(Number)
-  const [otherHours, otherMinutes] = other.split(':').map(Number)
-  return hours! > otherHours! || (hours === otherHours && minutes! >= otherMinutes!)
+/** "Quais horários vocês têm?" */
+export function weekShown({ hours }: Opening): string {
+  const open = weekdays.flatMap(day => (hours[day] ? { day, ...hours[day] } : []))
+  return `Atendemos nestes horários:\n${open.map(({ day, inicio, fim }) => `${names[day].one}: ${inicio} às ${fim}`).join('\n')}`
 }
+
+/** The same for a day that is open. */
+export function hoursShown(day: string, { hours, breaks }: Opening): string {
+  const { inicio, fim } = hours[weekdayOf(day)]!
+  const pause = breaks[weekdayOf(day)]
+  return `Atendemos das ${inicio} às ${fim}${pause ? `, com pausa das ${pause.inicio} às ${pause.fim}` : ''}.`
+}
+
+/** Where an appointment of this length fits in between those that an open day has. */
+export function freeHours(day: string, length: string, taken: Slot[], opening: Opening): string[] {
+  const slots: Slot[] = []
+  let slot = criarDataISO(day, opening.hours[weekdayOf(day)]!.inicio, length)
+  while (dayOf(slot.dataInicio) === day) {
+    slots.push(slot)
+    slot = criarDataISO(dayOf(slot.dataFim), hourOf(slot.dataFim), length)
+  }
+  // One may also begin when another ends.
+  const ends = taken.filter(({ dataFim }) => dayOf(dataFim) === day).map(({ dataFim }) => hourOf(dataFim))
+  const isFree = ({ dataInicio, dataFim }: Slot) =>
+    taken.every(other => other.dataFim <= dataInicio || dataFim <= other.dataInicio) &&
+    !verificarSeEstaNoHorarioDePausa(dataInicio, opening) &&
+    !verificarDisponibilidadeDataHora(dataInicio, opening)
+  const free = [...slots, ...ends.map(hour => criarDataISO(day, hour, length))].filter(isFree)
+  return [...new Set(free.map(({ dataInicio }) => hourOf(dataInicio)))].toSorted()
+}
+
+const isWithin = (moment: string, { inicio, fim }: WeekdayHours): boolean =>
+  inicio <= hourOf(moment) && hourOf(moment) <= fim

@@ -11,6 +11,7 @@ import {
   choiceOf,
   consultarAgendamentosCliente2,
   criarAgendamento,
+  hoursLeft,
 } from './appointments.ts'
 import { startsBooking } from './choice.ts'
 import { findBusiness } from './look-ups.ts'
@@ -28,8 +29,9 @@ export const tavrelCalendar: Calendar = {
   opens,
   startsBooking,
 
-  openingFor: (visit, moved) => openingOf(visit.booking.negocio!, choiceOf(visit, moved).staff_id),
+  openingFor: visit => openingOf(visit.booking.negocio!, choiceOf(visit).staff_id),
   isFree: checkEventAvailability2,
+  hoursLeft,
 
   books: criarAgendamento,
   appointmentsOf: consultarAgendamentosCliente2,

@@ -1,10 +1,11 @@
+import { adicionarMinutos } from '../rules/clock.ts'
 import type { Opening } from '../rules/opening.ts'
 import { weekdays } from '../rules/opening.ts'
 import type { TavrelBusiness, WorkingTime } from './records.ts'
 
 /** When a member of staff can be booked. */
 export function openingOf(business: TavrelBusiness, staffId: unknown): Opening {
-  const shifts = business.dadosWorkingDaysMasterTavrel.filter(({ staff_id, start }) => staff_id === staffId && start)
+  const shifts = business.dadosWorkingDaysMasterTavrel.filter(({ staff_id }) => staff_id === staffId)
   return {
     hours: byWeekday(shifts),
     breaks: byWeekday(business.dadosWorkingTimesMasterTavrel),
@@ -13,11 +14,12 @@ export function openingOf(business: TavrelBusiness, staffId: unknown): Opening {
   }
 }
 
-/** The first row of a day counts. Tavrel counts the days from Sunday, which is 1, and may write seconds. */
+/** The first row of a day counts; without its hours it is a day off. Tavrel counts the days from Sunday, which is 1. */
 function byWeekday(rows: WorkingTime[]): Opening['hours'] {
-  const days = rows.map(({ day, start, end }) => {
-    const hours = { inicio: (start ?? '').slice(0, 5), fim: (end ?? '').slice(0, 5) }
-    return [weekdays[Number(day) - 1], hours] as const
-  })
+  const days = rows.flatMap(({ day, start, end }) =>
+    start && end ? [[weekdays[Number(day) - 1], { inicio: withoutSeconds(start), fim: withoutSeconds(end) }]] : [],
+  )
   return Object.fromEntries(days.toReversed())
 }
+
+const withoutSeconds = (time: string): string => adicionarMinutos(time, '00:00')

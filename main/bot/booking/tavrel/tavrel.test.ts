@@ -90,6 +90,16 @@ test('a customer looks the appointments up, cancels one and moves the other', as
   expect(booked()).toEqual(['2027-01-18 10:30-12:30 1', '2027-01-15 15:00-17:00 1', '2026-12-30 15:00-17:00 1'])
 })
 
+test('a customer moves an appointment by half an hour, and hears that a day is full', async () => {
+  const { world, booked, ana } = await openShop()
+  world.bookings.appointments = [appointment(1, 13), { ...appointment(2, 14, 8), time: '09:00-18:00' }]
+  await ana.writesAll('Preciso reagendar', '4', '1')
+  expect(await ana.writes('14/01/2027')).toBe(texts.full)
+  expect(await ana.writesAll('13/01/2027', '15:30')).toContain('13/01/2027 15:30')
+  await ana.writes('sim')
+  expect(booked()[0]).toBe('2027-01-13 15:30-17:30 1')
+})
+
 test.each([
   ['fails', 503],
   ['is carried out, but its answer is lost', 0],
@@ -126,7 +136,7 @@ test('a customer hears that an hour is taken, and which are not, while the model
   world.bookings.appointments = [appointment(1, 14)]
   world.models.script([{ contains: 'categorias', answer: '1' }, { status: 400 }])
   const answer = await ana.writesAll('Quero marcar um corte', '1', '2', '1', '1', '14/01/2027', '15:00')
-  expect(answer).toMatch(/15:00 não está disponível.*escolha outro: 09:00, /)
+  expect(answer).toMatch(/livres: 09:00, .*14:30, 17:00.*15:00 não está disponível/s)
 })
 
 test('a customer whom Tavrel does not know has nothing to cancel, and can book instead', async () => {

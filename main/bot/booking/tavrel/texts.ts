@@ -120,11 +120,8 @@ export const sentences: Sentences = {
       `Informe ao cliente que os agendamentos são feitos com pelo menos ${limit} de antecedência. Peça outra data no formato DD/MM/AAAA, por exemplo ${tomorrow()}.`,
       plain.tooSoon(limit),
     ),
-  taken: (hour, offered) =>
-    written(
-      `Informe ao cliente que o horário das ${hour} não está disponível. Peça outro horário${offered.length > 0 ? ` entre estes: ${offered.join(',')}` : ''}.`,
-      plain.taken(hour, offered),
-    ),
+  taken: hour =>
+    written(`Informe ao cliente que o horário das ${hour} não está disponível. Peça outro horário.`, plain.taken(hour)),
   tooEarlyAgain: pause =>
     written(
       `O cliente agendou há pouco. Informe a ele que um novo agendamento só é possível depois de ${pause}, e que ele pode voltar depois desse período.`,

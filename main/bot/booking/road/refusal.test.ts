@@ -4,8 +4,9 @@ import type { InstanceSettings } from '../../../../shared/settings.ts'
 import { settings } from '../../../state.ts'
 import type { Calendar, Sentences, Visit } from '../calendar.ts'
 import type { Opening } from '../rules/opening.ts'
+import { texts } from '../texts.ts'
 import type { Appointment, Booking } from '../types.ts'
-import { slotRefusal } from './slot.ts'
+import { slotRefusal } from './refusal.ts'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-03-05T12:00:00-03:00') }))
 
@@ -28,18 +29,25 @@ async function answerTo(changes: Partial<InstanceSettings>, calendar: Partial<Ca
   settings.set('loja', instance)
   const visit = {
     turn: { instanceId: 'loja' },
-    booking: { etapa: moved ? 'remarcar-hora' : 'hora', data: '2026-03-20', hora: '14:00' } as Booking,
+    booking: {
+      etapa: moved ? 'remarcar-hora' : 'hora',
+      data: '2026-03-20',
+      hora: '14:00',
+      agendamentosGeral: moved ? [moved] : [],
+      escolhasUsuarios: moved && 1,
+    } as Partial<Booking> as Booking,
     calendar: { sentences, ...calendarWith({ sexta: workday }), isFree: async () => true, ...calendar },
     instance,
   } as Visit
-  const refusal = await slotRefusal(visit, moved)
+  const refusal = await slotRefusal(visit)
   return refusal && [(refusal.next as Booking).etapa, refusal.says]
 }
 
 const farAway = { DISTANCIA_MAXIMA_PERMITIDA_AGENDAMENTO: '1 semana' }
 const tooLate = { TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO: '3 meses' }
 const closed = calendarWith({ segunda: workday })
-const taken = { isFree: async () => ['15:00', '16:00'] }
+const taken = { isFree: async () => false, hoursLeft: async () => ['15:00', '16:00'] }
+const full = { ...taken, hoursLeft: async () => [] }
 
 test('a time is refused for the first reason in order, and each leads back to what can be changed', async () => {
   const all = { ...closed, ...taken }
@@ -48,7 +56,8 @@ test('a time is refused for the first reason in order, and each leads back to wh
   expect(await answerTo({ ...farAway, ...tooLate }, all)).toEqual(['data', 'tooFar 1 semana'])
   expect(await answerTo(tooLate, all)).toEqual(['data', 'tooSoon 3 meses'])
   expect(await answerTo({}, all)).toEqual(['data', expect.stringContaining('às sextas')])
-  expect(await answerTo({}, taken)).toEqual(['hora', 'taken 14:00 15:00,16:00'])
+  expect(await answerTo({}, taken)).toEqual(['hora', expect.stringMatching(/livres: 15:00, 16:00.*taken 14:00/s)])
+  expect(await answerTo({}, full)).toEqual(['data', texts.full])
   expect(await answerTo({}, {})).toBeUndefined()
 })
 

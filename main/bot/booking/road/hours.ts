@@ -1,0 +1,25 @@
+import type { Outcome } from '../../dialogue/index.ts'
+import type { Sentence, Visit } from '../calendar.ts'
+import { hoursShown } from '../rules/opening.ts'
+import { texts } from '../texts.ts'
+import type { Appointment, Booking, Etapa } from '../types.ts'
+import { noted, worded } from '../wording.ts'
+
+/** The appointment that the customer wants to move or to cancel. */
+export const chosenIn = ({ agendamentosGeral, escolhasUsuarios = 0 }: Booking): Appointment | undefined =>
+  agendamentosGeral[escolhasUsuarios - 1]
+
+/** Where a customer names the day and the hour, for a new appointment or for one that moves. */
+export const stagesOf = ({ escolhasUsuarios }: Booking): { day: Etapa; hour: Etapa } =>
+  escolhasUsuarios ? { day: 'remarcar-data', hour: 'remarcar-hora' } : { day: 'data', hour: 'hora' }
+
+/** Has the customer choose an hour of his day, and says which there are; where none is left, another day. */
+export async function asksHour(visit: Visit, question: Sentence): Promise<Outcome<Booking>> {
+  const { booking, calendar } = visit
+  const { day, hour } = stagesOf(booking)
+  const left = await calendar.hoursLeft(visit)
+  if (left?.length === 0) return { next: { ...booking, etapa: day }, says: await worded(visit, texts.full) }
+  const hours = left ? `Horários livres: ${left.join(', ')}.` : hoursShown(booking.data, calendar.openingFor(visit))
+  const [shown, says] = await Promise.all([worded(visit, hours), worded(visit, question)])
+  return { next: { ...booking, etapa: hour }, says: `${noted(visit, booking.data)}\n${shown}\n\n${says}` }
+}

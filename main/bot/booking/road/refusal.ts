@@ -1,0 +1,35 @@
+import type { Outcome } from '../../dialogue/index.ts'
+import type { Visit } from '../calendar.ts'
+import { criarDataISO } from '../rules/clock.ts'
+import { verificarAntecedencia, verificarDistanciaMaximaAgendamento } from '../rules/limits.ts'
+import { verificarDisponibilidadeDataHora, verificarSeEstaNoHorarioDePausa } from '../rules/opening.ts'
+import type { Booking, Slot } from '../types.ts'
+import { worded } from '../wording.ts'
+import { asksHour, stagesOf } from './hours.ts'
+
+/** The time that the customer has named. */
+export const slotIn = ({ booking: { data, hora }, instance }: Visit): Slot =>
+  criarDataISO(data, hora, instance.DURACAO_AGENDAMENTO)
+
+/** What the customer hears, and goes on with, where the time that he has named cannot be booked; nothing where it can. */
+export async function slotRefusal(visit: Visit): Promise<Outcome<Booking> | undefined> {
+  const { booking, calendar, instance } = visit
+  const { sentences } = calendar
+  const slot = slotIn(visit)
+  const opening = calendar.openingFor(visit)
+  const otherDay: Booking = { ...booking, etapa: stagesOf(booking).day }
+
+  const pause = verificarSeEstaNoHorarioDePausa(slot.dataInicio, opening)
+  if (pause) return { next: booking, says: await worded(visit, sentences.inBreak(pause)) }
+  if (!verificarDistanciaMaximaAgendamento(slot.dataInicio, instance)) {
+    const limit = instance.DISTANCIA_MAXIMA_PERMITIDA_AGENDAMENTO
+    return { next: otherDay, says: await worded(visit, sentences.tooFar(limit)) }
+  }
+  if (!verificarAntecedencia(slot.dataInicio, instance)) {
+    const limit = instance.TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO
+    return { next: otherDay, says: await worded(visit, sentences.tooSoon(limit)) }
+  }
+  const closed = verificarDisponibilidadeDataHora(slot.dataInicio, opening)
+  if (closed) return { next: otherDay, says: await worded(visit, closed) }
+  return (await calendar.isFree(visit, slot)) ? undefined : asksHour(visit, sentences.taken(booking.hora))
+}
