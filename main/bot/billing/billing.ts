@@ -84,13 +84,10 @@ export const billing: Stage = async turn => {
   return true
 }
 
-const LEAST_CONFIDENCE = 0.8
-
 async function asksForInvoices({ instanceId, AI_SELECTED, text }: Turn): Promise<boolean> {
   const { INTENCAO_ASAAS, INTENCAO_ASAAS_COM_IA } = settings.get(instanceId)!
   if (!INTENCAO_ASAAS) return false
   if (INTENCAO_ASAAS_COM_IA !== true) return text.trim() === INTENCAO_ASAAS.toLowerCase()
-  const question = { message: text, prompts: [INTENCAO_ASAAS], instanceId, AI_SELECTED }
-  const { semanticallyMatchedIndex, confidenceScore } = await matchWithAIASAAS(question)
-  return semanticallyMatchedIndex === 0 && confidenceScore >= LEAST_CONFIDENCE
+  const option = await matchWithAIASAAS({ message: text, prompts: [INTENCAO_ASAAS], instanceId, AI_SELECTED })
+  return option !== undefined
 }

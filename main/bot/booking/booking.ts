@@ -62,16 +62,13 @@ export const booking: Stage = async turn => {
   return agendamento.answers(turn)
 }
 
-const SURE_ENOUGH = 0.8
-
 async function wantsToBook({ instanceId, AI_SELECTED, text, typedText }: Turn): Promise<boolean> {
   // A picture alone asks for no appointment.
   if (!typedText) return false
   const { AGENDAMENTO_COM_IA, PALAVRA_CHAVE } = settings.get(instanceId)!
   // An empty keyword is none, and no customer's silence means it.
   if (AGENDAMENTO_COM_IA === false) return PALAVRA_CHAVE !== '' && text.trim() === PALAVRA_CHAVE.toLowerCase()
-  const { confidenceScore } = await matchWithAIForScheduling({ message: text, instanceId, AI_SELECTED })
-  return confidenceScore >= SURE_ENOUGH
+  return Boolean(await matchWithAIForScheduling({ message: text, instanceId, AI_SELECTED }))
 }
 
 const newBooking = ({ instanceId, typedText }: Turn): Booking => ({

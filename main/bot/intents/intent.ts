@@ -8,18 +8,13 @@ export type Intent = 1 | 2 | 3
 
 const intents: Intent[] = [1, 2, 3]
 
-const LEAST_CONFIDENCE = 0.8
-
 /** The intent that a customer expresses, in a model's judgement or word for word. */
 export async function intentIn({ instanceId, AI_SELECTED, text }: Turn): Promise<Intent | undefined> {
   const instance = settings.get(instanceId)!
   const prompts = activeTexts(instance)
   if (prompts.length === 0) return undefined
   if (instance.IA_PARA_INTENCAO !== true) return intents[prompts.indexOf(text.trim())]
-  const match = await matchWithAIRESUMO({ message: text, prompts, instanceId, AI_SELECTED })
-  const { semanticallyMatchedIndex: index, confidenceScore } = match
-  // A model may name the number of an empty line.
-  return confidenceScore >= LEAST_CONFIDENCE && prompts[index] ? intents[index] : undefined
+  return intents[(await matchWithAIRESUMO({ message: text, prompts, instanceId, AI_SELECTED })) ?? -1]
 }
 
 /** Each text at the place of its intent; those that are switched off or empty leave a gap. */

@@ -6,19 +6,13 @@ import { createWorld } from '../../../simulator/testing.ts'
 
 /** What each service is asked in these tests, and what a model makes of it. */
 const services = {
-  matchWithAI: [
-    { message: 'me manda a tabela de preços', prompts: ['cardápio', 'tabela de preços'] },
-    { semanticallyMatchedIndex: 1, confidenceScore: 1 },
-  ],
+  matchWithAI: [{ message: 'me manda a tabela de preços', prompts: ['cardápio', 'tabela de preços'] }, 1],
   matchWithAIRESUMO: [
     { message: 'quero fazer uma reclamação', prompts: ['falar com um atendente', undefined, 'reclamação'] },
-    { semanticallyMatchedIndex: 2, confidenceScore: 1 },
+    2,
   ],
-  matchWithAIASAAS: [
-    { message: 'preciso da segunda via', prompts: ['segunda via pagamentos'] },
-    { semanticallyMatchedIndex: 0, confidenceScore: 1 },
-  ],
-  matchWithAIForScheduling: [{ message: 'Olá, quero agendar' }, { semanticallyMatchedIndex: 1, confidenceScore: 0.95 }],
+  matchWithAIASAAS: [{ message: 'preciso da segunda via', prompts: ['segunda via pagamentos'] }, 0],
+  matchWithAIForScheduling: [{ message: 'Olá, quero agendar' }, 1],
   generateMessageWithGPT: [
     { fileName: 'cardápio.pdf', currentMessage: 'me manda o cardápio' },
     'Aqui está o arquivo que você pediu. 😊',
@@ -111,15 +105,13 @@ test.each<[ScriptedAnswer, AiEngine]>([
   [{ declines: true }, 'GEMINI'],
 ])('where the model gives %j (%s), nothing is meant and nothing is written', async (answer, engine) => {
   const { ask } = await shopWith({ settings: { MODEL_IA_FOLLOW_UP: 'gpt-6-luna' }, answers: [answer] })
-  const noMatch = { semanticallyMatchedIndex: -1, confidenceScore: 0 }
-  const nothing = (name: Service) => (name.startsWith('match') ? noMatch : undefined)
-  for (const name of names) expect([name, await ask(name, engine)]).toEqual([name, nothing(name)])
+  for (const name of names) expect([name, await ask(name, engine)]).toEqual([name, undefined])
 })
 
 test('a greeting costs no question', async () => {
   const { models } = await shopWith()
   const { matchWithAIForScheduling } = await import('./index.ts')
-  const match = await matchWithAIForScheduling({ message: 'Oi, tudo bem?', instanceId: 'default', AI_SELECTED: 'GPT' })
-  expect(match.confidenceScore).toBe(0)
+  const greeting = { message: 'Oi, tudo bem?', instanceId: 'default', AI_SELECTED: 'GPT' } as const
+  expect(await matchWithAIForScheduling(greeting)).toBeUndefined()
   expect(models.requests).toEqual([])
 })

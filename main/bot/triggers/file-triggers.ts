@@ -9,11 +9,11 @@ import { fileCaption, fileNotFound, fileNotSent } from './texts.ts'
 
 /** Sends the file of the owner's list that the customer asks for, in the words of its trigger or in others. */
 export const fileTriggers: Stage = async turn => {
-  const list = selectedList(settings.get(turn.instanceId))
+  const { text, instanceId, AI_SELECTED } = turn
+  const list = selectedList(settings.get(instanceId))
   if (!list || list.prompts.length === 0) return false
-  console.log('📂 Procurando um arquivo para:', turn.text)
-  const named = namedEntry(turn.text, list)
-  const entry = named ?? (await meantEntry(turn, list))
+  const named = namedEntry(text, list)
+  const entry = named ?? (await matchWithAI({ message: text, prompts: list.prompts, instanceId, AI_SELECTED }))
   if (entry === undefined) return false
   const wasFound = await sendEntry(turn, list, entry)
   if (!wasFound && named !== undefined) await turn.say(fileNotFound)
@@ -31,15 +31,6 @@ const bare = (text: string) => text.trim().toLowerCase()
 function namedEntry(text: string, { prompts }: FileList): number | undefined {
   const entry = prompts.findIndex(prompt => bare(prompt) === bare(text))
   return entry < 0 ? undefined : entry
-}
-
-const LEAST_CONFIDENCE = 0.8
-
-async function meantEntry({ text, instanceId, AI_SELECTED }: Turn, { prompts }: FileList): Promise<number | undefined> {
-  const match = await matchWithAI({ message: text, prompts, instanceId, AI_SELECTED })
-  console.log('🔎 Busca por significado:', match)
-  const { semanticallyMatchedIndex: entry, confidenceScore } = match
-  return entry < 0 || confidenceScore < LEAST_CONFIDENCE ? undefined : entry
 }
 
 /** False when the list names a file that is not there. */

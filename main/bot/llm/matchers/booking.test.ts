@@ -16,14 +16,13 @@ test.each([
 })
 
 test.each([
-  ['2', 'quero ver meu horário', 2, 0.95],
-  ['Categoria 3.', 'preciso CANCELAR', 3, 0.95],
-  ['-1', 'posso ir aí amanhã', 1, 0.8],
-  ['1', 'vou amanhã', 1, 0.7],
-  ['1', ' vou amanhã ', 1, 0.8],
-  ['0', 'quero agendar', -1, 0],
-  ['12', 'quero agendar', -1, 0],
-  ['agendar', 'bom preço', -1, 0],
-])('the reply "%s" to "%s" is category %d with %d', (reply, message, semanticallyMatchedIndex, confidenceScore) => {
-  expect(readBookingReply(reply, message)).toEqual({ semanticallyMatchedIndex, confidenceScore })
+  ['2', 'quero ver meu horário', 2],
+  ['Categoria 3.', 'CANCELAR', 3],
+  ['-1', 'posso ir aí amanhã', 1],
+  ['1', 'vou amanhã', undefined],
+  ['0', 'quero agendar', undefined],
+  ['12', 'quero agendar', undefined],
+  ['agendar', 'que bom preço', undefined],
+])('the reply "%s" to "%s" is category %s', (reply, message, category) => {
+  expect(readBookingReply(reply, message)).toBe(category)
 })

@@ -1,5 +1,3 @@
-import { type MatchResult, noMatch } from './replies.ts'
-
 const greetings = [
   'oi',
   'oiii',
@@ -42,16 +40,10 @@ const bookingWords = [
 const LONGEST_VAGUE_MESSAGE = 10
 const CATEGORIES = 4
 
-/** Reads the category that the model has found; how sure it is depends on the customer's own words. */
-export function readBookingReply(reply: string, message: string): MatchResult {
+/** The kind of matter that the model has found, where the customer's own words suffice for one. */
+export function readBookingReply(reply: string, message: string): number | undefined {
   const category = Number(/\d+/.exec(reply)?.[0] ?? 0)
-  console.log('🎯 Categoria do agendamento:', category)
-  if (category < 1 || category > CATEGORIES) {
-    console.log('A mensagem não foi classificada como assunto de agendamento')
-    return noMatch
-  }
-  const hasBookingWord = bookingWords.some(word => message.toLowerCase().includes(word))
-  const confidenceScore = hasBookingWord ? 0.95 : message.length > LONGEST_VAGUE_MESSAGE ? 0.8 : 0.7
-  console.log(`📊 Confiança: ${confidenceScore} (palavra-chave: ${hasBookingWord})`)
-  return { semanticallyMatchedIndex: category, confidenceScore }
+  const isClear =
+    message.length > LONGEST_VAGUE_MESSAGE || bookingWords.some(word => message.toLowerCase().includes(word))
+  return isClear && category >= 1 && category <= CATEGORIES ? category : undefined
 }

@@ -1,6 +1,6 @@
 import { askOnce, type Caller, type OneShot } from '../one-shot.ts'
 import { isOnlyGreeting, readBookingReply } from './booking.ts'
-import { type MatchResult, noMatch, parseMatchReply, readSureReply } from './replies.ts'
+import { parseMatchReply, readSureReply } from './replies.ts'
 import {
   bookingInstructions,
   bookingPrompt,
@@ -10,8 +10,6 @@ import {
   optionQuestions,
 } from './texts.ts'
 
-export type { MatchResult }
-
 interface MatchRequest extends Caller {
   message: string
   /** The options by position; a position may be empty. */
@@ -20,18 +18,20 @@ interface MatchRequest extends Caller {
 
 interface OptionMatcher extends Omit<OneShot, 'instructions'> {
   asks: OptionQuestion
-  read(reply: string, optionCount: number): MatchResult
+  read: (reply: string) => number | undefined
 }
 
+/** Gives the position of the option that a message means; nothing where the model is not sure of any. */
 function optionMatcher({ asks, read, ...service }: OptionMatcher) {
   const instructions = () => matchingInstructions
-  return ({ message, prompts, ...caller }: MatchRequest): Promise<MatchResult> =>
-    match({ ...service, instructions }, caller, optionPrompt(asks, message, prompts), reply =>
-      read(reply, prompts.length),
-    )
+  return async ({ message, prompts, ...caller }: MatchRequest): Promise<number | undefined> => {
+    const option = read(await replyOf({ ...service, instructions }, optionPrompt(asks, message, prompts), caller))
+    // A model may name the number of an empty line.
+    return option !== undefined && prompts[option] ? option : undefined
+  }
 }
 
-/** Which file of the owner's list a message asks for; a doubtful match counts as none. */
+/** Which file of the owner's list a message asks for. */
 export const matchWithAI = optionMatcher({
   asks: optionQuestions.file,
   read: readSureReply,
@@ -59,32 +59,21 @@ const bookingMatcher: OneShot = {
   label: 'Agendamento',
 }
 
-/** Whether a message is about a booking; the index is the kind of matter, from 1 (a new one) to 4 (another time). */
-export async function matchWithAIForScheduling(request: Omit<MatchRequest, 'prompts'>): Promise<MatchResult> {
-  const { message } = request
-  if (isOnlyGreeting(message)) {
-    console.log(`🚫 A mensagem é só uma saudação: "${message}"`)
-    return noMatch
-  }
-  return match(bookingMatcher, request, bookingPrompt(message), reply => readBookingReply(reply, message))
+/** What a message about an appointment wants, from 1 (a new one) to 4 (another time); nothing for any other message. */
+export async function matchWithAIForScheduling(request: Omit<MatchRequest, 'prompts'>): Promise<number | undefined> {
+  const { message, ...caller } = request
+  if (isOnlyGreeting(message)) return undefined
+  return readBookingReply(await replyOf(bookingMatcher, bookingPrompt(message), caller), message)
 }
 
-/** A failure is no match: the customer's message then goes its usual way. */
-async function match(
-  service: OneShot,
-  caller: Caller,
-  prompt: string,
-  read: (reply: string) => MatchResult,
-): Promise<MatchResult> {
-  const { AI_SELECTED } = caller
-  console.log(`📩 Enviando o prompt para análise (${AI_SELECTED}):`, prompt)
+/** After a failure the customer's message goes its usual way: the reply says nothing then. */
+async function replyOf(service: OneShot, prompt: string, caller: Caller): Promise<string> {
   try {
-    const reply = await askOnce(service, prompt, caller)
-    console.log(`🔍 Resposta bruta de ${AI_SELECTED}:`, reply)
-    if (!reply) throw new Error(`IA não respondeu: ${AI_SELECTED}`)
-    return read(reply)
+    const reply = (await askOnce(service, prompt, caller)) ?? ''
+    console.log(`🎯 ${service.label}: "${reply}"`)
+    return reply
   } catch (error) {
-    console.error('Erro:', error)
-    return noMatch
+    console.error(`❌ ${service.label}:`, error)
+    return ''
   }
 }
