@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs'
+import { isDeepStrictEqual } from 'node:util'
 import { defaultSettings, newSettings } from '../../shared/defaults.ts'
 import { FIRST_INSTANCE } from '../../shared/instances.ts'
-import { isSameJson } from '../../shared/merge.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import { told } from '../../shared/told.ts'
 import { isPageOpen, showMessageBox } from '../shell/index.ts'
@@ -42,7 +42,7 @@ export function loadSettings(instanceId: string): void {
 export function storedSettings(instanceId: string): InstanceSettings {
   const stored = readJson(getSettingsFilePath(instanceId))
   if (!isRecord(stored)) throw new Error('O arquivo de configurações não contém um registro')
-  return repairSettings(stored as unknown as InstanceSettings)
+  return repairSettings(stored)
 }
 
 function createMissing(path: string, content: unknown, indent?: number): void {
@@ -62,7 +62,7 @@ function upgradeFile(path: string, instanceId: string): void {
   // In memory first: when the disk is full, the instance still works with its owner's settings.
   settings.set(instanceId, record)
   unread.delete(instanceId)
-  if (isOutdated || !isSameJson(record, current)) keepCopy(path)
+  if (isOutdated || !isDeepStrictEqual(record, current)) keepCopy(path)
   writeJson(path, record, 2)
   if (isOutdated) announce(upgradeDone)
 }

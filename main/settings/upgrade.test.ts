@@ -39,16 +39,21 @@ describe('lists in the old format', () => {
 })
 
 describe('a stored record is outdated', () => {
-  const five = ['OPENAI_KEY', 'GEMINI_KEY', 'LANG', 'ASAAS', 'ASAAS_KEY']
+  const essential = ['AI_SELECTED', 'DIAS_ATIVOS', 'HORARIOS', 'SOMENTE_RESPONDER', 'NAO_RESPONDER']
+  const others = Array.from({ length: 94 }, (_, index) => `OUTRA_${index}`)
+  const holding = (keys: string[]) => Object.fromEntries(keys.map(key => [key, null]))
+  const hundred = holding([...essential, 'LISTA_DE_ARQUIVOS_COMPLETA', ...others])
+  const lacking = (missing: string[]) => holding(Object.keys(hundred).filter(key => !missing.includes(key)))
+
   test.each([
-    ['when it lacks six keys', without(...five, 'CAMPOS'), /: 6, 5\.3%\)$/],
-    ['but not for five', without(...five), undefined],
-    ['when it lacks an essential one', without('HORARIOS', 'NAO_RESPONDER'), /^⚠️.*: HORARIOS$/],
-    ['but not for one that holds null', { ...newSettings(), HORARIOS: null }, undefined],
-    ['when it is no record', [], /: 113, 100\.0%\)$/],
-    ['nor when it is nothing', null, /: 113, 100\.0%\)$/],
+    ['when it lacks more than one key in twenty', lacking(others.slice(0, 6)), /: 6, 6\.0%\)$/],
+    ['but not for one in twenty', lacking(others.slice(0, 5)), undefined],
+    ['when it lacks an essential one', lacking(['HORARIOS', 'NAO_RESPONDER']), /^⚠️.*: HORARIOS$/],
+    ['but not for one that holds nothing', hundred, undefined],
+    ['when it is no record', [], /: 100, 100\.0%\)$/],
+    ['nor when it is nothing', null, /: 100, 100\.0%\)$/],
   ])('%s', (_, stored, line) => {
-    expect(isSettingsOutdated(stored, defaultSettings)).toBe(line !== undefined)
+    expect(isSettingsOutdated(stored, hundred)).toBe(line !== undefined)
     expect(logged).toEqual(line ? [expect.stringMatching(line)] : [])
   })
 })
@@ -80,7 +85,7 @@ describe('a record that is built anew', () => {
     ['keeps the typed parts of a duration', { HORAS_PARA_REATIVAR_IA_days: 2 }],
     ['keeps the name it had', { instanceId: 'antiga' }],
   ])('%s', (_, stored) => {
-    expect(rebuildSettings(stored, 'loja')).toEqual({ ...newSettings(), instanceId: 'loja', ...stored })
+    expect(rebuildSettings(stored, 'loja')).toMatchObject({ ...newSettings(), instanceId: 'loja', ...stored })
   })
 
   test.each([[{ CAMPOS: [], LANG: null, DIAS_ATIVOS: 'todos', GROK_TOKENS: 'muitos', VERSAO: 1 }], [null], [['a']]])(

@@ -1,5 +1,5 @@
-import { defaultSettings, newSettings } from '../../shared/defaults.ts'
-import type { AddedSettings, InstanceSettings } from '../../shared/settings.ts'
+import { type InstanceSettings, settingKinds } from '../../shared/settings.ts'
+import { repairSettings } from './repair.ts'
 
 type JsonRecord = Record<string, unknown>
 
@@ -63,53 +63,9 @@ export function mergeSettings<T extends object>(stored: object, defaults: T): T 
   return record as T
 }
 
-/** What a record may hold beyond the defaults, each with a value of its kind. */
-export const addedSettings: AddedSettings = {
-  FLUXO_ATIVO: false,
-  FLUXOS: [],
-  TIPO_CALENDARIO: 'google',
-  GEMINI_VOICE: 'Kore',
-  GOOGLE_ACCESS_TOKEN: '',
-  GOOGLE_REFRESH_TOKEN: '',
-  TAVREL_ATIVO: false,
-  TAVREL_TOKEN: '',
-  MORVANE_ATIVO: false,
-  MORVANE_TOKEN: '',
-  ONDRIX_URL: '',
-  ONDRIX_API_KEY: '',
-  SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA_days: 0,
-  SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA_hours: 0,
-  SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA_minutes: 0,
-  SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA_seconds: 0,
-  TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS_days: 0,
-  TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS_hours: 0,
-  TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS_minutes: 0,
-  TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS_seconds: 0,
-  HORAS_PARA_REATIVAR_IA_days: 0,
-  HORAS_PARA_REATIVAR_IA_hours: 0,
-  HORAS_PARA_REATIVAR_IA_minutes: 0,
-  HORAS_PARA_REATIVAR_IA_seconds: 0,
-  instanceId: '',
-}
-
 /** A current record with everything in it that the owner ever set; keys that no longer mean anything are gone. */
 export function rebuildSettings(stored: unknown, instanceId: string): InstanceSettings {
-  const rebuilt: JsonRecord = { ...newSettings() }
-  if (isRecord(stored)) {
-    for (const [key, example] of Object.entries({ ...defaultSettings, ...addedSettings })) {
-      if (isSameKind(stored[key], example)) rebuilt[key] = stored[key]
-    }
-  }
-  rebuilt.instanceId ??= instanceId
-  return mergeSettings(rebuilt, defaultSettings)
+  const known = isRecord(stored) ? Object.entries(stored).filter(([key]) => Object.hasOwn(settingKinds, key)) : []
+  const rebuilt = repairSettings(Object.fromEntries(known))
+  return { ...rebuilt, instanceId: rebuilt.instanceId ?? instanceId }
 }
-
-/** A number and a text that holds one are of the same kind: fields that were edited changed from one to the other. */
-export function isSameKind(value: unknown, example: unknown): boolean {
-  if (Array.isArray(value) || Array.isArray(example)) return Array.isArray(value) && Array.isArray(example)
-  if (isRecord(value) || isRecord(example)) return isRecord(value) && isRecord(example)
-  return typeof value === typeof example || (isNumeric(value) && isNumeric(example))
-}
-
-const isNumeric = (value: unknown): boolean =>
-  typeof value === 'number' || (typeof value === 'string' && !Number.isNaN(Number(value)))

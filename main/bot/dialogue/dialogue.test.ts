@@ -9,7 +9,7 @@ type Cake = { etapa: 'words' } | { etapa: 'picture' | 'password'; words: string 
 
 /** A bakery that takes orders for cakes. A flow and a model, which looks for files to send, hear whatever they can. */
 async function createBakery() {
-  const files = { nome: 'lista 1', arquivos: ['cardapio.pdf'], prompts: ['cardápio'] }
+  const files = { nome: 'lista 1', arquivos: ['cardapio.pdf'], prompts: ['cardápio'], mensagens: [] }
   const world = await createWorld({
     settings: { OPENAI_KEY: 'key', LISTA_ARQUIVOS: 'habilitada', LISTA_DE_ARQUIVOS_COMPLETA: [files] },
   })
