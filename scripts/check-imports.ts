@@ -9,7 +9,7 @@ const order = [
   'main/updates/',
   'main/instances/',
   'main/whatsapp/sessions/',
-  'main/whatsapp/router/',
+  'main/bot/router/',
   'main/bot/',
   'main/bot/llm/',
   'main/bot/util/',

@@ -1,23 +1,28 @@
 import type { AiEngine } from '../../shared/settings.ts'
+import { settings } from '../state.ts'
 import { billing } from './billing/index.ts'
 import { booking } from './booking/index.ts'
 import { registration } from './campaigns/index.ts'
-import { type ChatAddress, type Floor, floorOf, type Waiting, WorkMap, wordsOf } from './chat/index.ts'
-import { passwordAnswer } from './dialogue/index.ts'
+import { type ChatAddress, type Floor, floorOf, type Heard, WorkMap } from './chat/index.ts'
+import { dialogueAnswer, passwordAnswer } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
 import { followUpKeywords, funnelExit } from './followup/index.ts'
 import { imageCommand } from './images/index.ts'
 import { intents } from './intents/index.ts'
-import { captionOf, isShown } from './media/index.ts'
-import { gradeAnswer, rating } from './rating/index.ts'
+import { rating } from './rating/index.ts'
 import { reply } from './reply/index.ts'
 import { type Chat, chat } from './sending/index.ts'
 import { fileTriggers } from './triggers/index.ts'
 import type { Stage, Turn } from './turn.ts'
 
-/** The first stage that takes the turn ends it. */
+/**
+ * The first stage that takes the turn ends it. Words that always count come first, then the dialogue whose question the
+ * customer read last, then what he may want besides.
+ */
 export const stages: Stage[] = [
   passwordAnswer,
+  funnelExit,
+  dialogueAnswer,
   rating,
   imageCommand,
   registration,
@@ -31,13 +36,13 @@ export const stages: Stage[] = [
 ]
 
 /** What a customer can still tell the application while a person looks after his chat. */
-const stagesBesidePerson: Stage[] = [gradeAnswer, funnelExit]
+const stagesBesidePerson: Stage[] = [funnelExit, dialogueAnswer]
 
 /** What a chat wants answered. */
 export interface Question extends ChatAddress {
   AI_SELECTED: AiEngine
   /** What it has written since its last turn: one message at least, oldest first. */
-  waiting: Waiting[]
+  heard: Heard[]
   /** Whether every stage but the reply has left it alone. */
   isForModel?: boolean
 }
@@ -92,15 +97,14 @@ export async function listen(question: Question): Promise<void> {
   for (const stage of stagesBesidePerson) if (await stage(turn)) return
 }
 
-function contentOf({ AI_SELECTED, waiting }: Question): Omit<Turn, keyof Chat | 'ends' | 'lastly'> {
-  const messages = waiting.map(({ content }) => content)
-  const historico = waiting.map(({ msg }) => msg)
-  const msg = historico.at(-1)!
-  const typedText = waiting.flatMap(message => ownWordsOf(message) || []).join('\n')
-  const question = waiting.map(wordsOf).join('\n').toLowerCase()
+function contentOf({ instanceId, AI_SELECTED, heard }: Question): Omit<Turn, keyof Chat | 'ends' | 'lastly'> {
+  const { msg } = heard.at(-1)!
+  const typedText = heard.flatMap(({ words }) => words || []).join('\n')
+  const question = heard
+    .map(({ words, shown }) => shown ?? words)
+    .join('\n')
+    .toLowerCase()
   const text = typedText.trim() ? typedText.toLowerCase() : question
-  return { AI_SELECTED, msg, chatName: msg.pushName, historico, messages, typedText, text, question }
+  const instance = settings.get(instanceId)!
+  return { settings: instance, AI_SELECTED, msg, chatName: msg.pushName, heard, typedText, text, question }
 }
-
-/** Of a picture, what was written with it: its description is meant for the model that answers. */
-const ownWordsOf = (message: Waiting): string => (isShown(message.msg) ? captionOf(message.msg) : wordsOf(message))

@@ -35,7 +35,7 @@ const MOST_SECONDS_OF_WORK = 15
 export async function whileDisconnected(instanceId: string, change: () => void, newName = instanceId): Promise<void> {
   const wasConnected = socketClients.has(instanceId)
   const pairing = pairingIn(getAuthDir(instanceId))
-  const { isTakingIn, letIn, takeQuestions } = await import('../whatsapp/router/index.ts')
+  const { isTakingIn, letIn, takeQuestions } = await import('../bot/router/index.ts')
   const isInTheMiddle = () => isTakingIn(instanceId) || isSpeaking(instanceId)
   for (let seconds = 0; isInTheMiddle() && seconds < MOST_SECONDS_OF_WORK; seconds++) {
     letIn(instanceId)

@@ -5,12 +5,12 @@ import { join } from 'node:path'
 import { startCampaigns } from '../../main/bot/campaigns/index.ts'
 import { lineOf } from '../../main/bot/chat/index.ts'
 import { engines } from '../../main/bot/llm/index.ts'
+import { handleMessagesUpsert } from '../../main/bot/router/index.ts'
 import { chat } from '../../main/bot/sending/index.ts'
 import { defaultSettings } from '../../main/settings/index.ts'
 import { captureConsole } from '../../main/shell/index.ts'
 import { settings } from '../../main/state.ts'
 import { getAuthDir, getCampanhasFilePath, makeFolder, writeJson } from '../../main/storage/index.ts'
-import { handleMessagesUpsert } from '../../main/whatsapp/router/index.ts'
 import type { WaSession } from '../../shared/whatsapp.ts'
 
 /** How often a customer asks in one measurement. */

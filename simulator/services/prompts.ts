@@ -1,5 +1,6 @@
 import { closest, sentencesOf } from './likeness.ts'
 import { attend, isOffTopic } from './receptionist.ts'
+import { isReading, understand } from './understanding.ts'
 
 /** The application's own prompts and their answers; without one the prompt is answered like a customer's message. */
 const prompts: [fits: RegExp, answer: (prompt: string) => string | undefined][] = [
@@ -15,7 +16,8 @@ const prompts: [fits: RegExp, answer: (prompt: string) => string | undefined][] 
   [/(idioma|linguagem|língua)\b.*:/i, withoutDirections],
 ]
 
-export const answerPrompt = (prompt: string) => prompts.find(([fits]) => fits.test(prompt))?.[1](prompt)
+export const answerPrompt = (prompt: string) =>
+  isReading(prompt) ? understand(prompt) : prompts.find(([fits]) => fits.test(prompt))?.[1](prompt)
 
 const quoted = (text: string) => [...text.matchAll(/"([^"]+)"/g)].map(([, words]) => words!)
 const customersWords = (prompt: string) => quoted(prompt)[0] ?? prompt

@@ -1,5 +1,6 @@
 import { STATUS_CODES } from 'node:http'
 import { type Question, Refusal, type Service, type ServiceName } from './service.ts'
+import { isReading } from './understanding.ts'
 
 /**
  * The first entry that fits a request answers it. Of several entries for the same requests each answers once, in
@@ -10,8 +11,11 @@ export interface ScriptedAnswer {
   contains?: string
   /** Only this service; without it every model service, never the webhooks. */
   service?: ServiceName
-  /** What the request asks for. Without it an answer is meant for replies, a failure or a delay for everything. */
-  kind?: Question['kind']
+  /**
+   * What the request asks for; "reading" is to sort a customer's answer. Without it an answer is meant for replies, a failure
+   * or a delay for everything.
+   */
+  kind?: Question['kind'] | 'reading'
   answer?: string
   /** The model declines to answer, in the service's form for that. */
   declines?: boolean
@@ -55,7 +59,8 @@ export function failureOf({ failures }: Service, { status = 500, code, retryAfte
 
 const isFailure = ({ status = 200 }: ScriptedAnswer) => status >= 300
 
-function fits(entry: ScriptedAnswer, service: ServiceName, { kind, text }: Question): boolean {
+function fits(entry: ScriptedAnswer, service: ServiceName, { kind: asked, text }: Question): boolean {
+  const kind = isReading(text) ? 'reading' : asked
   const isPlainAnswer = (entry.answer !== undefined || entry.declines) && !isFailure(entry)
   return (
     (entry.service ? entry.service === service : service !== 'hooks') &&

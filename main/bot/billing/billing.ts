@@ -25,6 +25,9 @@ const PATIENCE_MS = HOUR_MS
 
 const ClienteNoAsaasMap = new ChatMap<Billing>()
 
+/** What those have written who have just left the dialogue. */
+const leaving = new WeakSet<Turn['heard']>()
+
 const assistant = dialogue<Billing>({
   chats: ClienteNoAsaasMap,
   steps: {
@@ -34,7 +37,8 @@ const assistant = dialogue<Billing>({
       const { isOptOut, isBought } = farewellIn(turn.text, settings.get(turn.instanceId)!)
       const speaksOfElse = isOptOut || isBought || (isAskedAgain && !hasLongNumber(turn.question))
       if (!speaksOfElse) return { next: { etapa: 'documento', isAskedAgain: true }, says: texts.noDocument }
-      // He may have come here by mistake.
+      // He may have come here by mistake, and is not led back by the same message.
+      leaving.add(turn.heard)
       ClienteNoAsaasMap.set(turn, mayComeBack())
       return undefined
     },
@@ -48,6 +52,8 @@ const assistant = dialogue<Billing>({
   afterFailure: progress => ({ next: progress }),
   isOptional: true,
   evenIfTakenOver: true,
+  isMeantBy: ({ question }) => documentIn(question) !== undefined,
+  isOn: ({ ASAAS }) => ASAAS === true,
 })
 
 const mayComeBack = (document?: string): Billing => ({ etapa: 'procura', until: Date.now() + PATIENCE_MS, document })
@@ -71,14 +77,12 @@ async function lookUp(turn: Turn, document: string): Promise<Outcome<Billing>> {
 
 /** Looks up what a customer has to pay, and sends him what he needs for it. */
 export const billing: Stage = async turn => {
-  const { instanceId, chatId } = turn
-  if (settings.get(instanceId)!.ASAAS !== true) return false
+  // Nobody is led out of another dialogue.
+  if (turn.settings.ASAAS !== true || leaving.has(turn.heard) || awaited(turn)) return false
   const before = ClienteNoAsaasMap.get(turn)
-  if (await assistant.answers(turn)) return true
-  // Whoever has just left the dialogue is not led back into it by the same message, nor led out of another one.
-  if (before?.etapa === 'documento' || awaited(turn) || !(await asksForInvoices(turn))) return false
-  console.log(`🧾 ${chatId} pede as suas faturas`)
-  const document = before && Date.now() < before.until && before.document
+  if (!(await asksForInvoices(turn))) return false
+  console.log(`🧾 ${turn.chatId} pede as suas faturas`)
+  const document = before?.etapa === 'procura' && Date.now() < before.until && before.document
   const asks: Outcome<Billing> = { next: { etapa: 'documento' }, says: texts.whichDocument }
   await assistant.begins(turn, document ? await lookUp(turn, document) : asks)
   return true

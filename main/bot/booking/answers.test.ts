@@ -2,9 +2,10 @@ import { expect, test } from 'vitest'
 import type { Turn } from '../turn.ts'
 import { chosenNumber, isLeaving, isYes, wishFrom } from './answers.ts'
 
-const typed = (text: string) => ({ text, messages: [text] }) as Partial<Turn> as Turn
-const spoken = (text: string) =>
-  ({ text, messages: [{ category: 'audio', textContent: text }] }) as Partial<Turn> as Turn
+const heard = (text: string, isVoiceNote: boolean) =>
+  ({ text, heard: [{ words: text, isVoiceNote }] }) as Partial<Turn> as Turn
+const typed = (text: string) => heard(text, false)
+const spoken = (text: string) => heard(text, true)
 
 test.each([
   [typed('2'), 2],

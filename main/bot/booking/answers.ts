@@ -40,8 +40,7 @@ export function answerOf(turn: Turn): string {
   return /^\d+$/.test(word) ? word : answer
 }
 
-const isSpoken = ({ messages }: Turn): boolean =>
-  messages.some(message => typeof message !== 'string' && message.category === 'audio')
+const isSpoken = ({ heard }: Turn): boolean => heard.some(({ isVoiceNote }) => isVoiceNote)
 
 /** What a model answers where the customer has asked something else. */
 export const QUESTION = 'PERGUNTA'

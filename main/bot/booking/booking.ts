@@ -1,5 +1,5 @@
 import { settings } from '../../state.ts'
-import { dialogue, type Step } from '../dialogue/index.ts'
+import { awaited, dialogue, type Reader } from '../dialogue/index.ts'
 import { matchWithAIForScheduling } from '../llm/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { isLeaving } from './answers.ts'
@@ -17,7 +17,7 @@ import type { Booking } from './types.ts'
 const calendars: Record<Booking['tipoCalendario'], Calendar> = { google: googleCalendar, tavrel: tavrelCalendar }
 
 const at =
-  (step: BookingStep): Step<Booking> =>
+  (step: BookingStep): Reader<Booking> =>
   (turn, booking) =>
     step({ turn, booking, calendar: calendars[booking.tipoCalendario], instance: settings.get(turn.instanceId)! })
 
@@ -49,17 +49,13 @@ const agendamento = dialogue<Booking>({
   afterFailure: booking => ({ next: booking, says: texts.unreachable }),
   awaits: { 'cadastro-senha': 'password' },
   patienceMs: 10 * 60_000,
+  isOn: ({ AGENDAMENTO_FLAG }) => AGENDAMENTO_FLAG === true,
 })
 
-/** Leads a customer who wants an appointment, or has one, through the booking. */
+/** Leads a customer who wants an appointment, or has one, into the booking. */
 export const booking: Stage = async turn => {
-  if (settings.get(turn.instanceId)!.AGENDAMENTO_FLAG !== true) return false
-  if (await agendamento.answers(turn)) return true
-  // A question in between is the assistant's, and the dialogue waits.
-  if (bookings.has(turn)) return false
-  if (!(await wantsToBook(turn))) return false
-  bookings.set(turn, newBooking(turn))
-  return agendamento.answers(turn)
+  if (turn.settings.AGENDAMENTO_FLAG !== true || awaited(turn)) return false
+  return (await wantsToBook(turn)) && agendamento.opens(turn, newBooking(turn))
 }
 
 async function wantsToBook({ instanceId, AI_SELECTED, text, typedText }: Turn): Promise<boolean> {

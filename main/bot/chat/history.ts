@@ -1,12 +1,5 @@
 import { type ChatAddress, ChatMap } from './chat-map.ts'
 
-/** What the customer read last from the shop, whoever wrote it. */
-const latestWords = new ChatMap<string>()
-
-export const rememberWords = (chat: ChatAddress, text: string): void => latestWords.set(chat, text)
-
-export const latestWordsIn = (chat: ChatAddress): string => latestWords.get(chat) ?? ''
-
 const MOST_LETTERS = 4000
 
 /** What customers have read from the shop without having asked, until their chat's model is told. */

@@ -1,13 +1,25 @@
-export { allSilentSince, breakSilence, isActive, lastQuestion, silence, silentSince, stayActive } from './activity.ts'
 export {
+  type Heard,
   hasMessages,
   storeMessageInBuffer,
   takeAllMessages,
   takeMessages,
-  type Waiting,
-  wordsOf,
 } from './buffer.ts'
 export { type ChatAddress, ChatMap, isAtWork, WorkMap } from './chat-map.ts'
+export {
+  allSilentSince,
+  customerWrote,
+  type Effect,
+  heardAt,
+  isActive,
+  isAsked,
+  isInTheMiddle,
+  isOurTurn,
+  personWrote,
+  shopSaid,
+  silentSince,
+  stayActive,
+} from './conversation.ts'
 export { expirationIn, setExpiration } from './disappearing.ts'
 export { betweenAnswers, type Floor, floorOf, isSpeaking } from './floor.ts'
 export {
@@ -24,13 +36,12 @@ export {
 } from './flow-membership.ts'
 export {
   forgetHistory,
-  latestWordsIn,
   registerMessageOnHistory,
-  rememberWords,
   takeHistory,
 } from './history.ts'
 export { type Line, lineEnded, lineOf } from './line.ts'
 export { createQueues } from './queues.ts'
+export { silence } from './silence.ts'
 export {
   addExcludedNumbersByIntervention,
   deleteExcludedNumbersByIntervention,

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { FlowRecord } from '../../../shared/settings.ts'
-import { paint, pdfOf, voiceNote } from '../../../simulator/services/index.ts'
+import { paint, pdfOf, type ScriptedAnswer, voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 import type { Turn } from '../turn.ts'
 
@@ -117,8 +117,7 @@ test('a dialogue that has begun anew during a long step is not ended by that ste
   })
   const say = vi.fn()
   const turn = { instanceId: 'default', chatId: 'ana', typedText: 'Ana', say } as Partial<Turn> as Turn
-  await orders.begins(turn, { next: { etapa: 'nome' } })
-  const answering = orders.answers(turn)
+  const answering = orders.opens(turn, { etapa: 'nome' })
   await orders.begins(turn, { next: { etapa: 'nome' } })
   lookUp.resolve()
   await answering
@@ -138,4 +137,99 @@ test('a dialogue ends by a word or by silence, and the assistant answers again',
   await world.passes('10m')
   expect(bia.isInDialogue()).toBe(false)
   expect(await bia.writes('Qual imagem?')).toBe('Pois não?')
+})
+
+/** An errand for a customer who says things in his own words: when a cake is fetched, and whether that is right. */
+type Errand = { etapa: 'when' } | { etapa: 'sure'; when: string }
+
+async function createPickUp(answers: (string | ScriptedAnswer)[] = []) {
+  const world = await createWorld({ settings: { OPENAI_KEY: 'key' }, answers })
+  const { ChatMap } = await import('../chat/index.ts')
+  const { stages } = await import('../pipeline.ts')
+  const { dialogue } = await import('./index.ts')
+  const fetched: string[] = []
+  const errands = dialogue<Errand>({
+    chats: new ChatMap(),
+    steps: {
+      when: {
+        expects: {
+          tells: 'a que horas ele vem',
+          form: 'o horário no formato HH:mm',
+          plain: words => /^\d\d:\d\d$/.exec(words)?.[0],
+        },
+        takes: async ({ value }) => ({ next: { etapa: 'sure', when: value }, says: `Às ${value}, certo?` }),
+      },
+      sure: {
+        expects: { tells: 'se a hora está certa' },
+        async takes({ is }, _turn, { when }) {
+          if (is !== 'yes') return { next: { etapa: 'when' }, says: 'A que horas, então?' }
+          fetched.push(when)
+          return { next: 'end', says: 'Combinado!' }
+        },
+      },
+    },
+    leaveWord: 'sair',
+    farewell: async () => 'Tudo bem, fica para outra vez.',
+    afterFailure: errand => ({ next: errand, says: 'Não deu certo.' }),
+    patienceMs: 600_000,
+  })
+  stages.splice(-1, 0, async turn => {
+    if (turn.text !== 'venho buscar') return false
+    await errands.begins(turn, { next: { etapa: 'when' }, says: 'A que horas você vem?' })
+    return true
+  })
+  const ana = world.phone('5511988887777', 'Ana')
+  const says = async (...texts: string[]) => {
+    const { length } = ana.received
+    await ana.writes(...texts)
+    await world.passes('30s')
+    return ana.received.slice(length)
+  }
+  await says('Venho buscar')
+  return { world, says, fetched }
+}
+
+test('people answer in their own words, ask in between and take their time', async () => {
+  const { world, says, fetched } = await createPickUp(['Custa R$ 40.'])
+  expect(await says('Quanto custa o bolo?')).toEqual(['Custa R$ 40.', 'A que horas você vem?'])
+  expect(await says('lá pelas 3 da tarde')).toEqual(['Às 15:00, certo?'])
+  await world.passes('3h')
+  expect(await says('sim', 'por favor 🙏')).toEqual(['Combinado!'])
+  expect(fetched).toEqual(['15:00'])
+})
+
+test.each([
+  ['desisti', ['Tudo bem, fica para outra vez.']],
+  ['sair', ['Tudo bem, fica para outra vez.']],
+  ['não', ['A que horas, então?']],
+])('"%s" is no yes', async (words, answer) => {
+  const { says, fetched } = await createPickUp()
+  await says('15:00')
+  expect(await says(words)).toEqual(answer)
+  expect(fetched).toEqual([])
+})
+
+test('what nobody understands is asked once more, and without a model only plain words lead on', async () => {
+  const { says, fetched } = await createPickUp([{ status: 401 }])
+  expect(await says('lá pelas 3')).toEqual(['A que horas você vem?'])
+  expect(await says('15:00')).toEqual(['Às 15:00, certo?'])
+  expect(await says('acho que dá')).toEqual(['Às 15:00, certo?'])
+  expect(await says('Sim.')).toEqual(['Combinado!'])
+  expect(fetched).toEqual(['15:00'])
+})
+
+test('a yes to somebody else is none to the dialogue', async () => {
+  const { world, says, fetched } = await createPickUp(['Que bom!'])
+  await says('15:00')
+  await world.passes('20m')
+  const chatId = '5511988887777@s.whatsapp.net'
+  const offer = world.window.call('send-message', {
+    instanceId: 'default',
+    chatId,
+    messageToSend: 'Quer um café grátis?',
+  })
+  await world.passes('5s')
+  await offer
+  expect(await says('sim')).toEqual(['Que bom!'])
+  expect(fetched).toEqual([])
 })

@@ -1,6 +1,17 @@
-import { type ChatAddress, type ChatMap, hasMessages, silence, takeMessages } from '../chat/index.ts'
-import type { Chat } from '../sending/index.ts'
+import type { InstanceSettings } from '../../../shared/settings.ts'
+import {
+  type ChatAddress,
+  ChatMap,
+  hasExcludedNumbersByIntervention,
+  hasMessages,
+  isAsked,
+  silence,
+  takeMessages,
+} from '../chat/index.ts'
+import { isShown } from '../media/index.ts'
+import { type Chat, chat } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
+import { type Answer, answerIn, type Expected, isLeaving } from './answer.ts'
 import { type Awaited, dialogues } from './awaited.ts'
 
 /** How far a dialogue has come in a chat, and what it has learnt there. */
@@ -8,6 +19,8 @@ interface Progress {
   etapa: string
   /** What the customer was told last. */
   asked?: string
+  /** He was told it once more, because nobody had understood him. */
+  isRepeated?: boolean
 }
 
 /** Where an answer leads, and what is said then. */
@@ -16,99 +29,187 @@ export interface Outcome<P> {
   says?: string
 }
 
-/** Takes an answer. No outcome means that it was none: the turn goes on to the other stages. */
-export type Step<P extends Progress, E extends P['etapa'] = P['etapa']> = (
+/** No outcome means that the customer speaks of something else: the turn goes on to the other stages. */
+type Result<P> = Promise<Outcome<P> | undefined>
+
+/** A step that reads the customer's messages itself. */
+export type Reader<P extends Progress, E extends P['etapa'] = P['etapa']> = (
   turn: Turn,
   progress: P & { etapa: E },
-) => Promise<Outcome<P> | undefined>
+) => Result<P>
+
+/** A step that gets the answer sorted: whoever gives up, asks something or cannot be understood does not come here. */
+export interface Question<P extends Progress, E extends P['etapa'] = P['etapa']> {
+  expects: Expected<P>
+  takes(answer: Answer, turn: Turn, progress: P & { etapa: E }): Result<P>
+  /** What is said where nobody has understood the customer; without it the question comes again. */
+  again?(turn: Turn, progress: P): Promise<string>
+}
+
+export type Step<P extends Progress, E extends P['etapa'] = P['etapa']> = Reader<P, E> | Question<P, E>
 
 interface Script<P extends Progress> {
   /** The chats that are in the dialogue; whoever takes one out ends it there. */
   chats: ChatMap<P>
   steps: { [E in P['etapa']]: Step<P, E> }
   /** Comes before every step, for words that count at any time. */
-  inAnyStage?: Step<P>
+  inAnyStage?: Reader<P>
   afterFailure(progress: P): Outcome<P>
+  /** Ends the dialogue at any time, in plain words: small letters, no accents. */
+  leaveWord?: string
+  /** What is said to who gives up. */
+  farewell?(turn: Turn, progress: P): Promise<string>
   /** For the stages that wait for something else than a text. */
   awaits?: { [E in P['etapa']]?: Awaited }
-  /** The dialogue ends when the customer has been silent for so long. */
+  /** Nobody waits for the customer any longer than this; his answer counts all the same, while the question is the last. */
   patienceMs?: number
+  /** What comes of the customer's silence, if anything. */
+  inSilence?(turn: Turn, progress: P): Result<P>
   /** The customer may just as well speak of something else: nobody has to wait for the end. */
   isOptional?: boolean
   evenIfTakenOver?: boolean
+  /** Whether nothing but this dialogue can be meant, whoever has spoken since its question. */
+  isMeantBy?(turn: Turn, progress: P): boolean
+  /** Whether the owner wants the dialogue. */
+  isOn?(settings: InstanceSettings): boolean
 }
 
 /** A conversation that leads from question to question: a table from the stage it has reached to the next step. */
 export function dialogue<P extends Progress>(script: Script<P>) {
-  const { chats, steps, awaits, patienceMs, isOptional, evenIfTakenOver } = script
-  const answered = new WeakSet<P>()
-  const progressOf = (chat: ChatAddress) => chats.get(chat)
-  const stepOf = ({ etapa }: P) => steps[etapa as P['etapa']]
+  const { chats, steps, awaits, patienceMs, leaveWord, isOptional, evenIfTakenOver } = script
+  /** Where nobody waits any more, but the question is still the last thing that the customer has read. */
+  const left = new ChatMap<P>()
+  /** The latest wait for each customer's answer. */
+  const waits = new ChatMap<object>()
+  const isLastAsked = (chat: ChatAddress) => isAsked(chat, script)
+  const leftOpen = (chat: ChatAddress) => (isLastAsked(chat) ? left.get(chat) : undefined)
+  const stepOf = ({ etapa }: P): Step<P> => steps[etapa as P['etapa']]
 
   /** Leads the dialogue on, or begins it. What is said comes last, so that a refused message undoes nothing. */
-  async function goesOn(to: Chat, { next, says = '' }: Outcome<P>): Promise<void> {
+  async function goesOn(to: Chat | Turn, { next, says = '' }: Outcome<P>): Promise<void> {
     const hadPassword = awaited(to) === 'password'
     const progress = next === 'end' ? undefined : { ...next, asked: says || next.asked }
+    waits.delete(to)
+    left.delete(to)
     if (progress) chats.set(to, progress)
     else chats.delete(to)
     // What came during the step may be the password once more, and must not answer anything else.
     if (hadPassword && awaited(to) !== 'password') takeMessages(to)
     try {
-      await to.say(says, { evenIfTakenOver, isNews: !progress })
+      await to.say(says, { evenIfTakenOver, isNews: !progress, asks: progress && script })
     } finally {
-      if (progress && patienceMs) void endsInSilence(to, progress, patienceMs)
+      if (progress && patienceMs) void waitsFor(to, progress, patienceMs)
     }
   }
 
-  async function endsInSilence(to: Chat, progress: P, milliseconds: number): Promise<void> {
-    const isAwaited = () => progressOf(to) === progress && !answered.has(progress)
+  async function waitsFor(to: Chat | Turn, progress: P, milliseconds: number): Promise<void> {
+    const wait = {}
+    waits.set(to, wait)
+    const isAwaited = () => waits.get(to) === wait && chats.get(to) === progress
     await silence(to, milliseconds, isAwaited)
-    if (isAwaited() && !hasMessages(to)) chats.delete(to)
+    if (!isAwaited() || hasMessages(to)) return
+    chats.delete(to)
+    left.set(to, progress)
+    if (!script.inSilence || !('heard' in to) || hasExcludedNumbersByIntervention(to)) return
+    const { instanceId, chatId } = to
+    const turn: Turn = { ...to, ...chat(instanceId, chatId), heard: [], typedText: '', text: '', question: '' }
+    const outcome = await script.inSilence(turn, progress).catch(error => failure(turn, progress, error))
+    if (outcome && left.get(to) === progress) await goesOn(turn, outcome)
   }
 
   /** Whoever speaks of something else is not silent, and hears the question again when that is answered. */
-  async function waitsOn(turn: Turn, progress: P): Promise<void> {
-    await goesOn(turn, { next: progress })
-    const waiting = progressOf(turn)
+  function waitsOn(turn: Turn, progress: P): void {
+    if (patienceMs) void waitsFor(turn, progress, patienceMs)
     if (isOptional) return
     turn.lastly = async () => {
-      if (progressOf(turn) === waiting) await turn.say(progress.asked ?? '')
+      if (chats.get(turn) === progress) await repeats(turn)
     }
   }
 
   const answers: Stage = async turn => {
-    const progress = progressOf(turn)
+    if (script.isOn?.(turn.settings) === false) return false
+    if (!evenIfTakenOver && hasExcludedNumbersByIntervention(turn)) return false
+    const open = leftOpen(turn)
+    const progress = chats.get(turn) ?? open
     if (!progress) return false
-    answered.add(progress)
-    // A picture without a word answers no question: the model looks at it.
-    const isAnswer = awaited(turn) !== 'text' || turn.typedText.trim() !== ''
-    const outcome = isAnswer ? await outcomeOf(turn, progress) : undefined
-    if (!outcome) {
-      if (progressOf(turn) === progress) await waitsOn(turn, progress)
-      return false
-    }
-    if (progressOf(turn) === progress) await goesOn(turn, outcome)
+    if (open) chats.set(turn, open)
+    waits.delete(turn)
+    // Where somebody else has spoken since, the customer answers that.
+    const isMeant = isLastAsked(turn) || script.isMeantBy?.(turn, progress)
+    if (isMeant && (await leads(turn, progress, open !== undefined))) return true
+    if (chats.get(turn) !== progress) return false
+    if (open) chats.delete(turn)
+    else waitsOn(turn, progress)
+    return false
+  }
+
+  /** Runs a step, and says where it leads; false where it leads nowhere. */
+  async function leads(turn: Turn, progress: P, isLate = false): Promise<boolean> {
+    const outcome = await outcomeOf(turn, progress, isLate)
+    if (!outcome) return false
+    if (chats.get(turn) === progress) await goesOn(turn, outcome)
     // The dialogue has ended or begun anew during a long step: that stays so, but what the step has completed is told.
     else if (outcome.next === 'end') await turn.say(outcome.says ?? '', { evenIfTakenOver, isNews: true })
     return true
   }
 
-  async function outcomeOf(turn: Turn, progress: P): Promise<Outcome<P> | undefined> {
+  /** Begins the dialogue with a step that has yet to find the first question. */
+  function opens(turn: Turn, progress: P): Promise<boolean> {
+    chats.set(turn, progress)
+    return leads(turn, progress)
+  }
+
+  async function outcomeOf(turn: Turn, progress: P, isLate: boolean): Result<P> {
     try {
-      return (await script.inAnyStage?.(turn, progress)) ?? (await stepOf(progress)(turn, progress))
+      const outcome = await script.inAnyStage?.(turn, progress)
+      if (outcome) return outcome
+      const step = stepOf(progress)
+      if (typeof step !== 'function') return await sorted(turn, progress, step, isLate)
+      return mayBeAnswer(turn, progress, isLate) ? await step(turn, progress) : undefined
     } catch (error) {
-      console.error(`❌ A etapa "${progress.etapa}" falhou na conversa ${turn.chatId}:`, error)
-      return script.afterFailure(progress)
+      return failure(turn, progress, error)
     }
   }
 
-  function awaited(chat: ChatAddress): Awaited | undefined {
-    const progress = isOptional ? undefined : progressOf(chat)
-    return progress && (awaits?.[progress.etapa as P['etapa']] ?? 'text')
+  function failure({ chatId }: ChatAddress, progress: P, error: unknown): Outcome<P> {
+    console.error(`❌ A etapa "${progress.etapa}" falhou na conversa ${chatId}:`, error)
+    return script.afterFailure(progress)
   }
 
-  const question = (chat: ChatAddress) => (isOptional ? undefined : progressOf(chat)?.asked)
+  async function sorted(turn: Turn, progress: P, step: Question<P>, isLate: boolean): Result<P> {
+    const { expects } = step
+    const answer = await answerIn(turn, { progress, asked: progress.asked ?? '', leaveWord, expects })
+    if (answer === 'givesUp') return { next: 'end', says: await script.farewell?.(turn, progress) }
+    if (typeof answer === 'object') return step.takes(answer, turn, { ...progress, isRepeated: false })
+    if (answer === 'elsewhere' || isLate || progress.isRepeated) return undefined
+    const says = (await step.again?.(turn, progress)) ?? progress.asked
+    return { next: { ...progress, isRepeated: true }, says }
+  }
 
-  dialogues.push({ awaited, question, answers })
-  return { begins: goesOn, answers }
+  /** Whether a step that reads the customer's messages itself may find there what it has asked for. */
+  function mayBeAnswer({ typedText, heard }: Turn, { etapa }: P, isLate: boolean): boolean {
+    const wanted = awaits?.[etapa as P['etapa']] ?? 'text'
+    // A picture without a word answers no question: the model looks at it.
+    if (wanted === 'text') return isOptional || (!isLate && typedText.trim() !== '')
+    if (!isLate) return true
+    return wanted === 'file' ? heard.some(({ msg }) => isShown(msg)) : /^\S+$/.test(typedText.trim())
+  }
+
+  function awaited(chat: ChatAddress): Awaited | undefined {
+    if (isOptional) return undefined
+    const progress = chats.get(chat)
+    if (progress) return awaits?.[progress.etapa as P['etapa']] ?? 'text'
+    // A password that comes late is one all the same.
+    const open = leftOpen(chat)
+    return open && awaits?.[open.etapa as P['etapa']] === 'password' ? 'password' : undefined
+  }
+
+  async function repeats(to: Chat): Promise<void> {
+    const { asked = '' } = (!isOptional && chats.get(to)) || {}
+    await to.say(asked, { asks: script })
+  }
+  const isLeftBy = (turn: Turn) => chats.has(turn) && isLastAsked(turn) && isLeaving(turn.typedText.trim(), leaveWord)
+
+  dialogues.push({ awaited, repeats, isLeftBy, answers })
+  return { begins: goesOn, opens, answers }
 }

@@ -1,2 +1,3 @@
-export { awaited, openQuestion, passwordAnswer } from './awaited.ts'
-export { dialogue, type Outcome, type Step } from './dialogue.ts'
+export type { Answer, Expected } from './answer.ts'
+export { awaited, dialogueAnswer, leavesDialogue, passwordAnswer, repeatQuestion } from './awaited.ts'
+export { dialogue, type Outcome, type Question, type Reader, type Step } from './dialogue.ts'

@@ -8,8 +8,8 @@ import {
   type ChatAddress,
   getChatFluxo,
   hasExcludedNumbersByIntervention,
+  heardAt,
   isActive,
-  lastQuestion,
   silentSince,
 } from '../chat/index.ts'
 import { attachmentOf } from './attachment.ts'
@@ -72,7 +72,7 @@ async function deliver(delivery: Delivery): Promise<void> {
 /** Every attempt that WhatsApp refuses counts against the account, which may be locked for good. */
 const mustWait = (chat: ChatAddress, refusedAt = -1): boolean =>
   hasExcludedNumbersByIntervention(chat) ||
-  refusedAt >= lastQuestion(chat) ||
+  refusedAt >= heardAt(chat) ||
   Boolean(limitOf(chat.instanceId) && !silentSince(chat))
 
 const phoneOf = ({ customer_phone, phone }: WaitingMessage): string => customer_phone ?? phone ?? ''

@@ -17,3 +17,4 @@ export {
   matchWithAIRESUMO,
 } from './matchers/index.ts'
 export { patiently } from './patience.ts'
+export { readWords } from './understanding.ts'

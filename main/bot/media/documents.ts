@@ -1,11 +1,10 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { completeEngine, engineNamed, patiently, type ReceivedFile } from '../llm/index.ts'
-import type { MessageTypeResult } from '../turn.ts'
 import { isSheet, partOf } from './content.ts'
 import { download, whenThereIsRoom } from './download.ts'
 import { beginningOf } from './pdf/index.ts'
-import { captionOf, fileOf, type Received } from './received.ts'
+import { captionOf, fileOf, type MessageTypeResult, type Received } from './received.ts'
 import { phoneNumbersIn } from './sheets/index.ts'
 import { noContacts, otherDocument, pdfReceived, sheetFailed, sheetPreview } from './texts.ts'
 

@@ -1,10 +1,9 @@
 import { apologyFor, engineNamed } from '../llm/index.ts'
-import type { MessageTypeResult } from '../turn.ts'
 import { getTextFromMessage, partOf } from './content.ts'
 import { processDocumentMessage } from './documents.ts'
 import { whenThereIsRoom } from './download.ts'
 import { generateImageResponse, processVideoMessage } from './pictures.ts'
-import { captionOf, type Received } from './received.ts'
+import { captionOf, type MessageTypeResult, type Received } from './received.ts'
 import { fileNote, onlyOnPhone } from './texts.ts'
 import { readVoiceNote } from './voice-notes.ts'
 

@@ -1,6 +1,5 @@
 import { engineNamed, patiently } from '../llm/index.ts'
-import type { MessageTypeResult } from '../turn.ts'
-import { captionOf, fileOf, type Received } from './received.ts'
+import { captionOf, fileOf, type MessageTypeResult, type Received } from './received.ts'
 import { videosOnlyWithGemini } from './texts.ts'
 
 /** A picture is answered at once, or described for the chat's own turn: that is up to the engine. */

@@ -1,8 +1,19 @@
 import type { AiEngine } from '../../../shared/settings.ts'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import type { ReceivedFile } from '../llm/index.ts'
-import { getTextFromMessage, partOf, quotedMessageOf } from './content.ts'
+import { getTextFromMessage, isShown, partOf, quotedMessageOf } from './content.ts'
 import { download } from './download.ts'
+
+/** What a received message says. */
+export interface MessageTypeResult {
+  category: 'text' | 'image' | 'audio' | 'video' | 'document'
+  /** What is left for the chat's turn: its text, the words of a voice note, or the description of a picture. */
+  textContent: string
+  /** What the customer is told at once: the answer that reading a file has given, or that it could not be read. */
+  responseAI?: string | null
+  /** What such a file says, for the questions that follow. */
+  fileText?: string
+}
 
 /** A message that a chat's engine is to read. */
 export interface Received {
@@ -24,6 +35,9 @@ export function quotedIn(msg: WaMessage): string | undefined {
   const quoted = message && { ...msg, message }
   return quoted && (getTextFromMessage(quoted) || captionOf(quoted) || undefined)
 }
+
+/** What was typed, also with a file. */
+export const typedIn = (msg: WaMessage): string => (isShown(msg) ? captionOf(msg) : (getTextFromMessage(msg) ?? ''))
 
 /** What the customer wrote with a file. */
 export function captionOf(msg: WaMessage): string {

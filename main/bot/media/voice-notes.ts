@@ -1,7 +1,6 @@
 import { engineNamed, patiently } from '../llm/index.ts'
-import type { MessageTypeResult } from '../turn.ts'
 import { download } from './download.ts'
-import type { Received } from './received.ts'
+import type { MessageTypeResult, Received } from './received.ts'
 
 /** The words of a voice note. */
 export async function readVoiceNote({ msg, aiSelected, instanceId }: Received): Promise<MessageTypeResult> {

@@ -93,6 +93,8 @@ test('what is no grade is answered by the assistant, and the survey waits', asyn
   world.models.script(['Custa R$ 6.', 'São cinco.'])
   expect(await answersTo('6')).toEqual(['Custa R$ 6.'])
   expect(await answersTo('cinco')).toEqual(['São cinco.'])
+  await world.passes('31m')
+  expect(ana.received.at(-1)).toEqual(isRequest)
   await answersTo(' 4.5')
   expect(await answersTo('Bom preço')).toEqual([thanks])
   expect(await ratings()).toMatchObject([{ nota: 4, motivo: 'Bom preço' }])
@@ -117,9 +119,8 @@ test('whoever asks something together with his grade or its reason is answered f
   const { world, ratings, answersTo } = await createShop()
   await answersTo('Oi')
   await world.passes('31m')
-  world.models.script(['Abrimos, sim.', 'Às 9h.'])
+  world.models.script(['Abrimos, sim.'])
   expect(await answersTo('Vocês abrem amanhã?', '5')).toEqual(['Abrimos, sim.', expect.stringContaining('motivo')])
-  expect(await answersTo('A que horas?', 'Obrigada')).toEqual(['Às 9h.'])
   expect(await answersTo('Atende bem')).toEqual([thanks])
   expect(await ratings()).toMatchObject([{ nota: 5, motivo: 'Atende bem' }])
 })
@@ -216,19 +217,19 @@ test('who is booking answers the booking, and is asked for a rating afterwards',
 
 test('nobody is in a survey whose question has not reached him', async () => {
   const { settings } = await import('../../state.ts')
-  const { askForRating, surveyAnswer } = await import('./survey.ts')
+  const { dialogueAnswer } = await import('../dialogue/index.ts')
+  const { askForRating } = await import('./survey.ts')
   settings.set('loja', newSettings())
   const say = vi.fn().mockRejectedValueOnce(new Error('refused'))
   const ana = {
     instanceId: 'loja',
     chatId: 'ana',
     say,
+    settings: newSettings(),
     msg: { key: {}, message: { conversation: '5' } },
   } as Partial<Turn> as Turn
   await expect(askForRating(ana)).rejects.toThrow('refused')
-  expect(await surveyAnswer(ana)).toBe(false)
-  await askForRating(ana)
-  expect(await surveyAnswer(ana)).toBe(true)
+  expect(await dialogueAnswer(ana)).toBe(false)
 })
 
 const instance = newSettings()

@@ -2,23 +2,15 @@ import type { NumericValue } from '../../../shared/settings.ts'
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
-import { type ChatAddress, ChatMap, hasMessages, silence } from '../chat/index.ts'
+import { hasMessages, isOurTurn, silence } from '../chat/index.ts'
 import { awaited } from '../dialogue/index.ts'
 import type { Chat } from '../sending/index.ts'
 import { askForRating } from './survey.ts'
 import { textsOf } from './texts.ts'
+import { stopWatching, watches } from './watches.ts'
 
 const USUAL_MINUTES_TO_WARNING = '10'
 const USUAL_MINUTES_TO_END = '20'
-
-/** The latest wait for each customer's silence; one that is no longer here is over. */
-const watches = new ChatMap<object>()
-
-export function stopWatching(chat: ChatAddress): void {
-  if (!watches.has(chat)) return
-  watches.delete(chat)
-  console.log(`⏹️ Monitoramento de inatividade cancelado para ${chat.chatId}`)
-}
 
 /** Warns a silent customer, then closes the conversation and asks for a rating. Each turn begins the wait anew. */
 export async function watchSilence(to: Chat): Promise<void> {
@@ -28,7 +20,7 @@ export async function watchSilence(to: Chat): Promise<void> {
   watches.set(to, watch)
   const isWatched = () => watches.get(to) === watch
   // Who has just written is answered first, and that turn begins the wait anew.
-  const isOver = () => !isWatched() || hasMessages(to)
+  const isOver = () => !isWatched() || hasMessages(to) || isOurTurn(to)
 
   const { ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE } = settings.get(instanceId)!
   const untilWarning = minutes(ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE, USUAL_MINUTES_TO_WARNING)
@@ -57,6 +49,6 @@ const minutes = (...typed: NumericValue[]): number =>
 async function warn(to: Chat): Promise<void> {
   console.log(`⚠️ Enviando aviso de inatividade para ${to.chatId}`)
   const text = settings.get(to.instanceId)!.ANALYTICS_MENSAGEM_INATIVIDADE || textsOf(to.instanceId).warning
-  await to.say(text, { evenIfTakenOver: true })
+  await to.say(text, { evenIfTakenOver: true, isNotice: true })
   console.log(`📤 Aviso de inatividade enviado para ${to.chatId}`)
 }

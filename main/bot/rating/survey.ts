@@ -1,14 +1,15 @@
 import { numberOf } from '../../../shared/phone-numbers.ts'
 import { HOUR_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
-import { ChatMap, latestWordsIn } from '../chat/index.ts'
+import { ChatMap } from '../chat/index.ts'
 import { dialogue } from '../dialogue/index.ts'
 import { getTextFromMessage } from '../media/index.ts'
 import type { Chat } from '../sending/index.ts'
-import type { Stage, Turn } from '../turn.ts'
+import type { Turn } from '../turn.ts'
 import { gradeIn, optionIn } from './number.ts'
 import { registrarAvaliacao } from './ratings.ts'
 import { ratingRequest, reasonsFor, reasonsQuestion, textsOf } from './texts.ts'
+import { stopWatching } from './watches.ts'
 
 /** `until` is when nobody expects the answer any more, in milliseconds since 1970; `asked` is the question. */
 type Survey = { until: number; asked?: string } & (
@@ -24,10 +25,11 @@ const estadosAvaliacao = new ChatMap<Survey>()
 const survey = dialogue<Survey>({
   chats: estadosAvaliacao,
   steps: {
-    async aguardando_nota(turn, { asked }) {
+    async aguardando_nota(turn) {
       const { instanceId, chatId, msg } = turn
       const nota = gradeIn(getTextFromMessage(msg) ?? '')
-      if (!nota || answersOther(turn, asked)) return undefined
+      if (!nota) return undefined
+      stopWatching(turn)
       console.log(`⭐ Nota recebida: ${nota} estrelas de ${chatId}`)
       const options = reasonsFor(nota, settings.get(instanceId)!)
       const until = Date.now() + PATIENCE_MS.aguardando_motivo
@@ -41,6 +43,7 @@ const survey = dialogue<Survey>({
     async aguardando_motivo(turn, { nota }) {
       const { instanceId, chatId, msg, typedText } = turn
       if (!getTextFromMessage(msg) || asksSomething(turn)) return undefined
+      stopWatching(turn)
       const instance = settings.get(instanceId)!
       const motivo = optionIn(typedText, reasonsFor(nota, instance)) ?? typedText
       console.log(`📝 Motivo recebido: ${motivo} de ${chatId}`)
@@ -55,19 +58,6 @@ const survey = dialogue<Survey>({
 
 /** Whether one of the customer's messages is a question: he wants an answer, not only thanks. */
 const asksSomething = ({ typedText }: Turn): boolean => /\?\s*$/m.test(typedText)
-
-/** A bare number answers whatever the customer was asked last: how many cakes, perhaps. */
-function answersOther(turn: Turn, asked = ''): boolean {
-  const latest = latestWordsIn(turn)
-  return /^\W*\d\W*$/.test(turn.text) && latest !== asked.trim() && latest.includes('?')
-}
-
-/** Takes an answer to the survey that a chat is in, as long as one is expected. */
-export const surveyAnswer: Stage = async turn => {
-  const progress = estadosAvaliacao.get(turn)
-  if (progress && Date.now() > progress.until) estadosAvaliacao.delete(turn)
-  return survey.answers(turn)
-}
 
 /** Closes the conversation and asks for a rating. Nobody is in a survey whose question has not reached him. */
 export async function askForRating(to: Chat): Promise<void> {

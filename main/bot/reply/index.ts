@@ -1,2 +1,1 @@
 export { reply } from './reply.ts'
-export { isSpoken } from './spoken.ts'

@@ -1,19 +1,18 @@
-import { settings } from '../../state.ts'
 import { apologyFor, completeEngine, getHandler } from '../llm/index.ts'
+import { isSpoken } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { isMachine } from './machines.ts'
 import { retryRequest } from './retry.ts'
-import { isSpoken } from './spoken.ts'
 
 /** Answers with the instance's engine, in writing or by voice. */
 export const reply: Stage = async turn => {
-  const { chatId, instanceId, AI_SELECTED, messages, msg } = turn
+  const { chatId, AI_SELECTED, heard, msg } = turn
   if (isMachine(turn)) {
     console.log(`🤖 A conversa ${chatId} repete sempre o mesmo texto e fica sem resposta`)
     return true
   }
   try {
-    const byVoice = isSpoken(messages, settings.get(instanceId)!)
+    const byVoice = isSpoken(heard, turn.settings)
     const ask = byVoice ? completeEngine(AI_SELECTED).replyToVoice : getHandler(AI_SELECTED)
     const answer = await retryRequest(turn, ask).catch(failure => apologise(turn, failure))
     if (answer) {

@@ -16,7 +16,7 @@ export async function retryRequest(turn: Turn, ask: Engine['reply']): Promise<st
 const LONGEST_QUOTE = 1000
 
 /** "Quero este" means what it quotes. */
-function quotesIn({ historico }: Turn): string[] {
-  const quotes = historico.flatMap(msg => quotedIn(msg) ?? [])
+function quotesIn({ heard }: Turn): string[] {
+  const quotes = heard.flatMap(({ msg }) => quotedIn(msg) ?? [])
   return quotes.map(quote => `[Em resposta a: "${quote.slice(0, LONGEST_QUOTE)}"]`)
 }

@@ -5,12 +5,13 @@ import { newMessageId } from '../../whatsapp/client/index.ts'
 import {
   betweenAnswers,
   type ChatAddress,
+  type Effect,
   expirationIn,
   type Floor,
   hasExcludedNumbersByIntervention,
   type Line,
   registerMessageOnHistory,
-  rememberWords,
+  shopSaid,
 } from '../chat/index.ts'
 import { rememberSent } from './message-ids.ts'
 import { refusalIn, refused, taken } from './refusals.ts'
@@ -25,7 +26,7 @@ export interface Recipient extends ChatAddress {
   floor?: Floor
 }
 
-export interface Manner {
+export interface Manner extends Omit<Effect, 'isAnswer'> {
   /** Also speaks where a person has taken the chat over. */
   evenIfTakenOver?: boolean
   /**
@@ -35,6 +36,8 @@ export interface Manner {
   once?: string
   /** Lets the chat's model know of it, as of everything that is said outside a turn. */
   isNews?: boolean
+  /** What a recording says. */
+  words?: string
 }
 
 /**
@@ -81,12 +84,16 @@ async function send(to: Recipient & Manner, content: AnyMessageContent, prepare?
 
 /** The customer may be about to answer what no model has written. */
 function remember(to: Recipient & Manner, content: AnyMessageContent): void {
-  const words = ('text' in content && content.text) || ('caption' in content && content.caption)
-  if (words) rememberWords(to, words)
-  const message = words || ('fileName' in content && content.fileName)
-  const { instanceId, chatId, floor, isNews } = to
+  const { instanceId, chatId, floor, isNews, once } = to
+  const message = wordsOf(content) || to.words || ''
+  shopSaid(to, message, { ...to, isAnswer: once === undefined })
   if (message && (isNews || !floor)) registerMessageOnHistory({ instanceId, chatId, message })
 }
+
+const wordsOf = (content: AnyMessageContent) =>
+  ('text' in content && content.text) ||
+  ('caption' in content && content.caption) ||
+  ('fileName' in content && content.fileName)
 
 function isHeldBack(to: Recipient & Manner): boolean {
   if (to.evenIfTakenOver || !hasExcludedNumbersByIntervention(to, to.since)) return false

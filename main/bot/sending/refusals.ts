@@ -1,7 +1,7 @@
 import { DAY_MS } from '../../../shared/units.ts'
 import type { MessageRefused } from '../../../shared/whatsapp.ts'
 import { reportRefusal } from '../../whatsapp/notices.ts'
-import { type ChatAddress, ChatMap, lastQuestion } from '../chat/index.ts'
+import { type ChatAddress, ChatMap, heardAt } from '../chat/index.ts'
 
 /** What WhatsApp refused last in each chat, until it takes a message there again; the times are since 1970. */
 const refusals = new ChatMap<{ error: MessageRefused; milliseconds: number }>()
@@ -12,7 +12,7 @@ const refusals = new ChatMap<{ error: MessageRefused; milliseconds: number }>()
  */
 export function refusalIn(chat: ChatAddress): MessageRefused | undefined {
   const latest = refusals.get(chat)
-  if (!latest || latest.milliseconds < lastQuestion(chat)) return undefined
+  if (!latest || latest.milliseconds < heardAt(chat)) return undefined
   const until = latest.error.limit?.until ?? latest.milliseconds + DAY_MS
   return Date.now() < until ? latest.error : undefined
 }

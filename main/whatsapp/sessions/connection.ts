@@ -129,7 +129,7 @@ async function open(connection: Connection): Promise<void> {
     say(connection, `📁 ${existsSync(folder) ? 'Pasta da instância' : 'Criando a pasta da instância'}: ${folder}`)
     makeFolder(folder)
     // What answers customers loads with the first connection, not with the window.
-    const { handleMessagesUpsert } = await import('../router/index.ts')
+    const { handleMessagesUpsert } = await import('../../bot/router/index.ts')
     const { startBackground } = await import('../../bot/background.ts')
     const session = await openSession(folder)
     connection.session = session

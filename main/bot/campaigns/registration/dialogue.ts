@@ -65,7 +65,6 @@ async function outcomeOf(instanceId: string, draft: CampaignDraft, numbers: stri
 
 /** Registers a campaign for the owner, wherever he is: a word opens the dialogue, and a password leads into it. */
 export const registration: Stage = async turn => {
-  if (await assistant.answers(turn)) return true
   if (!isOpening(turn)) return false
   await assistant.begins(turn, opens(turn))
   return true

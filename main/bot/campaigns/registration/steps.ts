@@ -40,8 +40,8 @@ export const hasFile = choice(
   texts.hasFileAgain,
 )
 
-export const file: RegistrationStep = async ({ instanceId, historico }, progress) => {
-  const msg = historico.find(fileNameIn)
+export const file: RegistrationStep = async ({ instanceId, heard }, progress) => {
+  const msg = heard.map(({ msg }) => msg).find(fileNameIn)
   if (!msg) return { next: progress, says: texts.fileAgain }
   try {
     const kept = await keepFile(instanceId, msg, fileNameIn(msg)!)
@@ -64,8 +64,8 @@ export const textOption = choice(
 )
 
 /** The numbers that the owner has sent, typed or in a sheet; or what he is told where there are none. */
-export async function numbersIn({ historico, typedText }: Turn): Promise<string[] | string> {
-  const sheet = historico.find(isSheet)
+export async function numbersIn({ heard, typedText }: Turn): Promise<string[] | string> {
+  const sheet = heard.map(({ msg }) => msg).find(isSheet)
   try {
     const written = sheet ? await contactsIn(sheet) : typedText.split('\n')
     const numbers = written.flatMap(line => withCountry(line) ?? [])

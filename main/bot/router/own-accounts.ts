@@ -1,7 +1,7 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
-import { hasSentMessagesIds } from '../../bot/sending/index.ts'
 import { socketClients } from '../../state.ts'
-import { phoneOf } from '../notices.ts'
+import { phoneOf } from '../../whatsapp/notices.ts'
+import { hasSentMessagesIds } from '../sending/index.ts'
 
 /** Whether another account's assistant wrote a message to this one: the two would answer each other for ever. */
 export const isByAssistant = ({ key }: WaMessage): boolean => !key.fromMe && hasSentMessagesIds(key.id!)

@@ -1,17 +1,17 @@
 import type { InstanceSettings } from '../../../shared/settings.ts'
+import { settings } from '../../state.ts'
+import { inBackground } from '../../timing.ts'
 import {
   addExcludedNumbersByIntervention,
   deleteExcludedNumbersByIntervention,
   hasExcludedNumbersByIntervention,
   isActive,
   takeMessages,
-} from '../../bot/chat/index.ts'
-import { flowInCharge } from '../../bot/flows/index.ts'
-import { getTextFromMessage, isSaid } from '../../bot/media/index.ts'
-import { listen } from '../../bot/pipeline.ts'
-import { hasSentMessagesIds } from '../../bot/sending/index.ts'
-import { settings } from '../../state.ts'
-import { inBackground } from '../../timing.ts'
+} from '../chat/index.ts'
+import { flowInCharge } from '../flows/index.ts'
+import { isSaid, typedIn } from '../media/index.ts'
+import { listen } from '../pipeline.ts'
+import { hasSentMessagesIds } from '../sending/index.ts'
 import { type Arrival, lowerCaseText } from './arrival.ts'
 import { switchedOff, switchedOn } from './texts.ts'
 
@@ -37,8 +37,8 @@ export function leaveToPerson(arrival: Arrival): boolean {
   const { instanceId, chatId, msg } = arrival
   if (!hasExcludedNumbersByIntervention(arrival)) return false
   const { AI_SELECTED } = settings.get(instanceId)!
-  const waiting = [{ msg, content: getTextFromMessage(msg) ?? '' }]
-  inBackground(`A mensagem ${msg.key.id} não foi ouvida`, () => listen({ instanceId, chatId, AI_SELECTED, waiting }))
+  const heard = [{ msg, words: typedIn(msg) }]
+  inBackground(`A mensagem ${msg.key.id} não foi ouvida`, () => listen({ instanceId, chatId, AI_SELECTED, heard }))
   return true
 }
 

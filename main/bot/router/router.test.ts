@@ -6,7 +6,7 @@ import type { FlowRecord, InstanceSettings } from '../../../shared/settings.ts'
 import type { World, WorldOptions } from '../../../simulator/index.ts'
 import { paint, voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
-import { apologies } from '../../bot/llm/apologies.ts'
+import { apologies } from '../llm/apologies.ts'
 
 const shop = (settings: Partial<InstanceSettings> = {}, answers: WorldOptions['answers'] = []) =>
   createWorld({ settings: { AI_SELECTED: 'GPT', OPENAI_KEY: 'key', ...settings }, answers })
@@ -456,7 +456,7 @@ test('three hundred customers write within a minute, and each gets one answer to
   for (const level of ['log', 'debug'] as const) vi.spyOn(console, level).mockReturnValue()
   onTestFinished(() => void vi.restoreAllMocks())
   const world = await shop({ SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA: '60' })
-  const { engines } = await import('../../bot/llm/index.ts')
+  const { engines } = await import('../llm/index.ts')
   engines[0]!.reply = async ({ currentMessage }) => `Você escreveu: ${currentMessage}`
   const customers = Array.from({ length: 300 }, (_, index) => world.phone(`55119${80_000_000 + index}`))
   for (const text of ['um', 'dois']) {

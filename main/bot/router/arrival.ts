@@ -1,7 +1,7 @@
 import type { SessionEvents, WaMessage, WaSession } from '../../../shared/whatsapp.ts'
-import { awaited } from '../../bot/dialogue/index.ts'
-import { type Chat, chat } from '../../bot/sending/index.ts'
-import { getChatId, isStatusBroadcast } from '../client/index.ts'
+import { getChatId, isStatusBroadcast } from '../../whatsapp/client/index.ts'
+import { awaited } from '../dialogue/index.ts'
+import { type Chat, chat } from '../sending/index.ts'
 import { isByAssistant, isServedByOther } from './own-accounts.ts'
 
 /** Messages that an instance received together. */

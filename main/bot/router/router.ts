@@ -1,18 +1,12 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
-import {
-  breakSilence,
-  createQueues,
-  registerMessageOnHistory,
-  rememberWords,
-  setExpiration,
-} from '../../bot/chat/index.ts'
-import { awaited } from '../../bot/dialogue/index.ts'
-import { runFlows } from '../../bot/flows/index.ts'
-import { expirationOf, getTextFromMessage, isSaid } from '../../bot/media/index.ts'
-import { isInStage } from '../../bot/pipeline.ts'
-import { storeMessageIdTracking } from '../../bot/sending/index.ts'
-import { isAllowedToProcess, shouldReplyToMessage } from '../../bot/util/index.ts'
 import { inBackground } from '../../timing.ts'
+import { createQueues, customerWrote, personWrote, registerMessageOnHistory, setExpiration } from '../chat/index.ts'
+import { awaited } from '../dialogue/index.ts'
+import { runFlows } from '../flows/index.ts'
+import { expirationOf, isSaid, typedIn } from '../media/index.ts'
+import { isInStage } from '../pipeline.ts'
+import { storeMessageIdTracking } from '../sending/index.ts'
+import { isAllowedToProcess, isOnlyThanks, shouldReplyToMessage } from '../util/index.ts'
 import { type Arrival, arrivalOf, lowerCaseText, messagesIdsAlreadyAnswered, type NewMessages } from './arrival.ts'
 import { isReading, readContent } from './content.ts'
 import { holdFirstMessage } from './first-message.ts'
@@ -68,11 +62,11 @@ function learnExpiration(arrival: Arrival): boolean {
 function learnWords(arrival: Arrival): boolean {
   const { instanceId, chatId, msg, since } = arrival
   if (!isSaid(msg)) return false
-  breakSilence(arrival, since)
-  if (!msg.key.fromMe) return false
-  const message = getTextFromMessage(msg) ?? ''
-  rememberWords(arrival, message)
-  if (message) registerMessageOnHistory({ instanceId, chatId, message })
+  const message = typedIn(msg)
+  if (msg.key.fromMe) {
+    personWrote(arrival, since)
+    if (message) registerMessageOnHistory({ instanceId, chatId, message })
+  } else customerWrote(arrival, since, { wantsAnswer: !message || !isOnlyThanks(message) })
   return false
 }
 

@@ -1,26 +1,20 @@
+import type { WaMessage } from '../../../shared/whatsapp.ts'
+import { settings } from '../../state.ts'
+import { inBackground } from '../../timing.ts'
 import {
   createQueues,
   floorOf,
+  type Heard,
   hasExcludedNumbersByIntervention,
   stayActive,
   takeHistory,
-} from '../../bot/chat/index.ts'
-import { awaited, openQuestion } from '../../bot/dialogue/index.ts'
-import { flowInCharge } from '../../bot/flows/index.ts'
-import { type Engine, engineNamed } from '../../bot/llm/index.ts'
-import {
-  captionOf,
-  getTextFromMessage,
-  isShown,
-  processMessageType,
-  processNonTextMessage,
-} from '../../bot/media/index.ts'
-import { isSpoken } from '../../bot/reply/index.ts'
-import { chat } from '../../bot/sending/index.ts'
-import type { MessageTypeResult } from '../../bot/turn.ts'
-import { forWhatsApp } from '../../bot/util/index.ts'
-import { settings } from '../../state.ts'
-import { inBackground } from '../../timing.ts'
+} from '../chat/index.ts'
+import { awaited, repeatQuestion } from '../dialogue/index.ts'
+import { flowInCharge } from '../flows/index.ts'
+import { type Engine, engineNamed } from '../llm/index.ts'
+import { isShown, type MessageTypeResult, processMessageType, processNonTextMessage, typedIn } from '../media/index.ts'
+import { chat, isSpoken } from '../sending/index.ts'
+import { forWhatsApp } from '../util/index.ts'
 import type { Arrival } from './arrival.ts'
 import { shopWrote } from './texts.ts'
 import { awaitTurn } from './turns.ts'
@@ -41,7 +35,7 @@ async function read(arrival: Arrival): Promise<void> {
   const { chatId, instanceId, msg } = arrival
   const wanted = awaited(arrival)
   // No model reads the file or the password that a dialogue has asked for.
-  if (wanted === 'file' || wanted === 'password') return awaitTurn(arrival, getTextFromMessage(msg) ?? '')
+  if (wanted === 'file' || wanted === 'password') return awaitTurn(arrival, { words: typedIn(msg) })
   if (isShown(msg) && flowInCharge(arrival)) return leaveToFlow(arrival)
   if (await processNonTextMessage(arrival)) return
   const aiSelected = settings.get(instanceId)!.AI_SELECTED
@@ -54,15 +48,21 @@ async function read(arrival: Arrival): Promise<void> {
   else if (hasExcludedNumbersByIntervention(arrival, arrival.since)) {
     console.log(`🙋 Uma pessoa já respondeu à conversa ${chatId}`)
   } else {
-    if (result.textContent) awaitTurn(arrival, result.category === 'audio' ? result : result.textContent)
+    if (result.textContent) awaitTurn(arrival, saidIn(msg, result))
     if (result.responseAI && !flowInCharge(arrival)) await answerAtOnce(arrival, result, result.responseAI)
   }
 }
 
+/** What a picture shows is no word of the customer's. */
+const saidIn = (msg: WaMessage, { category, textContent }: MessageTypeResult): Omit<Heard, 'msg'> =>
+  isShown(msg)
+    ? { words: typedIn(msg), shown: textContent }
+    : { words: textContent, isVoiceNote: category === 'audio' || undefined }
+
 /** The system behind the chat's flow looks at a file itself; what the customer wrote with it may be meant for a dialogue. */
 function leaveToFlow(arrival: Arrival): void {
-  const caption = captionOf(arrival.msg)
-  if (caption) awaitTurn(arrival, caption)
+  const words = typedIn(arrival.msg)
+  if (words) awaitTurn(arrival, { words })
 }
 
 /** "Quero!" may answer what the shop has written without the model. */
@@ -79,9 +79,9 @@ async function answerAtOnce(arrival: Arrival, result: MessageTypeResult, answer:
   const isWhole = result.category === 'image' && engineNamed(instance.AI_SELECTED)?.image?.answersWhole
   try {
     if (!isWhole) await to.answer(answer)
-    else if (isSpoken([result], instance)) await to.speak(answer, msg.key.id)
+    else if (isSpoken([{ isVoiceNote: result.category === 'audio' }], instance)) await to.speak(answer, msg.key.id)
     else await to.say(forWhatsApp(answer))
-    if (!result.textContent) await to.say(openQuestion(to))
+    if (!result.textContent) await repeatQuestion(to)
   } finally {
     floor.leaves()
   }

@@ -1,7 +1,7 @@
-import { WorkMap } from '../../bot/chat/index.ts'
 import { LatestMap } from '../../latest-map.ts'
 import { settings } from '../../state.ts'
 import { after } from '../../timing.ts'
+import { WorkMap } from '../chat/index.ts'
 import type { Arrival } from './arrival.ts'
 
 const knownChats = new LatestMap<string, true>()

@@ -1,16 +1,16 @@
+import { settings } from '../../state.ts'
+import { after, inBackground, type Timer } from '../../timing.ts'
 import {
   type ChatAddress,
   ChatMap,
+  type Heard,
   hasMessages,
   lineOf,
   storeMessageInBuffer,
   takeAllMessages,
   takeMessages,
-} from '../../bot/chat/index.ts'
-import { askedOfModel, isAnswering, processMessage } from '../../bot/pipeline.ts'
-import type { BufferedMessage } from '../../bot/turn.ts'
-import { settings } from '../../state.ts'
-import { after, inBackground, type Timer } from '../../timing.ts'
+} from '../chat/index.ts'
+import { askedOfModel, isAnswering, processMessage } from '../pipeline.ts'
 import type { Arrival } from './arrival.ts'
 
 /** The turns to come. */
@@ -19,11 +19,11 @@ const messageTimeouts = new ChatMap<Timer>()
 const READ_DELAY_MS = 1000
 
 /** Keeps a message for its chat's turn, which comes when the customer has been quiet for a while. */
-export function awaitTurn(arrival: Arrival, content: BufferedMessage): void {
+export function awaitTurn(arrival: Arrival, said: Omit<Heard, 'msg'>): void {
   const { instanceId, chatId, line, msg } = arrival
   // Another account has been paired meanwhile.
   if (line !== lineOf(instanceId)) return
-  storeMessageInBuffer(arrival, { msg, content })
+  storeMessageInBuffer(arrival, { ...said, msg })
   after(READ_DELAY_MS, () => markRead(arrival))
   if (isAnswering(arrival)) console.log(`⏳ A conversa ${chatId} está sendo respondida; a mensagem espera`)
   else planTurn({ instanceId, chatId })
@@ -53,9 +53,9 @@ async function handOver(chat: ChatAddress): Promise<void> {
     await line.isOpen()
     return planTurn(chat)
   }
-  const waiting = takeMessages(chat)
+  const heard = takeMessages(chat)
   const { AI_SELECTED } = settings.get(chat.instanceId)!
-  await processMessage({ ...chat, AI_SELECTED, waiting }, () => goOn(chat))
+  await processMessage({ ...chat, AI_SELECTED, heard }, () => goOn(chat))
 }
 
 /** What a customer wrote during a turn gets a turn of its own. */
@@ -65,7 +65,7 @@ function goOn(chat: ChatAddress): void {
 
 /** Takes what an account's customers still want answered. The function that comes back hands it to an account's chats. */
 export function takeQuestions(instanceId: string): (instanceId: string) => void {
-  const asked = askedOfModel(instanceId).map(({ chatId, waiting }) => [chatId, waiting] as const)
+  const asked = askedOfModel(instanceId).map(({ chatId, heard }) => [chatId, heard] as const)
   const questions = [...asked, ...takeAllMessages(instanceId)]
   return instanceId => {
     for (const [chatId, messages] of questions) {

@@ -1,0 +1,140 @@
+import * as v from 'valibot'
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '../../../shared/units.ts'
+import { settings } from '../../state.ts'
+import { getAskedFilePath, listFile } from '../../storage/index.ts'
+import { type ChatAddress, ChatMap } from './chat-map.ts'
+
+// Who spoke last in each chat, and who waits for whom. It is written where everything comes in (`router`) and where
+// everything goes out (`sending`); features ask. All times are in milliseconds since 1970.
+
+interface Conversation {
+  /** When the customer last wrote what the assistant was to answer. */
+  heardAt?: number
+  /** When somebody last wrote, the customer or a person on the shop's phone. */
+  wroteAt?: number
+  /** Since when the customer waits for an answer. */
+  asksSince?: number
+  /** What waits for the answer to what the customer read last. */
+  question?: { asker: object; at: number }
+}
+
+const conversations = new ChatMap<Conversation>()
+
+const change = (chat: ChatAddress, changes: Conversation): void =>
+  conversations.set(chat, { ...conversations.get(chat), ...changes })
+
+/** When somebody last wrote in any chat. */
+let latestMessage = 0
+export const allSilentSince = (): number => latestMessage
+
+/** 0 where nobody has written since the start. */
+export const silentSince = (chat: ChatAddress): number => conversations.get(chat)?.wroteAt ?? 0
+
+function breakSilence(chat: ChatAddress, at: number): number {
+  latestMessage = Math.max(at, latestMessage)
+  return Math.max(at, silentSince(chat))
+}
+
+/** "Ok, obrigado" wants no answer. */
+export function customerWrote(chat: ChatAddress, at: number, { wantsAnswer }: { wantsAnswer: boolean }): void {
+  const { asksSince = wantsAnswer ? at : undefined } = conversations.get(chat) ?? {}
+  change(chat, { wroteAt: breakSilence(chat, at), asksSince })
+}
+
+/** A person has answered on the shop's phone; what the customer says next is meant for him. */
+export function personWrote(chat: ChatAddress, at: number): void {
+  change(chat, { wroteAt: breakSilence(chat, at), asksSince: undefined, question: undefined })
+  if (keptOf(chat)?.[2]) keep(chat, () => undefined)
+}
+
+/** What something that the customer reads does to the conversation. */
+export interface Effect {
+  /** What waits for the answer: his next message goes there, unless somebody else speaks before. */
+  asks?: object
+  /** Somebody is to get back to him: he waits for the shop from here on, and is not silent. */
+  owes?: boolean
+  /** It tells him something in passing: a question that was open stays so, unless this asks something itself. */
+  isNotice?: boolean
+  /** It answers him; what comes of the shop's own accord does not. */
+  isAnswer?: boolean
+}
+
+const asksSomething =
+  /[?？]|(?<!\p{L})(respond[ae]|digite|escrev[ae]|envie|confirme|reply|type|answer|escrib[ae]|envía)(?!\p{L})/iu
+
+export function shopSaid(chat: ChatAddress, words: string, { asks, owes, isNotice, isAnswer }: Effect): void {
+  const { asksSince, question } = conversations.get(chat) ?? {}
+  const isHeldOpen = isNotice && !asks && !asksSomething.test(words)
+  const asked = asks && { asker: asks, at: Date.now() }
+  change(chat, { asksSince: isAnswer ? undefined : asksSince, question: isHeldOpen ? question : asked })
+  if (owes) keep(chat, () => Date.now())
+}
+
+/** Whether the customer read last what this asked him, within a day: only then it is meant by "sim" or "2". */
+export function isAsked(chat: ChatAddress, asker: object): boolean {
+  const { question } = conversations.get(chat) ?? {}
+  return question?.asker === asker && Date.now() - question.at < DAY_MS
+}
+
+/**
+ * Whether the customer waits for the shop, and not the shop for him. Who was promised that somebody gets back to him may
+ * have been phoned after some hours.
+ */
+export function isOurTurn(chat: ChatAddress): boolean {
+  const { asksSince = 0 } = conversations.get(chat) ?? {}
+  const hours = Number(settings.get(chat.instanceId)?.HORAS_PARA_REATIVAR_IA) || 0
+  return Date.now() < Math.max(asksSince + DAY_MS, (keptOf(chat)?.[2] ?? 0) + hours * HOUR_MS)
+}
+
+const PATIENCE_MS = 10 * MINUTE_MS
+
+/** Whether the customer is in the middle of something, so that the shop had better not begin to speak of anything else. */
+export function isInTheMiddle(chat: ChatAddress): boolean {
+  const { asksSince = 0, question } = conversations.get(chat) ?? {}
+  return Date.now() < Math.max(asksSince, question?.at ?? 0) + PATIENCE_MS
+}
+
+/** When a chat last wrote to the assistant, in the first minute of an hour at least, and since when the shop owes it. */
+const kept = v.tuple([v.string(), v.number(), v.nullish(v.number(), undefined)])
+type Kept = v.InferOutput<typeof kept>
+
+/** What the next process has to know of the chats of the last day. */
+const askedLately = listFile(getAskedFilePath, item => (v.is(kept, item) ? item : undefined))
+
+const byChat = new WeakMap<readonly Kept[], Map<string, Kept>>()
+
+function keptOf({ instanceId, chatId }: ChatAddress): Kept | undefined {
+  const list = askedLately.read(instanceId)
+  const chats = byChat.get(list) ?? new Map(list.map(one => [one[0], one]))
+  byChat.set(list, chats)
+  return chats.get(chatId)
+}
+
+/** `owesSince` gives the new debt for the old one. */
+function keep(
+  { instanceId, chatId }: ChatAddress,
+  owesSince: (old?: number | null) => number | null | undefined,
+): void {
+  const now = Date.now()
+  const all = askedLately.read(instanceId)
+  const since = owesSince(all.find(([one]) => one === chatId)?.[2])
+  const others = all.filter(([one, at]) => one !== chatId && now - at < DAY_MS)
+  askedLately.write(instanceId, [...others, [chatId, now, since]], { soon: true })
+}
+
+const hourOf = (milliseconds: number) => Math.floor(milliseconds / HOUR_MS)
+
+/** The assistant is to answer what the customer has just written. */
+export function stayActive(chat: ChatAddress): void {
+  const now = Date.now()
+  const isKept = hourOf(now) === hourOf(heardAt(chat))
+  change(chat, { heardAt: now })
+  if (!isKept) keep(chat, owes => owes)
+}
+
+/** When the customer last wrote what the assistant was to answer; 0 for nothing since the start. */
+export const heardAt = (chat: ChatAddress): number => conversations.get(chat)?.heardAt ?? 0
+
+/** Whether the assistant speaks with the chat: it has answered there within a day, or is about to. */
+export const isActive = (chat: ChatAddress): boolean =>
+  Date.now() - (heardAt(chat) || (keptOf(chat)?.[1] ?? 0)) < DAY_MS

@@ -1,0 +1,22 @@
+import { MINUTE_MS } from '../../../shared/units.ts'
+import { delay } from '../../timing.ts'
+import type { ChatAddress } from './chat-map.ts'
+import { silentSince } from './conversation.ts'
+import type { Line } from './line.ts'
+
+/**
+ * Waits until nobody has written in a chat for so long, neither the customer nor a person who looks after him; no longer
+ * than somebody cares. What was written during a drop counts.
+ */
+export async function silence(
+  chat: ChatAddress & { line: Line },
+  milliseconds: number,
+  isAwaited: () => boolean,
+): Promise<void> {
+  let left = milliseconds
+  while (left > 0 && isAwaited()) {
+    await delay(left)
+    while (isAwaited() && !chat.line.isUpToDate) await delay(MINUTE_MS)
+    left = silentSince(chat) + milliseconds - Date.now()
+  }
+}

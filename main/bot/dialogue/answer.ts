@@ -1,0 +1,99 @@
+import { readWords } from '../llm/index.ts'
+import type { Turn } from '../turn.ts'
+import { givesUpIn, plainWords, yesOrNoIn } from '../util/index.ts'
+
+/** What a stage wants to hear. */
+export interface Expected<P> {
+  /** What the answer tells, for the model that reads unclear words: "para que dia ele quer o horário". */
+  tells: string | ((progress: P, turn: Turn) => string)
+  /** The answer that needs no model to be understood: a number of the list, a date in the form that was asked for. */
+  plain?(words: string, progress: P, turn: Turn): string | undefined
+  /** How the model is to write it: "a data, no formato DD/MM/AAAA". Without it the customer's own words are the answer. */
+  form?: string
+  /** What else the customer may say here, each by the word in capitals that the model gives for it. */
+  or?: Record<string, string>
+}
+
+/** An answer as a step gets it: its value, a plain yes or no, or the word for something else that may be said here. */
+export type Answer = { is: 'value' | 'yes' | 'no' | 'other'; value: string }
+
+/** What is no answer: the customer wants to leave, speaks of something else, or cannot be understood. */
+type NoAnswer = 'givesUp' | 'elsewhere' | 'unclear'
+
+/** Sorts what a customer says to a question. Plain words are recognised at once; a model reads the others. */
+export async function answerIn<P>(
+  turn: Turn,
+  { progress, asked, leaveWord, expects }: { progress: P; asked: string; leaveWord?: string; expects: Expected<P> },
+): Promise<Answer | NoAnswer> {
+  const words = turn.typedText.trim()
+  // A picture without a word answers no question: the model looks at it.
+  if (!words) return 'elsewhere'
+  const value = expects.plain?.(words, progress, turn)
+  if (value !== undefined) return { is: 'value', value }
+  if (isLeaving(words, leaveWord) || givesUpIn(words)) return 'givesUp'
+  const is = yesOrNoIn(words)
+  if (is) return { is, value: words }
+  const tells = typeof expects.tells === 'string' ? expects.tells : expects.tells(progress, turn)
+  return answerFrom(await readWords(promptFor({ ...expects, tells, asked, words }), turn), words, expects)
+}
+
+/** The latest of several messages counts: "esquece", "sair". */
+export const isLeaving = (words: string, leaveWord?: string): boolean =>
+  leaveWord !== undefined && [words, words.split('\n').at(-1)!].some(text => plainWords(text) === leaveWord)
+
+const marks: Record<string, Answer['is'] | NoAnswer> = {
+  SIM: 'yes',
+  NÃO: 'no',
+  NAO: 'no',
+  DESISTE: 'givesUp',
+  PERGUNTA: 'elsewhere',
+  OUTRO: 'elsewhere',
+}
+
+export function answerFrom<P>(
+  reply: string | undefined,
+  words: string,
+  { form, or = {} }: Pick<Expected<P>, 'form' | 'or'>,
+): Answer | NoAnswer {
+  const said = reply?.trim() ?? ''
+  // Models like to end a word with a full stop.
+  const word = said.split(/[\s.:,]/, 1)[0]!
+  const mark = marks[word]
+  if (mark === 'yes' || mark === 'no') return { is: mark, value: words }
+  if (mark) return mark as NoAnswer
+  if (Object.hasOwn(or, word)) return { is: 'other', value: word }
+  if (!said || word === 'CONFUSO') return 'unclear'
+  return { is: 'value', value: form ? said : words }
+}
+
+interface Asked {
+  asked: string
+  words: string
+  tells: string
+  form?: string
+  or?: Record<string, string>
+}
+
+const promptFor = ({ asked, words, tells, form = 'RESPOSTA', or = {} }: Asked): string =>
+  `A loja escreveu a um cliente pelo WhatsApp:
+"""
+${asked}
+"""
+O cliente respondeu:
+"""
+${words}
+"""
+A loja quer saber ${tells}. Se a resposta diz isso, responda apenas com ${form}.
+
+Se não diz, responda apenas com a palavra que couber, em maiúsculas e sem traduzir:
+${[
+  ...Object.entries(or),
+  ['SIM', 'ele só concorda'],
+  ['NÃO', 'ele só recusa, ou não tem nada a dizer'],
+  ['DESISTE', 'ele não quer mais continuar'],
+  ['PERGUNTA', 'ele pergunta alguma coisa'],
+  ['OUTRO', 'ele pede ou conta outra coisa, que não é resposta'],
+  ['CONFUSO', 'não dá para entender'],
+]
+  .map(([word, meaning]) => `${word}: ${meaning}`)
+  .join('\n')}`

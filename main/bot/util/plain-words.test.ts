@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest'
+import { givesUpIn, plainWords, yesOrNoIn } from './plain-words.ts'
+
+test.each([
+  ['SAIR', 'sair'],
+  [' "Sair"! 👍', 'sair'],
+  ['*SAIR*, por favor 🙏', 'sair'],
+  ['Não desejo receber alertas.', 'nao desejo receber alertas'],
+  ['sair?', 'sair?'],
+  ['Obrigada', 'obrigada'],
+])('the plain words of %j are %j', (text, words) => {
+  expect(plainWords(text)).toBe(words)
+})
+
+test.each([
+  ['Sim.', 'yes'],
+  ['SIM', 'yes'],
+  ['sim\npor favor', 'yes'],
+  ['Sim, pode', 'yes'],
+  ['sim quero 😊', 'yes'],
+  ['👍🏽', 'yes'],
+  ['Não', 'no'],
+  ['não, obrigada!', 'no'],
+  ['Não quero', 'no'],
+  ['nada, só isso mesmo', 'no'],
+  ['👎', 'no'],
+  ['sim, mas às 15h', undefined],
+  ['não sei', undefined],
+  ['quero', undefined],
+  ['sim?', undefined],
+  ['Simone', undefined],
+  ['não gosto de franja', undefined],
+  ['', undefined],
+] as const)('%j says %j', (text, answer) => {
+  expect(yesOrNoIn(text)).toBe(answer)
+})
+
+test.each([
+  ['desisti', true],
+  ['Deixa pra lá 😅', true],
+  ['não quero mais, obrigada', true],
+  ['cancela', true],
+  ['amanhã\nesquece', true],
+  ['não quero', false],
+  ['não quero mais nada além disso', false],
+  ['cancelar o corte de sexta', false],
+  ['Deixa a franja mais comprida', false],
+])('%j gives up: %j', (text, isOver) => {
+  expect(givesUpIn(text)).toBe(isOver)
+})

@@ -1,0 +1,63 @@
+/** What people add without meaning anything by it. */
+const courtesies = [
+  'por (favor|gentileza)|p[fv]{1,2}|pfvr|please|por fa',
+  'muit[oa]s? (obrigad[oa]|gracias)|obrigad[oa]s?|brigad[oa]|obg|valeu|vlw|gracias|thanks|thank you',
+]
+const inCourtesy = new RegExp(`(?<!\\p{L})(${courtesies.join('|')})(?!\\p{L})`, 'gu')
+
+const bare = (text: string): string =>
+  text
+    .toLowerCase()
+    .normalize('NFD')
+    .replace(/\p{M}/gu, '')
+    .replace(/[^\p{L}\p{N}?]+/gu, ' ')
+    .trim()
+
+/**
+ * A short message without what makes it look different: capitals, accents, signs, emojis, a thanks or a please. "*SAIR*,
+ * por favor 🙏" is "sair". A question stays one.
+ */
+export function plainWords(text: string): string {
+  const words = bare(text)
+  return words.replace(inCourtesy, ' ').replace(/ +/g, ' ').trim() || words
+}
+
+const setOf = (words: string) => new Set(words.split(' '))
+
+/** The words of a plain answer: at least one that says it, and none but those that may stand beside it. */
+const answers = {
+  no: [
+    setOf('nao n nn nope no negativo nada nenhum nenhuma nunca'),
+    setOf('quero precisa preciso e mesmo so isso melhor eu agora tenho ha tem por enquanto thanks thank you not'),
+  ],
+  yes: [
+    setOf('sim s ss claro exato exatamente confirmo confirmado positivo certeza yes yep sure si'),
+    setOf('pode podem ser quero queria eu mesmo ok okay ta bom beleza certo perfeito isso e com que do it'),
+  ],
+} as const
+
+/** A plain yes or no, with whatever courtesy; nothing where a text says more or less than that. */
+export function yesOrNoIn(text: string): 'yes' | 'no' | undefined {
+  if (/^\s*(👍|✅|👌|☑️|✔️)\p{Emoji_Modifier}?\s*$/u.test(text)) return 'yes'
+  if (/^\s*(👎|❌|🚫)\p{Emoji_Modifier}?\s*$/u.test(text)) return 'no'
+  const words = plainWords(text).split(' ')
+  const says = ([saying, beside]: (typeof answers)['yes' | 'no']) =>
+    words.some(word => saying.has(word)) && words.every(word => saying.has(word) || beside.has(word))
+  return says(answers.no) ? 'no' : says(answers.yes) ? 'yes' : undefined
+}
+
+const leaving = [
+  '(eu )?(ja )?desist[io]( de (tudo|agendar|marcar|cadastrar))?',
+  '(ah |entao )?deixa (pra|para) la|deixa quieto|deixa (assim|isso)',
+  '(ah )?esquece( isso| tudo)?|esqueca',
+  '(eu )?nao (quero|preciso|vou querer) mais( nao| isso)?',
+  'mudei de ideia|outra hora|outro dia eu vejo|depois eu vejo|agora nao da',
+  '(quero )?(sair|parar|cancelar tudo)|cancela tudo|cancela|cancelar|para',
+  'never mind|nevermind|forget (it|about it)|i give up|cancel|stop',
+  'olvidalo|dejalo|ya no (quiero|lo quiero)|me arrepenti|cancelar',
+]
+const gives = new RegExp(`^(nao )?(${leaving.join('|')})$`, 'u')
+
+/** Whether somebody no longer wants what he was about to do: "deixa pra lá", "não quero mais, obrigada". */
+export const givesUpIn = (text: string): boolean =>
+  [text, text.trim().split('\n').at(-1)!].some(words => gives.test(plainWords(words)))
