@@ -15,8 +15,9 @@ export interface OneShot extends Pick<Question, 'temperature' | 'neutral'> {
   instructions: (language: string) => string
   /** The setting that names the model, for engines that take another one than for the chats. */
   model?: Partial<Record<AiEngine, ModelSetting>>
-  /** The name that the question comes under, for all engines whose requests name somebody or for some. */
-  label?: string | Partial<Record<AiEngine, string>>
+  /** Stands in the log, and in the requests of engines that name who asks. */
+  name: string
+  isNamelessFor?: AiEngine
 }
 
 type ModelSetting = keyof Pick<InstanceSettings, 'MODEL_IA_FOLLOW_UP' | 'MODEL_IA_DISPARO_INTELIGENTE'>
@@ -24,7 +25,7 @@ type ModelSetting = keyof Pick<InstanceSettings, 'MODEL_IA_FOLLOW_UP' | 'MODEL_I
 /** What the engine says to one question, outside every conversation; nothing when it takes none. */
 export async function askOnce(service: OneShot, text: string, caller: Caller): Promise<string | undefined> {
   const { instanceId, AI_SELECTED, isWhole } = caller
-  const { model, label, temperature, neutral } = service
+  const { model, name, isNamelessFor, temperature, neutral } = service
   const instance = settings.get(instanceId)!
   const modelSetting = model?.[AI_SELECTED]
   const answer = await engineNamed(AI_SELECTED)?.ask?.({
@@ -32,7 +33,7 @@ export async function askOnce(service: OneShot, text: string, caller: Caller): P
     instanceId,
     instructions: service.instructions(instance.LANG),
     model: modelSetting && instance[modelSetting],
-    label: typeof label === 'string' ? label : label?.[AI_SELECTED],
+    label: isNamelessFor === AI_SELECTED ? undefined : name,
     temperature,
     neutral,
     isWhole,

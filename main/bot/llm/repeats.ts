@@ -7,18 +7,21 @@ const LONGEST_PAUSE_MS = 60_000
 
 /** Sends a request again, after growing pauses or as the service asks, while it fails for a reason that may pass. */
 export async function untilItPasses(send: () => Promise<Response>, signal: AbortSignal): Promise<Response> {
-  for (const usualMs of PAUSES_MS) {
+  for (const [repeats, usualMs] of PAUSES_MS.entries()) {
     let pauseMs = usualMs
+    let reason: unknown
     try {
       const answer = await send()
       const failure = await failureIn(answer)
       if (failure?.trouble !== 'service' || failure.pauseMs > LONGEST_PAUSE_MS) return answer
       pauseMs = Math.max(usualMs, failure.pauseMs)
-      console.warn(`⏳ O serviço respondeu com o status ${answer.status}; nova tentativa em ${pauseMs / 1000} s`)
+      reason = `status ${answer.status}`
     } catch (error) {
       if (!isBrokenLine(error)) throw error
-      console.warn(`⏳ O serviço não foi alcançado; nova tentativa em ${pauseMs / 1000} s:`, error)
+      reason = error
     }
+    // In an outage the log would soon hold nothing else.
+    if (repeats === 0) console.warn('⏳ O serviço falhou e é chamado de novo:', reason)
     await pause(pauseMs, signal)
   }
   return send()

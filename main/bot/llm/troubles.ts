@@ -10,6 +10,7 @@ export const allTroubles = (): [instanceId: string, trouble: AssistantTrouble][]
 /** Tells the window where it is new. */
 export function setTrouble(instanceId: string, trouble: AssistantTrouble | null): void {
   if (trouble === troubleOf(instanceId)) return
+  console.warn(`🩺 [${instanceId}] O assistente ${trouble ? `não pode responder (${trouble})` : 'volta a responder'}`)
   if (trouble) troubles.set(instanceId, trouble)
   else troubles.delete(instanceId)
   sendIPCToFrontend('assistant-trouble', { instanceId, trouble })

@@ -5,7 +5,7 @@ const service: OneShot = {
     'Você lê mensagens de clientes para um programa e responde somente com o que ele pede, sem explicações.',
   temperature: 0.1,
   neutral: true,
-  label: 'Diálogo',
+  name: 'Diálogo',
 }
 
 /** What a model reads in a customer's words; nothing where it gives no answer, or cannot be asked. */

@@ -44,9 +44,8 @@ const readSheet = async (msg: WaMessage): Promise<string[]> => phoneNumbersIn(aw
 /** The phone numbers in the sheet that somebody has sent, as they are written. */
 export const contactsIn = (msg: WaMessage): Promise<string[]> => whenThereIsRoom(msg, () => readSheet(msg))
 
-async function previewSheet({ msg, chatId }: Received): Promise<string> {
+async function previewSheet({ msg }: Received): Promise<string> {
   try {
-    console.log(`📊 Processando a planilha da conversa ${chatId}`)
     const numbers = await readSheet(msg)
     return numbers.length > 0 ? sheetPreview(numbers) : noContacts
   } catch (error) {

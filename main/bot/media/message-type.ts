@@ -38,6 +38,7 @@ export async function processMessageType(received: Received): Promise<MessageTyp
 async function readFile(received: Received, part: Part): Promise<MessageTypeResult | undefined> {
   try {
     const result = await readers[part](received)
+    console.log(`📎 Conversa ${received.chatId}, ${part}:`, result?.responseAI || result?.textContent)
     if (result?.responseAI) remember(received, result.responseAI, result.fileText)
     return result
   } catch (error) {

@@ -130,7 +130,7 @@ describe('by voice', () => {
 
 describe('when the model service', () => {
   test.each([
-    ['fails for a moment', { status: 503 }, /o status 503/],
+    ['fails for a moment', { status: 503 }, /: status 503/],
     ['says nothing for two minutes', { delay: 3_600_000, answer: 'Tarde demais' }, /timed out/],
     ['gives an empty text', { answer: '' }, /não deu resposta/],
   ])('%s, it is asked again, and the log says why but not with which key', async (_, failure, reason) => {

@@ -26,13 +26,10 @@ function writeWhole(instanceId: string, text: string, systemInstruction?: string
 type Message = Pick<ChatMessage, 'currentMessage' | 'chatName'>
 
 async function goOn(instanceId: string, session: GeminiChatSession, message: Message): Promise<string> {
-  const { model } = session
   const text = frame(message)
-  console.log(`💬 Mensagem para ${model}:`, text)
   const said: Content = { role: 'user', parts: [{ text }] }
   const answer = await answerNext(instanceId, session, said, timeoutFor(text))
   remember(session, said, answer)
-  console.log(`✅ Resposta de ${model}: ${answer.slice(0, 100)}...`)
   return answer
 }
 

@@ -31,7 +31,6 @@ export function getOrCreateChatSession(instanceId: string, chatId: string): Gemi
   const sessions = activeChats.of(instanceId)
   const known = sessions.get(chatId)
   const session = known && known.messageCount < MAX_MESSAGES_PER_SESSION ? known : newSession(instanceId)
-  if (session !== known) console.log(`🤖 Nova sessão do Gemini (${session.model}): ${chatId}, instância ${instanceId}`)
   session.lastActivity = Date.now()
   sessions.set(chatId, session)
   return session
@@ -50,17 +49,14 @@ export function remember(session: GeminiChatSession, said: Content, answer: stri
 }
 
 export async function clearActiveChatsGemini(instanceId: string): Promise<void> {
-  console.log(`🧹 Sessões do Gemini removidas da instância ${instanceId}: ${activeChats.of(instanceId).size}`)
   activeChats.forget(instanceId)
 }
 
 function cleanupInactiveSessions(): void {
   const now = Date.now()
-  for (const [instanceId, sessions] of activeChats.all()) {
+  for (const [, sessions] of activeChats.all()) {
     for (const [chatId, { lastActivity }] of sessions) {
-      if (now - lastActivity <= SESSION_TIMEOUT) continue
-      console.log(`🧹 Limpando sessão inativa: ${chatId}-${instanceId}`)
-      sessions.delete(chatId)
+      if (now - lastActivity > SESSION_TIMEOUT) sessions.delete(chatId)
     }
   }
 }

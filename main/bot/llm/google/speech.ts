@@ -26,7 +26,6 @@ async function generateAudioGemini(instanceId: string, text: string, voiceName: 
   if (!text.trim()) throw new Error('O texto para a geração do áudio está vazio')
   const { speech, lightSpeech } = specialists.GEMINI
   const model = settings.get(instanceId)!.GEMINI_MODEL.includes('lite') ? lightSpeech : speech
-  console.log(`🎙️ Gerando áudio com ${model}, voz: ${voiceName}`)
   const speak = () =>
     generateContent(instanceId, {
       model,

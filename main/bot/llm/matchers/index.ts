@@ -36,27 +36,27 @@ export const matchWithAI = optionMatcher({
   asks: optionQuestions.file,
   read: readSureReply,
   neutral: true,
-  label: 'Arquivos',
+  name: 'Arquivos',
 })
 
 /** Which of the owner's intents a message expresses. */
 export const matchWithAIRESUMO = optionMatcher({
   asks: optionQuestions.intent,
   read: parseMatchReply,
-  label: 'Matching',
+  name: 'Matching',
 })
 
 /** Whether a message asks for what the billing assistant does. */
 export const matchWithAIASAAS = optionMatcher({
   asks: optionQuestions.billing,
   read: parseMatchReply,
-  label: 'Cobranças',
+  name: 'Cobranças',
 })
 
 const bookingMatcher: OneShot = {
   instructions: () => bookingInstructions,
   temperature: 0.1,
-  label: 'Agendamento',
+  name: 'Agendamento',
 }
 
 /** What a message about an appointment wants, from 1 (a new one) to 4 (another time); nothing for any other message. */
@@ -66,14 +66,17 @@ export async function matchWithAIForScheduling(request: Omit<MatchRequest, 'prom
   return readBookingReply(await replyOf(bookingMatcher, bookingPrompt(message), caller), message)
 }
 
+const ordinary = new Set(['-1,0', '0'])
+
 /** After a failure the customer's message goes its usual way: the reply says nothing then. */
 async function replyOf(service: OneShot, prompt: string, caller: Caller): Promise<string> {
   try {
     const reply = (await askOnce(service, prompt, caller)) ?? ''
-    console.log(`🎯 ${service.label}: "${reply}"`)
+    // Most messages mean none of what is asked for.
+    if (!ordinary.has(reply)) console.log(`🎯 ${service.name}:`, reply)
     return reply
   } catch (error) {
-    console.error(`❌ ${service.label}:`, error)
+    console.error(`❌ ${service.name}:`, error)
     return ''
   }
 }

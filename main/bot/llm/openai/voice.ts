@@ -14,7 +14,6 @@ import { clientOf } from './service.ts'
 /** Speaks at once as long as the maker offers that, and then has the text read aloud. */
 export async function generateAudioResponse({ text, messageId, instanceId }: Speech): Promise<string> {
   const { VOZ_DO_ASSISTENTE: voice, INSTRUCOES_DE_VOZ: instructions } = settings.get(instanceId)!
-  console.log('Voz escolhida:', voice)
   const client = await clientOf(instanceId)
   const sound = await send({ model: specialists.GPT.speech, voice, input: text, instructions }, async request => {
     if (request.model !== specialists.GPT.speech) return readAloud(instanceId, request)
