@@ -4,11 +4,17 @@ import * as v from 'valibot'
 export const feeds = ['reminders', 'orders', 'messages'] as const
 export type Feed = (typeof feeds)[number]
 
+/** The setting that switches each of them on. */
+export const feedSwitches = { reminders: 'TAVREL_ATIVO', orders: 'MORVANE_ATIVO', messages: 'FLUXO_ATIVO' } as const
+
 const feed = v.picklist(feeds)
 const ofAccount = v.tuple([feed, v.string()])
 
 export const feedMessages = {
-  /** The account on display and what is on there, saved or not. A page says it at every change and after every break. */
+  /**
+   * The account on display and what is on there, which counts before it is saved. A page says it at every change and after
+   * every break.
+   */
   'watch-feeds': v.tuple([v.string(), v.array(feed)]),
 }
 

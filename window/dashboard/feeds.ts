@@ -1,9 +1,7 @@
 import { useEffect, useState } from 'react'
-import { type Feed, feeds } from '../../shared/feeds.ts'
+import { type Feed, feedSwitches, feeds } from '../../shared/feeds.ts'
 import { call, isConnectionLost, onConnectionChange, send } from '../shell.ts'
 import { type DashboardState, useDashboard } from './store.ts'
-
-const switches = { reminders: 'TAVREL_ATIVO', orders: 'MORVANE_ATIVO', messages: 'FLUXO_ATIVO' } as const
 
 /** Tells the main process which feeds are on for the account on display, as they stand here, saved or not. */
 export function followFeeds(): void {
@@ -11,7 +9,8 @@ export function followFeeds(): void {
   const tell = (state: DashboardState) => {
     const { selectedInstance, drafts } = state
     const settings = drafts.get(selectedInstance)?.settings
-    const isOn = feeds.filter(feed => settings?.[switches[feed]] === true)
+    if (!settings) return
+    const isOn = feeds.filter(feed => settings[feedSwitches[feed]] === true)
     const news = [selectedInstance, ...isOn].join()
     if (news !== told) send('watch-feeds', selectedInstance, isOn)
     told = news

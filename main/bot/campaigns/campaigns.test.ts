@@ -99,6 +99,34 @@ test.each(changes)('from the next number on it counts that %s', async (_what, ch
   expect(received(shop.customers)).toEqual(reached)
 })
 
+test('who is in the middle of something gets the campaign after the others, and a yes to it cancels no appointment', async () => {
+  const { customers, add, passes, calendar } = await shopWith(3, {
+    settings: {
+      AGENDAMENTO_FLAG: true,
+      AGENDAMENTO_GOOGLE_CALENDAR: 'habilitada',
+      CONTAS_GOOGLE: [{ email: 'loja@gmail.com', acessToken: '', refreshToken: 'key-loja@gmail.com' }],
+      CONTA_GOOGLE_SELECIONADA: 'loja@gmail.com',
+    },
+  })
+  const [ana, ...others] = customers as [Shop['customers'][0], ...Shop['customers']]
+  const time = (hour: number) => ({ dateTime: `2027-01-14T${hour}:00:00-03:00` })
+  calendar.events = [{ summary: `Corte com Ana - ${ana.number}`, start: time(15), end: time(16) }]
+  for (const words of ['Preciso cancelar o agendamento', '3', '1']) {
+    await ana.writes(words)
+    await passes('40s')
+  }
+  const question = ana.received.at(-1)
+  expect(question).toContain('14/01/2027')
+  await add({ mensagem: 'Quer garantir o seu horário de Natal?' })
+  await passes('3m')
+  expect([ana.received.at(-1), ...received(others)]).toEqual([question, 1, 1])
+  await passes('15m')
+  expect(ana.received.at(-1)).toBe('Quer garantir o seu horário de Natal?')
+  await ana.writes('sim')
+  await passes('1m')
+  expect(calendar.events).toHaveLength(1)
+})
+
 test('campaigns of one account wait for each other', async () => {
   const { customers, add, passes, stored } = await shopWith(2)
   await add({ intervaloMensagens: 600 })

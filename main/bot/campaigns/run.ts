@@ -5,7 +5,7 @@ import { MessageRefused } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
 import { limitOf, phoneOf } from '../../whatsapp/notices.ts'
-import { type Line, lineOf } from '../chat/index.ts'
+import { isInTheMiddle, type Line, lineOf } from '../chat/index.ts'
 import { isEarly, verificarSeCampanhaDeveExecutar } from './due.ts'
 import { hasContent, sendTo } from './message.ts'
 import { campaigns, fromPhone, getCampanhaById, showCampaigns, updateCampanha } from './store.ts'
@@ -69,21 +69,26 @@ function stillWanted(account: Account, id: number): CampaignRecord | undefined {
   return campaign && !isEarly(campaign, new Date()) ? campaign : undefined
 }
 
-/** Each number is chosen from the campaign as it stands then. */
+/** Each number is chosen from the campaign as it stands then. Who is in the middle of something comes after the others. */
 async function sendToAll(account: Account, id: number): Promise<void> {
   const { instanceId } = account
   for (;;) {
     const campaign = stillWanted(account, id)
-    const [number, ...others] = campaign ? numbersLeft(instanceId, campaign) : []
-    if (!campaign || !number) return
+    const left = campaign ? numbersLeft(instanceId, campaign) : []
+    if (!campaign || left.length === 0) return
+    const number = left.find(one => !isInTheMiddle({ instanceId, chatId: `${one}@s.whatsapp.net` }))
+    if (!number) {
+      await rest(account, id, LOOK_MS)
+      continue
+    }
     await sendOrSkip(instanceId, campaign, number)
-    const { counters, milliseconds } = restAfter(campaign, others.length === 0)
+    const { counters, milliseconds } = restAfter(campaign, left.length === 1)
     const progress = ({ numerosDisparado = [] }: CampaignRecord) => ({
       ...counters,
       numerosDisparado: [...numerosDisparado, number],
     })
     updateCampanha(instanceId, id, progress, { soon: true })
-    console.log(`📣 [CAMPANHA] ${id}: faltam ${others.length}; espera de ${formatarTempo(milliseconds)}`)
+    console.log(`📣 [CAMPANHA] ${id}: faltam ${left.length - 1}; espera de ${formatarTempo(milliseconds)}`)
     await rest(account, id, milliseconds)
   }
 }

@@ -55,7 +55,7 @@ export interface Effect {
   owes?: boolean
   /** It tells him something in passing: a question that was open stays so, unless this asks something itself. */
   isNotice?: boolean
-  /** It answers him; what comes of the shop's own accord does not. */
+  /** It answers him. What goes out once, of the shop's own accord, does not, unless this says so. */
   isAnswer?: boolean
 }
 

@@ -1,15 +1,12 @@
 import { numberOf } from '../../../shared/phone-numbers.ts'
 import type { Sending } from '../../../shared/sending.ts'
-import { config } from '../../config.ts'
 import { onCall, onMessage } from '../../shell/index.ts'
 import { addNumberOutsideFluxo, lineOf } from '../chat/index.ts'
-import { watchFeeds } from './watch.ts'
-
-const serviceAddress = (): string => config.PEXARO_SERVICE_TOKEN && config.PEXARO_SERVICE_URL
+import { serviceAddress, watchFeeds } from './watch.ts'
 
 /** What the window can ask of the maker's service, and have sent to customers. */
 export function feedChannels(): void {
-  onMessage('watch-feeds', (page, instanceId, feeds) => watchFeeds(page, instanceId, serviceAddress() ? feeds : []))
+  onMessage('watch-feeds', watchFeeds)
   onCall('get-service', serviceAddress)
   onCall('get-feed-token', async (_page, feed, instanceId) => {
     const { feedToken } = await import('./service.ts')

@@ -1,5 +1,6 @@
 import type { Feed } from '../../../shared/feeds.ts'
 import { withCountry } from '../../../shared/phone-numbers.ts'
+import { HOUR_MS } from '../../../shared/units.ts'
 import { MessageRefused } from '../../../shared/whatsapp.ts'
 import { LatestMap } from '../../latest-map.ts'
 import { limitOf } from '../../whatsapp/notices.ts'
@@ -10,11 +11,14 @@ import {
   hasExcludedNumbersByIntervention,
   heardAt,
   isActive,
+  isInTheMiddle,
   silentSince,
 } from '../chat/index.ts'
+import { awaited } from '../dialogue/index.ts'
+import type { Manner } from '../sending/index.ts'
 import { attachmentOf } from './attachment.ts'
 import { logFailure } from './failures.ts'
-import { findAccount, sendMedia, sendText } from './sending.ts'
+import { findAccount, type Order, sendMedia, sendText } from './sending.ts'
 import { markDelivered, type WaitingMessage, waitingMessages } from './service.ts'
 
 /** So many numbers are looked up at once: each request is followed by a pause. */
@@ -47,6 +51,13 @@ const sent = new LatestMap<string, true>()
 /** When WhatsApp refused a message, in milliseconds since 1970. */
 const refused = new LatestMap<string, number>()
 
+/** How each feed speaks: a flow's message answers what the customer has written, the others tell him something. */
+const manners: Record<Feed, Manner> = {
+  reminders: { isNotice: true, evenIfTakenOver: true },
+  orders: { isNotice: true },
+  messages: { isAnswer: true },
+}
+
 async function deliver(delivery: Delivery): Promise<void> {
   const { instanceId, feed, message } = delivery
   // The service may begin its ids anew.
@@ -55,9 +66,10 @@ async function deliver(delivery: Delivery): Promise<void> {
   if (!sent.has(name)) {
     const chatId = await chatOf(delivery)
     if (!chatId) throw new Error(`O número "${phoneOf(message)}" não tem WhatsApp`)
-    if (mustWait({ instanceId, chatId }, refused.get(name))) return
+    const chat = { instanceId, chatId }
+    if (isLate(feed, name) || isRefused(chat, refused.get(name)) || isUnwelcome(feed, chat)) return
     try {
-      if (!(await send({ instanceId, chatId, once }, message))) return
+      if (!(await send({ ...chat, ...manners[feed], once }, message))) return
     } catch (error) {
       if (error instanceof MessageRefused && !error.limit) refused.set(name, Date.now())
       throw error
@@ -70,10 +82,28 @@ async function deliver(delivery: Delivery): Promise<void> {
 }
 
 /** Every attempt that WhatsApp refuses counts against the account, which may be locked for good. */
-const mustWait = (chat: ChatAddress, refusedAt = -1): boolean =>
-  hasExcludedNumbersByIntervention(chat) ||
-  refusedAt >= heardAt(chat) ||
-  Boolean(limitOf(chat.instanceId) && !silentSince(chat))
+const isRefused = (chat: ChatAddress, refusedAt = -1): boolean =>
+  refusedAt >= heardAt(chat) || Boolean(limitOf(chat.instanceId) && !silentSince(chat))
+
+/** Only a reminder cannot wait for a person or for the end of a dialogue. */
+function isUnwelcome(feed: Feed, chat: ChatAddress): boolean {
+  if (feed === 'reminders') return false
+  // Who waits for a flow's answer is in the middle of nothing else, unless a dialogue has asked him something.
+  const isBusy = isInTheMiddle(chat) && (feed === 'orders' || awaited(chat) !== undefined)
+  return isBusy || hasExcludedNumbersByIntervention(chat)
+}
+
+/** "Amanhã, às 10" is false the next day. */
+const TIMELY_MS = 12 * HOUR_MS
+/** When each reminder was first to go out, in milliseconds since 1970. */
+const begun = new LatestMap<string, number>()
+
+function isLate(feed: Feed, name: string): boolean {
+  if (feed !== 'reminders') return false
+  const since = begun.get(name) ?? Date.now()
+  begun.set(name, since)
+  return Date.now() - since > TIMELY_MS
+}
 
 const phoneOf = ({ customer_phone, phone }: WaitingMessage): string => customer_phone ?? phone ?? ''
 
@@ -100,10 +130,7 @@ async function chatOf({ instanceId, feed, message, neighbours }: Delivery): Prom
 }
 
 /** False where a person has taken the chat over. What holds nothing that can be sent counts as sent. */
-async function send(
-  to: { instanceId: string; chatId: string; once: string },
-  { id, message, arquivo }: WaitingMessage,
-): Promise<boolean> {
+async function send(to: Order, { id, message, arquivo }: WaitingMessage): Promise<boolean> {
   const file = arquivo ? attachmentOf(arquivo) : undefined
   if (file) return sendMedia(to, file, message)
   if (arquivo) console.error(`❌ O arquivo da mensagem ${id} não pôde ser lido`)

@@ -1,5 +1,7 @@
+import { LatestMap } from '../../latest-map.ts'
+
 /** What has failed, and why when it was last tried. */
-const failures = new Map<string, string>()
+const failures = new LatestMap<string, string>()
 
 /** Logs what fails in every round only when that is new: after an outage of hours the log would hold nothing else. */
 export function logFailure(what: string, error: unknown): void {

@@ -76,8 +76,8 @@ test('a message waits while a person has the chat, and for a service that is out
   expect([ana.received.includes('Seu saldo é 10'), states('messages')]).toEqual([true, [1]])
 })
 
-test('two pages get nobody a second message, and an account that none of them shows sends nothing', async () => {
-  const { ana, bia, site, watches, passes, window, windowAddress, pair, phone } = await shopWith('orders')
+test('two pages get nobody a second message, and an account that none of them shows sends as it was last saved', async () => {
+  const { ana, bia, site, watches, passes, window, windowAddress, pair, phone, saveSettings } = await shopWith('orders')
   const branch = phone('5521999990000', 'Filial')
   await pair(branch, 'filial')
   await window.call('create-feed-token', 'orders', 'filial')
@@ -91,10 +91,41 @@ test('two pages get nobody a second message, and an account that none of them sh
   await watches('orders')
   await passes('5m')
   expect([ana.received, bia.to(branch).received]).toEqual([['Seu pedido saiu'], []])
-  window.send('watch-feeds', 'filial', ['orders'])
-  await window.call('get-service')
-  await passes('10s')
+  await saveSettings({ MORVANE_ATIVO: true }, 'filial')
+  await passes('2m')
   expect([ana.received, bia.to(branch).received]).toEqual([['Seu pedido saiu'], ['Saiu da filial']])
+})
+
+test('a reminder comes in time, also beside a person; a store notice waits for the end of what a customer is doing', async () => {
+  const { ana, bia, site, watches, passes, personTakes, saveSettings } = await shopWith('reminders', 'orders')
+  await saveSettings({ SENHA_DISPARO_IA: 'Bolo1' })
+  await personTakes(bia)
+  await ana.writes('disparo')
+  await passes('30s')
+  const question = ana.received.at(-1)
+  site.reminders = [reminder(ana.number), reminder(bia.number)]
+  site.orders = [ana, bia].map(({ number }) => ({ phone: number, message: 'Seu pedido saiu' }))
+  await watches('reminders', 'orders')
+  await passes('5m')
+  expect([ana.received, bia.received]).toEqual([[question, 'Até amanhã, às 10!'], ['Até amanhã, às 10!']])
+  await passes('10m')
+  expect([ana.received.at(-1), bia.received.at(-1)]).toEqual(['Seu pedido saiu', 'Até amanhã, às 10!'])
+  // Neither has asked her anything, and she answers what was open.
+  await ana.writes('Bolo1')
+  await passes('30s')
+  expect(ana.received.at(-1)).toContain('Esta campanha terá um arquivo?')
+})
+
+test('a reminder that could not go out in time does not come when it is false', async () => {
+  const { ana, site, network, watches, passes, states } = await shopWith('reminders')
+  network.limits.strangersPerDay = 0
+  site.reminders = [reminder(ana.number)]
+  await watches('reminders')
+  await passes('30h')
+  network.limits.strangersPerDay = Infinity
+  await ana.writes('Oi')
+  await passes('2m')
+  expect([ana.received.includes('Até amanhã, às 10!'), states('reminders')]).toEqual([false, [0]])
 })
 
 test('a reminder that comes in the middle of an answer waits for its end, also through an outage', async () => {

@@ -1,24 +1,25 @@
 import type { AnyMessageContent } from 'baileys'
 import { normalizePhoneNumber } from '../../../shared/phone-numbers.ts'
 import { accountsOf } from '../numbers/index.ts'
-import { chat } from '../sending/index.ts'
+import { chat, type Manner } from '../sending/index.ts'
 import type { Attachment } from './attachment.ts'
 import { mediaTypeOf } from './media-type.ts'
 
-interface Order {
+export interface Order extends Manner {
   instanceId: string
   chatId: string
-  /** Names for good what must arrive once. */
-  once?: string
 }
 
 /** False where a person has taken the chat over. */
-export const sendText = ({ instanceId, chatId, once }: Order, text: string): Promise<boolean> =>
-  chat(instanceId, chatId).say(text, { once })
+export const sendText = ({ instanceId, chatId, ...manner }: Order, text: string): Promise<boolean> =>
+  chat(instanceId, chatId).say(text, manner)
 
 /** The same with a file. */
-export const sendMedia = ({ instanceId, chatId, once }: Order, file: Attachment, caption: string): Promise<boolean> =>
-  chat(instanceId, chatId).send(contentOf(file, caption), { once })
+export const sendMedia = (
+  { instanceId, chatId, ...manner }: Order,
+  file: Attachment,
+  caption: string,
+): Promise<boolean> => chat(instanceId, chatId).send(contentOf(file, caption), manner)
 
 function contentOf({ bytes, mimetypeHint }: Attachment, caption: string): AnyMessageContent {
   const { mimetype, type, ext } = mediaTypeOf(bytes, mimetypeHint)

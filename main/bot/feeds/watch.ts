@@ -1,48 +1,58 @@
-import type { Feed } from '../../../shared/feeds.ts'
+import { type Feed, feedSwitches, feeds } from '../../../shared/feeds.ts'
+import { config } from '../../config.ts'
 import type { Page } from '../../shell/index.ts'
-import { delay, inBackground } from '../../timing.ts'
+import { settings } from '../../state.ts'
 import { lineOf } from '../chat/index.ts'
 import { endFailure, logFailure } from './failures.ts'
 
 const PAUSE_MS: Record<Feed, number> = { reminders: 60_000, orders: 60_000, messages: 20_000 }
 
-/** What each open page shows: the feeds of its account that are on there. */
-const shown = new Map<Page, { instanceId: string; feeds: Feed[] }>()
-const running = new Set<string>()
+/** Where the maker's service is reached; empty while the installation is not connected to it. */
+export const serviceAddress = (): string => config.PEXARO_SERVICE_TOKEN && config.PEXARO_SERVICE_URL
 
-/** A feed runs once, however many pages show its account, and for as long as one of them does. */
+/** Brings an account's customers what waits for them there, until the function that comes back is called. */
+export function startFeeds(instanceId: string): () => void {
+  for (const feed of feeds) void deliver(instanceId, feed)
+  const timers = feeds.map(feed => setInterval(() => void deliver(instanceId, feed), PAUSE_MS[feed]))
+  return () => {
+    for (const timer of timers) clearInterval(timer)
+  }
+}
+
+/** What each open page shows: the feeds of its account that are on there, saved or not. */
+const shown = new Map<Page, { instanceId: string; feeds: Feed[] }>()
+
+/** What is switched on in a page begins and ends at once. */
 export function watchFeeds(page: Page, instanceId: string, feeds: Feed[]): void {
   for (const known of shown.keys()) if (known.isDestroyed()) shown.delete(known)
   shown.set(page, { instanceId, feeds })
-  for (const feed of feeds) inBackground(`Serviço (${feed})`, () => run(instanceId, feed))
+  for (const feed of feeds) void deliver(instanceId, feed)
 }
 
-const isShown = (instanceId: string, feed: Feed): boolean =>
-  [...shown].some(([page, its]) => !page.isDestroyed() && its.instanceId === instanceId && its.feeds.includes(feed))
-
-async function run(instanceId: string, feed: Feed): Promise<void> {
-  const name = `${feed} ${instanceId}`
-  if (running.has(name)) return
-  running.add(name)
-  console.log(`🔔 As mensagens do serviço são buscadas (${name})`)
-  while (isShown(instanceId, feed)) {
-    await deliver(instanceId, feed)
-    await delay(PAUSE_MS[feed])
-  }
-  running.delete(name)
-  console.log(`🔕 As mensagens do serviço não são mais buscadas (${name})`)
+function isOn(instanceId: string, feed: Feed): boolean {
+  const pages = [...shown].filter(([page, its]) => !page.isDestroyed() && its.instanceId === instanceId)
+  if (pages.length > 0) return pages.some(([, its]) => its.feeds.includes(feed))
+  return settings.get(instanceId)?.[feedSwitches[feed]] === true
 }
+
+/** The rounds that are under way: no message goes out in two of them. */
+const rounds = new Set<string>()
 
 /** One round. What fails is asked for again in the next one. */
 async function deliver(instanceId: string, feed: Feed): Promise<void> {
-  const isOn = () => isShown(instanceId, feed) && Boolean(lineOf(instanceId).session)
-  const failure = `As mensagens do serviço não foram buscadas (${feed} ${instanceId})`
+  const name = `${feed} ${instanceId}`
+  const isWanted = () => isOn(instanceId, feed) && Boolean(lineOf(instanceId).session)
+  if (!serviceAddress() || !isOn(instanceId, feed) || rounds.has(name)) return
+  rounds.add(name)
+  const failure = `As mensagens do serviço não foram buscadas (${name})`
   try {
     await lineOf(instanceId).isOpen()
     const { deliverWaiting } = await import('./delivery.ts')
-    if (isOn()) await deliverWaiting(instanceId, feed, isOn)
+    if (isWanted()) await deliverWaiting(instanceId, feed, isWanted)
     endFailure(failure)
   } catch (error) {
     logFailure(failure, error)
+  } finally {
+    rounds.delete(name)
   }
 }

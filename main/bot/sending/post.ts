@@ -26,7 +26,7 @@ export interface Recipient extends ChatAddress {
   floor?: Floor
 }
 
-export interface Manner extends Omit<Effect, 'isAnswer'> {
+export interface Manner extends Effect {
   /** Also speaks where a person has taken the chat over. */
   evenIfTakenOver?: boolean
   /**
@@ -84,9 +84,9 @@ async function send(to: Recipient & Manner, content: AnyMessageContent, prepare?
 
 /** The customer may be about to answer what no model has written. */
 function remember(to: Recipient & Manner, content: AnyMessageContent): void {
-  const { instanceId, chatId, floor, isNews, once } = to
+  const { instanceId, chatId, floor, isNews, once, isAnswer } = to
   const message = wordsOf(content) || to.words || ''
-  shopSaid(to, message, { ...to, isAnswer: once === undefined })
+  shopSaid(to, message, { ...to, isAnswer: isAnswer ?? once === undefined })
   if (message && (isNews || !floor)) registerMessageOnHistory({ instanceId, chatId, message })
 }
 
