@@ -12,6 +12,7 @@ const order = [
   'main/bot/router/',
   'main/bot/',
   'main/bot/llm/',
+  'main/bot/chat/',
   'main/bot/util/',
   'main/whatsapp/notices.ts',
   'main/whatsapp/client/',

@@ -43,6 +43,8 @@ test('customers hear from no other phone what the shop has begun on one, until t
   const [toAna, toBia, ...toOthers] = heard(newPhone)
   expect([toAna, toOthers]).toEqual([[campaign.mensagem], [[], [campaign.mensagem]]])
   expect(toBia).toEqual(expect.arrayContaining(['Olá!', 'Ainda quer o bolo?']))
+  // Nor does the assistant remember there what they said to another phone.
+  expect(JSON.stringify(shop.models.requests)).not.toContain('previous_response_id')
   expect(heard(owner)).toEqual(before)
 
   await changesPhone(shop, newPhone, owner)

@@ -4,24 +4,15 @@ import { getAuthDir } from '../storage/index.ts'
 import { delay, inBackground } from '../timing.ts'
 import { connectedSince, connectWhatsApp, continueFrom, endSession, pairingIn } from '../whatsapp/sessions/index.ts'
 
-/** The engines load when they are first needed, not with the window. */
-const loadEngines = () => import('../bot/llm/index.ts')
-
 /** Has every chat of an instance begin a new conversation with its model. */
 export async function resetChats(instanceId: string): Promise<true> {
   const record = settings.get(instanceId)
   if (!record) throw new Error(`As configurações da instância ${instanceId} não estão carregadas.`)
-  const { engineNamed } = await loadEngines()
-  await engineNamed(record.AI_SELECTED)?.clearSessions?.(instanceId)
+  // The engines load when they are first needed, not with the window.
+  const { engineNamed } = await import('../bot/llm/index.ts')
+  engineNamed(record.AI_SELECTED)?.clearSessions?.(instanceId)
   forgetHistory(instanceId)
   return true
-}
-
-/** Ends an instance's connection, and with it all that the process remembers of its chats. */
-export async function endChats(instanceId: string, how?: { logOut: boolean }): Promise<void> {
-  await endSession(instanceId, how)
-  const { engines } = await loadEngines()
-  await Promise.all(engines.map(engine => engine.clearSessions?.(instanceId)))
 }
 
 /** The owner waits for the end of a sentence, but not of a long film that a model watches. */
@@ -43,7 +34,7 @@ export async function whileDisconnected(instanceId: string, change: () => void, 
   }
   const firstOpened = connectedSince()[instanceId]
   const giveQuestions = takeQuestions(instanceId)
-  await endChats(instanceId)
+  await endSession(instanceId)
   let name = instanceId
   try {
     change()

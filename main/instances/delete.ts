@@ -3,13 +3,13 @@ import { isInstanceName } from '../../shared/instances.ts'
 import { told } from '../../shared/told.ts'
 import { settings } from '../state.ts'
 import { getAuthDir, removeFolder } from '../storage/index.ts'
-import { endChats } from './chats.ts'
+import { endSession } from '../whatsapp/sessions/index.ts'
 import { Refusal } from './outcome.ts'
 
 /** Takes the application off the account's phone and removes everything that the instance has. */
 export async function deleteInstance(instanceId: string): Promise<{ instanceId: string }> {
   if (!isInstanceName(instanceId)) throw new Refusal(told.unknownAccount)
-  await endChats(instanceId, { logOut: true })
+  await endSession(instanceId, { logOut: true })
   const folder = getAuthDir(instanceId)
   if (!existsSync(folder)) throw new Refusal(told.unknownAccount)
   await removeFolder(folder)

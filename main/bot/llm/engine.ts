@@ -12,7 +12,7 @@ export interface Engine {
   /** Makes the instance's client and the chat's conversation ready. */
   openSession?(instanceId: string, chatId: string): Promise<void>
   /** Forgets every conversation of the instance. */
-  clearSessions?(instanceId: string): Promise<void>
+  clearSessions?(instanceId: string): void
 
   /** Answers the words of a voice note within the same conversation. */
   replyToVoice?(message: ChatMessage): Promise<string | undefined>

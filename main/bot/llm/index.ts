@@ -8,6 +8,7 @@ export {
   generateCustomResponseFollowUp,
   generateCustomResponseRESUMO_CONVERSA,
   generateMessageWithGPT,
+  readWords,
 } from './generators/index.ts'
 export { spokenLanguage } from './languages.ts'
 export {
@@ -17,4 +18,3 @@ export {
   matchWithAIRESUMO,
 } from './matchers/index.ts'
 export { patiently } from './patience.ts'
-export { readWords } from './understanding.ts'

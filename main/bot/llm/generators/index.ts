@@ -11,6 +11,7 @@ import {
   customPrompt,
   followUpInstructions,
   followUpPrompt,
+  readingInstructions,
   summaryInstructions,
   summaryPrompt,
 } from './texts.ts'
@@ -74,4 +75,13 @@ export const generateCustomResponseRESUMO_CONVERSA = generator<{ activeChatId: s
   instructions: summaryInstructions,
   name: 'Resumo',
   isNamelessFor: 'GROK',
+})
+
+/** What a customer's words tell a dialogue, as the prompt asks for it. */
+export const readWords = generator<{ prompt: string }>({
+  name: 'Diálogo',
+  prompt: ({ prompt }) => prompt,
+  instructions: () => readingInstructions,
+  temperature: 0.1,
+  neutral: true,
 })

@@ -85,6 +85,8 @@ export const captionInstructions =
   'Você é um assistente que escreve mensagens amigáveis para acompanhar arquivos enviados pelo WhatsApp.'
 export const customInstructions = (language: string) =>
   `Você é um assistente e responde sempre no seguinte idioma: ${language}`
+export const readingInstructions =
+  'Você lê mensagens de clientes para um programa e responde somente com o que ele pede, sem explicações.'
 export const followUpInstructions = (language: string) =>
   `Você é um especialista em follow-up de vendas pelo WhatsApp. Idioma da resposta: ${language}`
 export const campaignInstructions = (language: string) =>

@@ -8,8 +8,8 @@ import { generateText } from './service.ts'
 import { type GeminiChatSession, getOrCreateChatSession, newSession, remember } from './sessions.ts'
 
 /** Answers within the chat's conversation. */
-export const mainGoogle = ({ chatId, instanceId, ...message }: ChatMessage): Promise<string> =>
-  goOn(instanceId, getOrCreateChatSession(instanceId, chatId), message)
+export const mainGoogle = (message: ChatMessage): Promise<string> =>
+  goOn(message.instanceId, getOrCreateChatSession(message), message)
 
 export async function ask({ text, instanceId, label, instructions, isWhole }: Question): Promise<string> {
   if (isWhole) return writeWhole(instanceId, text, instructions)
@@ -45,8 +45,8 @@ export function answerNext(instanceId: string, session: GeminiChatSession, said:
   return inConversation(ask, () => session.history.splice(0).length > 0)
 }
 
-export function rememberExchange({ said, answer, chatId, instanceId }: Exchange): void {
-  remember(getOrCreateChatSession(instanceId, chatId), { role: 'user', parts: [{ text: said }] }, answer)
+export function rememberExchange({ said, answer, ...chat }: Exchange): void {
+  remember(getOrCreateChatSession(chat), { role: 'user', parts: [{ text: said }] }, answer)
 }
 
 /** Tells the model who says something and when. */

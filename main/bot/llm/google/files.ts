@@ -60,7 +60,7 @@ const reader =
     const text = `${prompt(caption)} ${settings.get(instanceId)!.LANG || 'Português'}`
     const said: Content = { role: 'user', parts: [{ inlineData }, { text }] }
     return chatId
-      ? answerNext(instanceId, getOrCreateChatSession(instanceId, chatId), said, READING_TIMEOUT_MS)
+      ? answerNext(instanceId, getOrCreateChatSession({ instanceId, chatId }), said, READING_TIMEOUT_MS)
       : answerAlone(instanceId, said)
   }
 

@@ -1,7 +1,7 @@
 import type { Content } from '@google/genai'
 import { models } from '../../../../shared/models.ts'
 import { settings } from '../../../state.ts'
-import { createSessions } from '../sessions.ts'
+import { type ChatAddress, ChatMap } from '../../chat/index.ts'
 import { geminiKey } from './service.ts'
 
 /** A chat's conversation, as every request brings it. */
@@ -18,21 +18,20 @@ const MOST_REMEMBERED = 40
 const SESSION_TIMEOUT = 30 * 60_000
 const CLEANUP_PERIOD_MS = 10 * 60_000
 
-const activeChats = createSessions<GeminiChatSession>()
+const activeChats = new ChatMap<GeminiChatSession>()
 setInterval(cleanupInactiveSessions, CLEANUP_PERIOD_MS).unref()
 
 export async function initializeNewAIChatSessionGemini(instanceId: string, chatId: string): Promise<void> {
   geminiKey(instanceId)
-  getOrCreateChatSession(instanceId, chatId)
+  getOrCreateChatSession({ instanceId, chatId })
 }
 
 /** The chat's session; one that has answered its share of messages makes room for a new one. */
-export function getOrCreateChatSession(instanceId: string, chatId: string): GeminiChatSession {
-  const sessions = activeChats.of(instanceId)
-  const known = sessions.get(chatId)
-  const session = known && known.messageCount < MAX_MESSAGES_PER_SESSION ? known : newSession(instanceId)
+export function getOrCreateChatSession(chat: ChatAddress): GeminiChatSession {
+  const known = activeChats.get(chat)
+  const session = known && known.messageCount < MAX_MESSAGES_PER_SESSION ? known : newSession(chat.instanceId)
   session.lastActivity = Date.now()
-  sessions.set(chatId, session)
+  activeChats.set(chat, session)
   return session
 }
 
@@ -48,31 +47,28 @@ export function remember(session: GeminiChatSession, said: Content, answer: stri
   session.lastActivity = Date.now()
 }
 
-export async function clearActiveChatsGemini(instanceId: string): Promise<void> {
-  activeChats.forget(instanceId)
-}
+export const clearActiveChatsGemini = (instanceId: string): void => activeChats.deleteInstance(instanceId)
+
+/** Every chat's session, of all accounts. */
+const allSessions = () =>
+  [...settings.keys()].flatMap(instanceId =>
+    activeChats.entries(instanceId).map(([chatId, { lastActivity }]) => ({ instanceId, chatId, lastActivity })),
+  )
 
 function cleanupInactiveSessions(): void {
   const now = Date.now()
-  for (const [, sessions] of activeChats.all()) {
-    for (const [chatId, { lastActivity }] of sessions) {
-      if (now - lastActivity > SESSION_TIMEOUT) sessions.delete(chatId)
-    }
-  }
+  for (const session of allSessions()) if (now - session.lastActivity > SESSION_TIMEOUT) activeChats.delete(session)
 }
 
 /** How many sessions there are, and which were used last and longest ago. */
 export function getSessionStats() {
-  const instances = [...activeChats.all()].filter(([, sessions]) => sessions.size > 0)
-  const byActivity = instances
-    .flatMap(([instanceId, sessions]) =>
-      [...sessions].map(([chatId, { lastActivity }]) => ({ key: `${chatId}-${instanceId}`, lastActivity })),
-    )
-    .sort((one, other) => one.lastActivity - other.lastActivity)
+  const sessions = allSessions().sort((one, other) => one.lastActivity - other.lastActivity)
+  const keys = sessions.map(({ chatId, instanceId }) => `${chatId}-${instanceId}`)
+  const byInstance = Object.entries(Object.groupBy(sessions, ({ instanceId }) => instanceId))
   return {
-    totalSessions: byActivity.length,
-    sessionsByInstance: Object.fromEntries(instances.map(([instanceId, { size }]) => [instanceId, size])),
-    oldestSession: byActivity.at(0)?.key ?? null,
-    newestSession: byActivity.at(-1)?.key ?? null,
+    totalSessions: sessions.length,
+    sessionsByInstance: Object.fromEntries(byInstance.map(([instanceId, own]) => [instanceId, own!.length])),
+    oldestSession: keys.at(0) ?? null,
+    newestSession: keys.at(-1) ?? null,
   }
 }

@@ -1,23 +1,20 @@
 import type { InstanceSettings } from '../../../../shared/settings.ts'
 import { settings } from '../../../state.ts'
-import { createSessions } from '../sessions.ts'
+import { type ChatAddress, ChatMap } from '../../chat/index.ts'
 
 /** A conversation as every request brings it, opened by the owner's instructions. */
 export type GrokChatSession = { role: 'system' | 'user' | 'assistant'; content: string }[]
 
-const activeChats = createSessions<GrokChatSession>()
+const activeChats = new ChatMap<GrokChatSession>()
 
 /** The chat's conversation; it keeps the instructions that it began with. */
-export function openConversation(instanceId: string, chatId: string): GrokChatSession {
-  const chats = activeChats.of(instanceId)
-  const conversation = chats.get(chatId) ?? newConversation(instanceId)
-  chats.set(chatId, conversation)
+export function openConversation(chat: ChatAddress): GrokChatSession {
+  const conversation = activeChats.get(chat) ?? newConversation(chat.instanceId)
+  activeChats.set(chat, conversation)
   return conversation
 }
 
-export async function clearActiveChatsGrok(instanceId: string): Promise<void> {
-  activeChats.forget(instanceId)
-}
+export const clearActiveChatsGrok = (instanceId: string): void => activeChats.deleteInstance(instanceId)
 
 /** Every conversation holds the owner's instructions, which may be as long as a book: one copy serves them all. */
 const openings = new WeakMap<InstanceSettings, GrokChatSession[number]>()

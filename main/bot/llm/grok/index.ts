@@ -22,7 +22,7 @@ export const grok: Engine = {
 }
 
 async function mainGrok({ currentMessage, chatId, instanceId, chatName }: ChatMessage): Promise<string> {
-  const conversation = openConversation(instanceId, chatId)
+  const conversation = openConversation({ instanceId, chatId })
   const said = formatMessageForAI({ currentMessage, chatName })
   const answer = await answerWords(instanceId, conversation, said)
   remember(conversation, said, answer)
@@ -31,13 +31,13 @@ async function mainGrok({ currentMessage, chatId, instanceId, chatName }: ChatMe
 
 /** Answers a customer's picture within the chat's conversation. */
 function processImageMessageGrok({ content, caption, chatId, instanceId }: ReceivedFile): Promise<string> {
-  const conversation = openConversation(instanceId, chatId)
+  const conversation = openConversation({ instanceId, chatId })
   const question = `${promptForFile(caption)}\n\nEscreva a sua resposta no idioma ${settings.get(instanceId)!.LANG}`
   return answerPicture(instanceId, conversation, content, question)
 }
 
-function rememberExchange({ said, answer, chatId, instanceId }: Exchange): void {
-  remember(openConversation(instanceId, chatId), said, answer)
+function rememberExchange({ said, answer, ...chat }: Exchange): void {
+  remember(openConversation(chat), said, answer)
 }
 
 function processImageMessageGrokTREINAMENTOIA({

@@ -1,8 +1,9 @@
 import type { OpenAI } from 'openai'
 import { settings } from '../../../state.ts'
+import { type ChatAddress, ChatMap } from '../../chat/index.ts'
 import { formatMessageForAI } from '../../util/index.ts'
 import type { ChatMessage, Exchange, Question } from '../engine.ts'
-import { createSessions, inConversation } from '../sessions.ts'
+import { inConversation } from '../sessions.ts'
 import { extractResponseText, getContextConfig, respond } from './service.ts'
 
 /** The service keeps a chat's conversation and goes on from its last response. */
@@ -12,49 +13,42 @@ interface Conversation {
   untold: string
 }
 
-const activeChats = createSessions<Conversation>()
+const activeChats = new ChatMap<Conversation>()
 
-export function openConversation(instanceId: string, chatId: string): Conversation {
-  const chats = activeChats.of(instanceId)
-  const conversation = chats.get(chatId) ?? { untold: '' }
-  chats.set(chatId, conversation)
+export function openConversation(chat: ChatAddress): Conversation {
+  const conversation = activeChats.get(chat) ?? { untold: '' }
+  activeChats.set(chat, conversation)
   return conversation
 }
 
 /** In a flow the model may not be asked for months. */
 const MOST_UNTOLD_LETTERS = 20_000
 
-export function rememberExchange({ said, answer, chatId, instanceId }: Exchange): void {
-  const conversation = openConversation(instanceId, chatId)
+export function rememberExchange({ said, answer, ...chat }: Exchange): void {
+  const conversation = openConversation(chat)
   const all = `${conversation.untold}${said}\n[Você respondeu]\n${answer}\n\n`
   conversation.untold = all.slice(-MOST_UNTOLD_LETTERS)
 }
 
-export async function clearActiveChatsOpenAI(instanceId: string): Promise<void> {
-  activeChats.forget(instanceId)
-}
+export const clearActiveChatsOpenAI = (instanceId: string): void => activeChats.deleteInstance(instanceId)
 
-export const mainOpenAI = ({ currentMessage, chatId, instanceId, chatName }: ChatMessage): Promise<string> =>
-  goOn(instanceId, chatId, {
+export const mainOpenAI = ({ currentMessage, chatName, ...chat }: ChatMessage): Promise<string> =>
+  goOn(chat, {
     input: formatMessageForAI({ currentMessage, chatName }),
     instructions: 'Você é um assistente prestativo.',
   })
 
-export const generateTextResponse = ({ currentMessage, chatId, instanceId }: ChatMessage): Promise<string> =>
-  goOn(instanceId, chatId, {
-    input: `O cliente enviou esta mensagem de voz: "${currentMessage}". Responda de forma amigável, no idioma: ${settings.get(instanceId)!.LANG}`,
+export const generateTextResponse = ({ currentMessage, ...chat }: ChatMessage): Promise<string> =>
+  goOn(chat, {
+    input: `O cliente enviou esta mensagem de voz: "${currentMessage}". Responda de forma amigável, no idioma: ${settings.get(chat.instanceId)!.LANG}`,
     instructions: 'Você é um assistente prestativo e amigável. Responda de forma clara e natural.',
   })
 
 /** Says the next thing in a chat's conversation. The instructions count where the owner has given none. */
-async function goOn(
-  instanceId: string,
-  chatId: string,
-  said: { input: string; instructions: string },
-): Promise<string> {
-  const conversation = openConversation(instanceId, chatId)
+async function goOn(chat: ChatAddress, said: { input: string; instructions: string }): Promise<string> {
+  const conversation = openConversation(chat)
   const { untold } = conversation
-  const response = await answerNext(instanceId, conversation, { ...said, input: untold + said.input })
+  const response = await answerNext(chat.instanceId, conversation, { ...said, input: untold + said.input })
   conversation.lastResponse = response.id
   // Another file may have been answered meanwhile.
   conversation.untold = conversation.untold.slice(untold.length)

@@ -20,14 +20,14 @@ export const transcriptionImageOpenAITREINAMENTOIA = ({
 
 /** Answers a PDF within the chat's conversation. */
 export async function processPdfWithOpenAI(file: ReceivedFile): Promise<string> {
-  const { content, fileName = 'document', caption, chatId, instanceId } = file
+  const { content, fileName = 'document', caption, instanceId } = file
   const { DEFAULT_MODEL: model } = getContextConfig(instanceId)
   if (!pdfReaders.some(name => model.includes(name))) {
     console.warn(`⚠️ O modelo ${model} pode não ler arquivos PDF. Recomendados: ${pdfReaders.join(', ')}`)
   }
   const instructions = `Analise o conteúdo do arquivo que o usuário enviou.\n\n${promptForFile(caption)}\n\nResponda no idioma ${settings.get(instanceId)!.LANG}.`
   const file_data = `data:application/pdf;base64,${content.toString('base64')}`
-  const conversation = openConversation(instanceId, chatId)
+  const conversation = openConversation(file)
   const response = await answerNext(instanceId, conversation, {
     input: [
       {
