@@ -1,7 +1,7 @@
 import { addAbortSignal } from 'node:stream'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { after } from '../../timing.ts'
-import { getDownloadMediaMessage } from '../../whatsapp/client/index.ts'
+import { loadProtocolLibrary } from '../../whatsapp/client/index.ts'
 import { FileTooLarge, roomFor } from '../util/index.ts'
 import { isSheet, partOf } from './content.ts'
 
@@ -55,7 +55,7 @@ async function* arriving(msg: WaMessage): AsyncGenerator<Buffer> {
   const deadline = giveUpAfter(LONGEST_DOWNLOAD_MS)
   let silence = giveUpAfter(LONGEST_SILENCE_MS)
   try {
-    const downloadMediaMessage = await getDownloadMediaMessage()
+    const { downloadMediaMessage } = await loadProtocolLibrary()
     const file = await downloadMediaMessage(msg, 'stream', { options: { signal } })
     for await (const chunk of addAbortSignal(signal, file)) {
       silence.cancel()

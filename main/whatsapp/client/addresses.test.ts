@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { WaMessageKey } from '../../../shared/whatsapp.ts'
-import { convertLidToPN, getChatId, isGroupMessage, isPrivateMessage, isStatusBroadcast } from './addresses.ts'
-import { extractPhoneNumber, getSenderInfo, getSenderPhoneNumber } from './senders.ts'
+import { convertLidToPN, extractPhoneNumber, getChatId, isPrivateMessage, isStatusBroadcast } from './addresses.ts'
+import { getSenderInfo, getSenderPhoneNumber, isGroupMessage } from './facilities.ts'
 
 const PHONE = '5511988887777@s.whatsapp.net'
 const LID = '123456789@lid'

@@ -19,11 +19,17 @@ export const getEffectiveParticipant = ({ key }: WaMessage): Address => key.part
 
 export const isStatusBroadcast = (message: WaMessage): boolean => getEffectiveJid(message) === 'status@broadcast'
 
-export const isGroupMessage = (message: WaMessage): boolean => isGroup(getEffectiveJid(message))
-
 export function isPrivateMessage(message: WaMessage): boolean {
   const address = getEffectiveJid(message)
   return (isPhone(address) || isLid(address)) && !getEffectiveParticipant(message)
+}
+
+/** The digits of an address; those of a LID are no phone number. */
+export function extractPhoneNumber(address: unknown): string | null {
+  if (typeof address !== 'string') return null
+  const user = ['@s.whatsapp.net', '@lid', '@g.us', '@c.us'].reduce((rest, server) => rest.replace(server, ''), address)
+  const [number = ''] = user.split(':')
+  return /^[0-9]+$/.test(number) ? number : null
 }
 
 /** The phone-number address behind a LID; any other address, and a LID that nobody knows, comes back unchanged. */

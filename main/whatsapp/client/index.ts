@@ -1,26 +1,8 @@
-export {
-  convertLidToPN,
-  getChatId,
-  getEffectiveJid,
-  getEffectiveParticipant,
-  isGroupMessage,
-  isPrivateMessage,
-  isStatusBroadcast,
-} from './addresses.ts'
+export { extractPhoneNumber, getChatId, isPrivateMessage, isStatusBroadcast } from './addresses.ts'
 export { belongsToPairing } from './credentials.ts'
 export { newMessageId } from './delivery.ts'
+export * from './facilities.ts'
 export {
-  getAllProtocolFunctions,
-  getAllWhatsAppFunctions,
-  getDelay,
-  getDisconnectReason,
-  getDownloadMediaMessage,
-  getFetchLatestVersion,
-  getIsPnUser,
-  getMakeWASocket,
-  getProto,
-  getUseMultiFileAuthState,
-  getWAMessageAddressingMode,
   type LoadProtocol,
   loadProtocolLibrary,
   type ProtocolLibrary,
@@ -28,10 +10,4 @@ export {
   useProtocolLibrary,
 } from './library.ts'
 export { endsPairing } from './meanings.ts'
-export {
-  formatPhoneNumber,
-  isPhoneNumberMatch,
-  removeNineFromPhoneNumber,
-} from './phone-numbers.ts'
-export { extractPhoneNumber, getSenderInfo, getSenderPhoneNumber, type SenderInfo } from './senders.ts'
 export { openSession } from './session.ts'

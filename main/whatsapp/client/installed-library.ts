@@ -6,7 +6,6 @@ import { join } from 'node:path'
 import { makeFolder } from '../../storage/index.ts'
 
 export * from 'baileys'
-export { default } from 'baileys'
 export { downloadMediaMessage } from './download.ts'
 
 // The encryption underneath the client prints its session records to the console, private keys included.

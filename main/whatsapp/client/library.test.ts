@@ -1,13 +1,8 @@
 import { readdirSync, statSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import {
-  getAllProtocolFunctions,
-  getDelay,
-  getMakeWASocket,
-  type ProtocolLibrary,
-  useProtocolLibrary,
-} from './library.ts'
+import { getAllProtocolFunctions, getDelay, getMakeWASocket } from './facilities.ts'
+import { type ProtocolLibrary, useProtocolLibrary } from './library.ts'
 
 beforeEach(() => {
   for (const level of ['info', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {})

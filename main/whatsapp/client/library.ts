@@ -4,20 +4,17 @@ type Client = typeof import('baileys')
 
 /** What the application uses of the protocol client; the installed package offers all of it. */
 export interface ProtocolLibrary {
-  default?: MakeSocket
-  makeWASocket?: MakeSocket
+  makeWASocket(options: UserFacingSocketConfig): ProtocolSocket
   useMultiFileAuthState: Client['useMultiFileAuthState']
   BufferJSON: Client['BufferJSON']
   fetchLatestWaWebVersion: Client['fetchLatestWaWebVersion']
   DisconnectReason: Pick<Client['DisconnectReason'], 'loggedOut'>
   delay(milliseconds: number): Promise<void>
   downloadMediaMessage: Client['downloadMediaMessage']
-  proto?: Client['proto']
-  isPnUser?: Client['isPnUser']
-  WAMessageAddressingMode?: Client['WAMessageAddressingMode']
+  proto: Client['proto']
+  isPnUser: Client['isPnUser']
+  WAMessageAddressingMode: Client['WAMessageAddressingMode']
 }
-
-export type MakeSocket = (options: UserFacingSocketConfig) => ProtocolSocket
 
 export interface ProtocolSocket
   extends Pick<
@@ -59,38 +56,4 @@ export async function loadProtocolLibrary(): Promise<ProtocolLibrary> {
     console.error('❌ A biblioteca do WhatsApp não pôde ser carregada:', error)
     throw error
   }
-}
-
-/** Every facility of the library, taken from one load. */
-export async function getAllProtocolFunctions() {
-  const loaded = await loadProtocolLibrary()
-  return {
-    makeWASocket: (loaded.default ?? loaded.makeWASocket)!,
-    useMultiFileAuthState: loaded.useMultiFileAuthState,
-    fetchLatestVersion: loaded.fetchLatestWaWebVersion,
-    DisconnectReason: loaded.DisconnectReason,
-    delay: loaded.delay,
-    downloadMediaMessage: loaded.downloadMediaMessage,
-    proto: loaded.proto,
-    isPnUser: loaded.isPnUser,
-    WAMessageAddressingMode: loaded.WAMessageAddressingMode,
-  }
-}
-
-export { getAllProtocolFunctions as getAllWhatsAppFunctions }
-
-export const getMakeWASocket = facility('makeWASocket')
-export const getUseMultiFileAuthState = facility('useMultiFileAuthState')
-export const getFetchLatestVersion = facility('fetchLatestVersion')
-export const getDisconnectReason = facility('DisconnectReason')
-export const getDelay = facility('delay')
-export const getDownloadMediaMessage = facility('downloadMediaMessage')
-export const getProto = facility('proto')
-export const getIsPnUser = facility('isPnUser')
-export const getWAMessageAddressingMode = facility('WAMessageAddressingMode')
-
-type Facilities = Awaited<ReturnType<typeof getAllProtocolFunctions>>
-
-function facility<Name extends keyof Facilities>(name: Name): () => Promise<Facilities[Name]> {
-  return async () => (await getAllProtocolFunctions())[name]
 }

@@ -8,8 +8,6 @@ const ev = new EventEmitter()
 const library = {
   makeWASocket: () => ({ ev, ws: ev, end: async () => {} }),
   useMultiFileAuthState: async () => ({ state: { creds: {}, keys: {} }, saveCreds: async () => {} }),
-  fetchLatestBaileysVersion: async () => ({ version: [2, 3000, 1], isLatest: false }),
-  DisconnectReason: { loggedOut: 401 },
 }
 
 beforeAll(() => {

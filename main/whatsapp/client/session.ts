@@ -5,7 +5,7 @@ import { inBackground } from '../../timing.ts'
 import { destinationOf } from './addresses.ts'
 import { type Credentials, openCredentials } from './credentials.ts'
 import { deliver, newMessageId } from './delivery.ts'
-import { getAllProtocolFunctions, type ProtocolSocket } from './library.ts'
+import { loadProtocolLibrary, type ProtocolSocket } from './library.ts'
 import { clientLogger } from './logger.ts'
 import { closingOf, limitFrom } from './meanings.ts'
 import { openSentMessages, type SentMessages } from './sent-messages.ts'
@@ -22,9 +22,9 @@ const msgRetryCounterCache: CacheStore = {
 
 /** Opens a session with the credentials in the folder. Without any it offers codes for pairing a phone. */
 export async function openSession(folder: string): Promise<WaSession> {
-  const client = await getAllProtocolFunctions()
+  const client = await loadProtocolLibrary()
   const credentials = await openCredentials(folder)
-  const sentMessages = openSentMessages(folder, client.proto!)
+  const sentMessages = openSentMessages(folder, client.proto)
   const socket = client.makeWASocket({
     ...(await protocolVersion(client)),
     auth: credentials.state,

@@ -1,7 +1,5 @@
 import type { WAVersion } from 'baileys'
-import type { getAllProtocolFunctions } from './library.ts'
-
-type Client = Awaited<ReturnType<typeof getAllProtocolFunctions>>
+import type { ProtocolLibrary } from './library.ts'
 
 const PATIENCE_MS = 10_000
 
@@ -14,9 +12,9 @@ export const versionRefused = (): void => {
 }
 
 /** The version of the protocol that sessions speak; none as long as the client's own will do. */
-export async function protocolVersion({ fetchLatestVersion }: Client): Promise<{ version?: WAVersion }> {
+export async function protocolVersion({ fetchLatestWaWebVersion }: ProtocolLibrary): Promise<{ version?: WAVersion }> {
   if (isOutdated) {
-    const { version, isLatest } = await fetchLatestVersion({ signal: AbortSignal.timeout(PATIENCE_MS) })
+    const { version, isLatest } = await fetchLatestWaWebVersion({ signal: AbortSignal.timeout(PATIENCE_MS) })
     console.log(`📡 Versão do protocolo do WhatsApp: ${version.join('.')}, a mais recente: ${isLatest ? 'sim' : 'não'}`)
     if (isLatest) newest = version
     isOutdated = false

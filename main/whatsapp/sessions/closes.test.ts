@@ -81,7 +81,7 @@ test('codes that nobody scans hide from no owner that the phone has unlinked the
 
 test('without the internet the account is tried again less and less often', async () => {
   const world = await createWorld()
-  const sessions = vi.spyOn(await world.network.loadProtocol(), 'default')
+  const sessions = vi.spyOn(await world.network.loadProtocol(), 'makeWASocket')
   await world.network.goesDown()
   await world.passes('1h')
   expect(sessions.mock.calls.length).toBeLessThan(125)

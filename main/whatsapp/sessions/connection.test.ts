@@ -19,7 +19,7 @@ async function shownStatus({ windowAddress }: World) {
 /** The client that this world's application uses, with a count of the sessions that it makes from now on. */
 async function watchedClient({ network }: World) {
   const client = await network.loadProtocol()
-  return { client, sessions: vi.spyOn(client, 'default') }
+  return { client, sessions: vi.spyOn(client, 'makeWASocket') }
 }
 
 test('a page that opens late shows the code that can be scanned, and later that the account is connected', async () => {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { normalizePhoneNumber } from '../../../shared/phone-numbers.ts'
-import { formatPhoneNumber, isPhoneNumberMatch, removeNineFromPhoneNumber } from './phone-numbers.ts'
+import { formatPhoneNumber, isPhoneNumberMatch, removeNineFromPhoneNumber } from './facilities.ts'
 
 const cases: [written: string, short: string, national: string][] = [
   ['+55 (21) 98765-4321', '552187654321', '2187654321'],
