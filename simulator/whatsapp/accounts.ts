@@ -9,8 +9,6 @@ export interface Account extends Pick<Phone, 'number' | 'name' | 'lid' | 'addres
   devices: Map<number, Device>
   /** An instance of the application has been linked to it. */
   isShop: boolean
-  /** What waits until the phone has a network; absent while it has one. */
-  waiting?: (() => void)[]
   /** How many of the next messages it cannot decrypt. */
   unreadable: number
 }

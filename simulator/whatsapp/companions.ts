@@ -9,10 +9,8 @@ const { PEER_DATA_OPERATION_REQUEST_RESPONSE_MESSAGE, HISTORY_SYNC_NOTIFICATION 
 
 /** What a phone and its linked devices tell each other, and nobody gets to see. */
 export function createCompanionship(conversations: Conversations, seconds: () => number) {
-  /** Reaches the device as soon as the phone has a network. */
   function tell(device: Device, protocolMessage: proto.Message.IProtocolMessage): void {
-    const { jid, name, number, waiting } = device.account
-    if (waiting) return void waiting.push(() => tell(device, protocolMessage))
+    const { jid, name, number } = device.account
     const envelope = { id: newId(), t: seconds(), from: jid, category: 'peer', notify: name || number }
     deliver(device, node('message', envelope, [sealed({ protocolMessage })]))
   }

@@ -22,8 +22,6 @@ export interface Post {
   /** What the application sent it with, and to which address; absent for what was written on a phone. */
   device?: Device
   address?: string
-  /** The phone at the other side has it. */
-  hasArrived: boolean
 }
 
 export const STATUSES = 'status@broadcast'

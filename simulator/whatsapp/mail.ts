@@ -36,10 +36,8 @@ export function createMail({ directory, conversations, media, rules, seconds }: 
     return post.message
   }
 
-  /** Brings a post to a phone, as soon as that has a network. */
+  /** Brings a post to a phone. */
   function reach(reader: Account, post: Post): void {
-    if (reader.waiting) return void reader.waiting.push(() => reach(reader, post))
-    post.hasArrived = true
     if (!post.device) return
     report(post)
     if (reader.unreadable === 0) return void show(post, reader)
@@ -94,7 +92,7 @@ export function createMail({ directory, conversations, media, rules, seconds }: 
       const earlier = where.posts.find(({ author, message }) => author === device.account && message.id === id)
       if (!earlier) {
         const message: Message = { id, at: new Date(), from: 'app', kind: 'other' }
-        void send(where, { author: device.account, device, address: to, content, message, hasArrived: false })
+        void send(where, { author: device.account, device, address: to, content, message })
       } else if (earlier.message.kind === 'waiting') reach(receiver!, Object.assign(earlier, { content }))
     },
 

@@ -45,15 +45,6 @@ export function asPhone(account: Account, around: Surroundings): Account & Phone
       const chat = createChat(account, conversations.statuses, around)
       return text === undefined ? chat.scrambles() : chat.sends({ text })
     },
-    goesOff() {
-      account.waiting ??= []
-    },
-    async comesOn() {
-      const { waiting = [] } = account
-      account.waiting = undefined
-      for (const arrives of waiting) arrives()
-      await rests()
-    },
     cannotRead(messages = 1) {
       account.unreadable = messages
     },
@@ -77,13 +68,13 @@ function createChat(me: Account, conversation: () => Conversation, { server, res
     if (!me.hasAccount) throw new Error(`${me.number} has no WhatsApp`)
     const from = me.isShop ? 'owner' : 'customer'
     const message: Message = { id, at: new Date(), from, kind: 'other' }
-    await server.mail.send(conversation(), { author: me, message, content, form, hasArrived: false })
+    await server.mail.send(conversation(), { author: me, message, content, form })
     await rests()
     return message
   }
 
   const sends = async (content: Sendable, id?: string) => post(await write(content), undefined, id)
-  const arrived = () => conversation().posts.filter(({ author, hasArrived }) => author !== me && hasArrived)
+  const arrived = () => conversation().posts.filter(({ author }) => author !== me)
   const inbox = () => arrived().map(({ message }) => message)
 
   return {

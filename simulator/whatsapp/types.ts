@@ -116,9 +116,6 @@ export interface Phone extends Chat {
   unlinks(instanceId: string): Promise<void>
   /** Shows something to all contacts, as a status; without a text, what their linked devices cannot decrypt. */
   posts(text?: string): Promise<Message>
-  /** Has no network: what is meant for it waits. */
-  goesOff(): void
-  comesOn(): Promise<void>
   /** Cannot decrypt the next messages that it gets: it asks for each again, and shows that it waits. */
   cannotRead(messages?: number): void
   /** Asks once more for what it waits for. */
