@@ -27,7 +27,7 @@ export interface BookingAnswers {
 }
 
 /** Which calendars this installation can use, and the file in which it is told how. */
-export interface BookingSetup {
+interface BookingSetup {
   google: boolean
   tavrel: boolean
   file: string

@@ -32,7 +32,7 @@ type Draw = (min: number, max: number) => number
 
 export const calcularDelayRandomico: Draw = (min, max) => min + Math.floor(Math.random() * (max - min + 1))
 
-export interface Rest {
+interface Rest {
   /** How the campaign's counters stand after the message. */
   counters: Partial<CampaignRecord>
   milliseconds: number

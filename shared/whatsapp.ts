@@ -30,7 +30,7 @@ export interface WaSession {
   release(options?: { logOut?: boolean }): Promise<void>
 }
 
-export interface SendingOptions {
+interface SendingOptions {
   /** A message that is sent again keeps its id: phones show it once. */
   id?: string
   /** In a chat whose messages disappear: after how many seconds. */

@@ -17,7 +17,7 @@ export interface BrowserWindow {
  * The window was closed and its browser went on, as on macOS; the browser ended with its window; or there was none,
  * because the browser never came up or crashed.
  */
-export type WindowEnd = 'closed' | 'quit' | 'failed'
+type WindowEnd = 'closed' | 'quit' | 'failed'
 
 /** A browser that somebody quits closes its window first, and ends within this time. */
 const QUIT_MS = 3000

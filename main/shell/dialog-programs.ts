@@ -1,7 +1,7 @@
 import type { FileDialog, MessageDialog } from '../../shared/dialogs.ts'
 
 /** A program that shows dialogs: the arguments for each kind, made so that no text can become a command or markup. */
-export interface DialogProgram {
+interface DialogProgram {
   command: string
   /** undefined where it cannot show the message as it is */
   message(dialog: MessageDialog): string[] | undefined

@@ -4,7 +4,7 @@ import { replaceFile } from './files.ts'
 import { keepUnreadable, readJson } from './json.ts'
 
 /** Lists and their items are never changed in place: an item is the same object until somebody touches it. */
-export interface ListFile<T> {
+interface ListFile<T> {
   /** Empty without a file. Raises when the file cannot be reached: nobody may replace it then. */
   read(instanceId: string): readonly T[]
   /** Whether the disk has it; what is read from here on is this list either way. No work when the disk has it already. */

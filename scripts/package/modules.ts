@@ -5,7 +5,7 @@ import { applicationFolder } from '../../main/config.ts'
 import { type SystemName, systems, thisSystem } from './systems.ts'
 
 /** What the application needs of others. */
-export interface Modules {
+interface Modules {
   /** The folder `node_modules` with the packages for a system, and some that only a clone needs. */
   packages: string
   /** Its Node.js. */

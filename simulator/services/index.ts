@@ -42,7 +42,7 @@ export interface Services extends WorldRecords {
   close(): Promise<void>
 }
 
-export interface RecordedRequest extends Pick<Incoming, 'at' | 'method' | 'path' | 'query' | 'body'> {
+interface RecordedRequest extends Pick<Incoming, 'at' | 'method' | 'path' | 'query' | 'body'> {
   service: ServiceName | RecordKeeperName
 }
 

@@ -19,8 +19,6 @@ interface Surroundings {
   seconds(): number
 }
 
-export type Mail = ReturnType<typeof createMail>
-
 /** Carries messages between phones and the application, and what becomes of them back. */
 export function createMail({ directory, conversations, media, rules, seconds }: Surroundings) {
   /** Gives a post to everybody but its author, and to the author's other devices. */

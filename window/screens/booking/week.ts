@@ -3,7 +3,7 @@ import type { InstanceSettings, Weekday, WeekdayHours } from '../../../shared/se
 export const weekdays: Weekday[] = ['domingo', 'segunda', 'terca', 'quarta', 'quinta', 'sexta', 'sabado']
 
 /** What keeps the hours of an open day from working as the owner means them. */
-export type HoursFault = 'noHours' | 'endsFirst' | 'breakUnfinished'
+type HoursFault = 'noHours' | 'endsFirst' | 'breakUnfinished'
 
 export function hoursFault(settings: InstanceSettings, day: Weekday): HoursFault | undefined {
   if (!settings.DIAS_ATIVOS[day]) return undefined

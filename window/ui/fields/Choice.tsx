@@ -5,7 +5,7 @@ export interface Option {
   label: string
 }
 
-export interface OptionGroup {
+interface OptionGroup {
   group: string
   items: Option[]
 }
