@@ -29,7 +29,7 @@ export { type Choice, consents, googleClient } from './google/index.ts'
 export { pdfOf } from './pdf.ts'
 export { paint } from './picture.ts'
 export { wordsOf } from './words.ts'
-export type { ScriptedAnswer, ServiceName }
+export type { ScriptedAnswer }
 
 /** What the application reaches over HTTP: model services, calendars, invoices, the maker's service, and a receiver that takes any webhook. */
 export interface Services extends WorldRecords {

@@ -1,12 +1,8 @@
 export { createNetwork } from './network.ts'
 export type {
-  Addressing,
-  Ban,
   Chat,
   ClosingCode,
-  Group,
   Instance,
-  Limits,
   Message,
   Network,
   Phone,

@@ -123,7 +123,7 @@ export interface Phone extends Chat {
 }
 
 /** By LID with the phone number beside it, by phone number with the LID beside it, or by LID alone. */
-export type Addressing = 'lid' | 'phone' | 'hidden'
+type Addressing = 'lid' | 'phone' | 'hidden'
 
 export interface Group {
   id: string

@@ -1,3 +1,2 @@
-export type { Answer, Expected } from './answer.ts'
 export { awaited, dialogueAnswer, leavesDialogue, passwordAnswer, repeatQuestion } from './awaited.ts'
-export { dialogue, type Outcome, type Question, type Reader, type Step } from './dialogue.ts'
+export { dialogue, type Outcome, type Reader, type Step } from './dialogue.ts'

@@ -1,4 +1,4 @@
-export { Choice, type Option } from './Choice.tsx'
+export { Choice } from './Choice.tsx'
 export { DurationGroup, DurationPart } from './DurationFields.tsx'
 export { FeatureSwitch } from './FeatureSwitch.tsx'
 export { ModelChoice } from './ModelChoice.tsx'

@@ -1,2 +1,2 @@
 export { FileField } from './FileField.tsx'
-export { type PickedFile, pickFile } from './pick.ts'
+export type { PickedFile } from './pick.ts'
