@@ -14,6 +14,7 @@ async function shop() {
   const sent = () =>
     world.services.requests
       .splice(0)
+      .filter(({ service }) => service === 'hooks')
       .flatMap(({ body }) => (body as { message?: { conversation: string } }).message?.conversation)
   return { ...world, ana: world.phone('5511988887777', 'Ana'), webhookUrl, hooks, sent }
 }
