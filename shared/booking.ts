@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import type { GoogleAccount, InstanceSettings } from './settings.ts'
 
 export const bookingMessages = {
-  /** Opens the page on which an instance's Google accounts are linked and removed. */
+  /** Opens the page on which Google accounts are linked with an account and removed. */
   'open-url-google': v.tuple([v.string()]),
 }
 

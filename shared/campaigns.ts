@@ -21,7 +21,7 @@ export interface CampaignRecord {
   numeros: string[]
   /** Local time, "YYYY-MM-DDTHH:mm". */
   dataHoraInicio: string
-  /** A file name in the instance's campaign folder. */
+  /** A file name in the account's campaign folder. */
   midia?: string | null
   /** What the owner calls that file, and under which name customers get it; without it, the name in the folder. */
   nomeMidia?: string

@@ -2,16 +2,16 @@ import * as v from 'valibot'
 import type { PickedFile } from './dialogs.ts'
 import { FIRST_INSTANCE } from './instances.ts'
 
-/** Whose files are meant; a request that names no instance means the first one. */
+/** Whose files are meant; a request that names no account means the first one. */
 const fileOwner = v.nullish(v.string(), FIRST_INSTANCE)
-/** A file's name and the instance. */
+/** A file's name and the account. */
 const storedFile = v.tuple([v.string(), fileOwner])
 /** Nothing can be copied from or to what is no text, and that is an answer like any other. */
 const copyPath = v.fallback(v.string(), '')
-/** A file's path, the name that its copy gets, and the instance. */
+/** A file's path, the name that its copy gets, and the account. */
 const fileToCopy = v.tuple([copyPath, copyPath, fileOwner])
 const fileLists = v.array(v.object({ nome: v.string(), arquivos: v.optional(v.unknown()) }))
-/** A list's name, the instance, and the file lists as the window has them. */
+/** A list's name, the account, and the file lists as the window has them. */
 const listToClear = v.tuple([v.string(), fileOwner, v.fallback(v.nullable(fileLists), null)])
 const fileFilters = v.array(v.object({ name: v.string(), extensions: v.array(v.string()) }))
 
@@ -25,7 +25,7 @@ export const fileCalls = {
   'open-file-dialog': v.tuple([v.fallback(v.nullable(fileFilters), null)]),
   'copiar-arquivo': fileToCopy,
   'copiar-arquivo-followUp': fileToCopy,
-  /** A file's path and the instance. */
+  /** A file's path and the account. */
   'copiar-arquivo-disparoInteligente': v.tuple([copyPath, fileOwner]),
   'excluir-arquivo': storedFile,
   'excluir-arquivo-followUp': storedFile,

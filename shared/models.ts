@@ -7,7 +7,7 @@ interface OlderModel {
 }
 
 interface ModelCatalogue {
-  /** What a new instance starts with. */
+  /** What a new account starts with. */
   initial: string
   /** The maker's current models, the largest first. */
   current: string[]

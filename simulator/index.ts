@@ -11,13 +11,13 @@ import { createNetwork, type Network, type Phone } from './whatsapp/index.ts'
 import { openWindow, type WindowClient } from './window.ts'
 
 export interface WorldOptions {
-  /** What differs from the defaults in the settings of the instance "default". */
+  /** What differs from the defaults in the settings of the account "default". */
   settings?: Partial<InstanceSettings>
   /** What the model services answer. */
   answers?: Parameters<Services['script']>[0]
   /** A home folder to go on with; without one the world makes its own and removes it in the end. */
   home?: string
-  /** Whether the instance "default" is given a phone; in a home folder of its own it is, unless this is false. */
+  /** Whether the account "default" is given a phone; in a home folder of its own it is, unless this is false. */
   paired?: boolean
   /** What the clock shows at the start. */
   now?: Date | string
@@ -46,12 +46,12 @@ export interface World {
   /** The address of the application's page, ready to open. */
   windowAddress: string
   window: WindowClient
-  /** The phone that the instance "default" is paired with. */
+  /** The phone that the account "default" is paired with. */
   owner: Phone
   phone(number: string, name?: string): Phone
-  /** Has an instance show its code and a phone scan it, until the two are connected. */
+  /** Has an account show its code and a phone scan it, until the two are connected. */
   pair(phone: Phone, instanceId?: string): Promise<void>
-  /** Changes an instance's settings as the window does. */
+  /** Changes an account's settings as the window does. */
   saveSettings(changes: SettingsChanges, instanceId?: string): Promise<void>
   passes(duration: number | string): Promise<void>
   /** The computer sleeps for so long: every line drops, and what waits for its time goes on where it was. */
@@ -170,7 +170,7 @@ function isFileOrFolder(path: string): boolean {
 
 type Running = Omit<World, 'ends'>
 
-/** Opens a window for one instance, which comes into being by it, and leaves the notices to the world's own window. */
+/** Opens a window for one account, which comes into being by it, and leaves the notices to the world's own window. */
 async function inWindow(
   { windowAddress }: Running,
   instanceId: string,

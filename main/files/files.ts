@@ -4,7 +4,7 @@ import { extname, join } from 'node:path'
 import type { CallArguments } from '../../shared/channels.ts'
 import { getArquivosDir, isPlainFileName, makeFolder, replaceFile } from '../storage/index.ts'
 
-/** The names in the folder of an instance's file lists, which is made when it is missing. */
+/** The names in the folder of an account's file lists, which is made when it is missing. */
 export async function listFiles(instanceId: string): Promise<string[]> {
   try {
     const folder = getArquivosDir(instanceId)
@@ -19,7 +19,7 @@ export async function listFiles(instanceId: string): Promise<string[]> {
   }
 }
 
-/** Copies a file into one of an instance's folders and gives the copy's path; null when that fails. */
+/** Copies a file into one of an account's folders and gives the copy's path; null when that fails. */
 export async function copyInto(
   folderOf: (instanceId: string) => string,
   instanceId: string,

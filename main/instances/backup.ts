@@ -11,7 +11,7 @@ import { pack } from './pack.ts'
 
 export const backupFilters = [{ name: 'Backup do Pexaro', extensions: ['pexa'] }]
 
-/** Saves everything that an instance has in one file, where its owner wants it; the instance goes on working. */
+/** Saves everything that an account has in one file, where its owner wants it; the account goes on working. */
 export async function backupInstance(instanceId: string, tell: (share: number) => void): Promise<{ filePath: string }> {
   const folder = getAuthDir(instanceId)
   if (!existsSync(folder)) throw new Refusal(told.noAccount)

@@ -4,7 +4,7 @@ import { getAuthDir } from '../storage/index.ts'
 import { delay, inBackground } from '../timing.ts'
 import { connectedSince, connectWhatsApp, continueFrom, endSession, pairingIn } from '../whatsapp/sessions/index.ts'
 
-/** Has every chat of an instance begin a new conversation with its model. */
+/** Has every chat of an account begin a new conversation with its model. */
 export async function resetChats(instanceId: string): Promise<true> {
   const record = settings.get(instanceId)
   if (!record) throw new Error(`As configurações da instância ${instanceId} não estão carregadas.`)
@@ -19,7 +19,7 @@ export async function resetChats(instanceId: string): Promise<true> {
 const MOST_SECONDS_OF_WORK = 15
 
 /**
- * Changes an instance's folder, and its name with it if need be, while nobody writes there. Who was connected is so
+ * Changes an account's folder, and its name with it if need be, while nobody writes there. Who was connected is so
  * again afterwards, and answers what customers wrote before and meanwhile; when the change fails, everything goes on as
  * before.
  */

@@ -6,7 +6,7 @@ import { getAuthDir, removeFolder } from '../storage/index.ts'
 import { endSession } from '../whatsapp/sessions/index.ts'
 import { Refusal } from './outcome.ts'
 
-/** Takes the application off the account's phone and removes everything that the instance has. */
+/** Takes the application off the account's phone and removes everything that is kept for it. */
 export async function deleteInstance(instanceId: string): Promise<{ instanceId: string }> {
   if (!isInstanceName(instanceId)) throw new Refusal(told.unknownAccount)
   await endSession(instanceId, { logOut: true })

@@ -35,7 +35,7 @@ export function instanceChannels(): void {
 
 const tellProgress = (page: Page) => (share: number) => page.send('backup-progress', share)
 
-/** Shows a page an instance; one that does not exist yet comes into being by it. */
+/** Shows a page an account; one that does not exist yet comes into being by it. */
 function selectInstance(page: Page, instanceId: string): void {
   if (!isInstanceName(instanceId)) return
   try {

@@ -95,7 +95,7 @@ async function* counted(content: Readable, advance: (bytes: number) => void) {
   }
 }
 
-/** A file as it is now. A connected instance goes on writing: one that has gone since gives nothing. */
+/** A file as it is now. A connected account goes on writing: one that has gone since gives nothing. */
 async function contentOf(path: string): Promise<Readable | undefined> {
   if (path.endsWith('.json')) {
     const content = await readWhole(path).catch(unlessMissing)

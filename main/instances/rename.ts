@@ -10,7 +10,7 @@ interface Names {
   newInstanceName: string
 }
 
-/** Gives an instance another name, which is its folder's. */
+/** Gives an account another name, which is its folder's. */
 export async function renameInstance(names: Names): Promise<Names> {
   const { oldInstanceName, newInstanceName } = names
   const folder = getAuthDir(oldInstanceName)
@@ -32,7 +32,7 @@ function takeName(folder: string, newFolder: string, names: Names): void {
   }
 }
 
-/** Campaigns and follow-ups name the instance that they run for. */
+/** Campaigns and follow-ups name the account that they run for. */
 function restamp(path: string, { oldInstanceName, newInstanceName }: Names): void {
   if (!existsSync(path)) return
   try {

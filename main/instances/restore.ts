@@ -17,7 +17,7 @@ interface Request {
   createNew: boolean
 }
 
-/** Puts what a backup holds in the place of an instance, or makes a new one of it. */
+/** Puts what a backup holds in the place of an account, or makes a new one of it. */
 export async function restoreInstance(
   { targetInstanceId, createNew }: Request,
   tell: (share: number) => void,
@@ -48,7 +48,7 @@ async function mayReplace(instanceId: string): Promise<boolean> {
 
 let isRestoring = false
 
-/** Unpacks beside the instance's folder, which stays in use until the new one is whole. */
+/** Unpacks beside the account's folder, which stays in use until the new one is whole. */
 async function restore(path: string, found: Survey, instanceId: string, tell: (share: number) => void): Promise<void> {
   if (isRestoring) throw new Refusal(told.otherRestore)
   isRestoring = true
@@ -71,7 +71,7 @@ function isPairedWithAnother(folder: string, instanceId: string): boolean {
   return pairing !== undefined && others.some(id => pairingIn(getAuthDir(id)) === pairing)
 }
 
-/** Takes the settings from the instance's new folder; without them the old ones go on. */
+/** Takes the settings from the account's new folder; without them the old ones go on. */
 function reloadSettings(instanceId: string): void {
   const oldSettings = settings.get(instanceId)
   settings.delete(instanceId)

@@ -35,7 +35,7 @@ export async function survey(path: string): Promise<Survey> {
   return { metadata, entries, bytes }
 }
 
-/** Unpacks the instance's files into a folder. */
+/** Unpacks the account's files into a folder. */
 export async function unpack(
   path: string,
   folder: string,

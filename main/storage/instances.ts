@@ -3,7 +3,7 @@ import { FIRST_INSTANCE } from '../../shared/instances.ts'
 import { writeJson } from './json.ts'
 import { getAgendamentoFilePath, homeFolder, INSTANCE_FOLDER } from './paths.ts'
 
-/** The instances whose folders lie in the home folder. */
+/** The accounts whose folders lie in the home folder. */
 export function getAllInstances(): string[] {
   try {
     const folders = readdirSync(homeFolder()).filter(name => name.startsWith(INSTANCE_FOLDER))
@@ -14,7 +14,7 @@ export function getAllInstances(): string[] {
   }
 }
 
-/** Forgets the bookings in progress of one instance. */
+/** Forgets the bookings in progress of one account. */
 export function clearAgendamentoJson(instanceId: string): void {
   const path = getAgendamentoFilePath(instanceId)
   if (existsSync(path)) writeJson(path, {})

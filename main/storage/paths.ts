@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import { FIRST_INSTANCE, isInstanceName } from '../../shared/instances.ts'
 
-/** Every instance has a folder of this name in the home folder; all but "default" add "-" and their id. */
+/** Every account has a folder of this name in the home folder; all but "default" add "-" and their id. */
 export const INSTANCE_FOLDER = 'pexa-gpt-auth'
 
 export function homeFolder(): string {
@@ -10,10 +10,10 @@ export function homeFolder(): string {
   return folder
 }
 
-/** What belongs to the application and to no instance. Whoever writes there creates it, for its owner only. */
+/** What belongs to the application and to no account. Whoever writes there creates it, for its owner only. */
 export const applicationFolderPath = (): string => join(homeFolder(), '.pexaro')
 
-/** The instance's folder, which also holds its WhatsApp session. */
+/** The account's folder, which also holds its WhatsApp session. */
 export function getAuthDir(instanceId: string): string {
   if (!isInstanceName(instanceId)) throw new Error(`Nome de instância inválido: ${JSON.stringify(instanceId)}`)
   return join(homeFolder(), instanceId === FIRST_INSTANCE ? INSTANCE_FOLDER : `${INSTANCE_FOLDER}-${instanceId}`)
@@ -39,7 +39,7 @@ export const getAskedFilePath = entry(ASKED_FILE)
 
 const SPEECH = 'resposta-audio-'
 
-/** A spoken answer, whichever instance gives it, lies with the first one until it is sent. */
+/** A spoken answer, whichever account gives it, lies with the first one until it is sent. */
 export const getSpeechFilePath = (name: string): string => join(getAuthDir(FIRST_INSTANCE), `${SPEECH}${name}.mp3`)
 export const isSpeechFile = (name: string): boolean => name.startsWith(SPEECH)
 

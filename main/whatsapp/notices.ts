@@ -9,7 +9,7 @@ const MOST_REFUSED = 20
 /** How long a limit holds for which WhatsApp names no end: the shortest that it is known to set. */
 const USUAL_LIMIT_MS = 24 * 3_600_000
 
-/** How an instance's connection stands. */
+/** How an account's connection stands. */
 interface State {
   status: ConnectionStatus
   /** Why it closed last. */

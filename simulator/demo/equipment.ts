@@ -4,7 +4,7 @@ import type { World } from '../index.ts'
 const key = 'key-of-the-demo'
 const equipped = new Set<string>()
 
-/** Gives an instance that is used for the first time valid keys, and a shop that can be booked. */
+/** Gives an account that is used for the first time valid keys, and a shop that can be booked. */
 export async function equip({ saveSettings, services, bookings }: World, instanceId: string): Promise<void> {
   if (equipped.has(instanceId)) return
   equipped.add(instanceId)

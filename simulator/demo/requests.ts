@@ -130,7 +130,7 @@ function phoneOf(world: World, instanceId: string): Phone {
   return phone
 }
 
-/** The phones that the instances were last paired with: there the chats stay when the instance is unlinked. */
+/** The phones that the accounts were last paired with: there the chats stay when the account is unlinked. */
 const owners = new Map<string, Phone>()
 
 async function send(world: World, letter: Letter): Promise<{ id: string }> {
@@ -153,7 +153,7 @@ function contentOf({ text, file, caption = text, voice }: Letter): AnyMessageCon
   return { document: bytes, mimetype, fileName, caption }
 }
 
-/** The chat with the instance's owner, on the customer's phone; none before the instance was first paired. */
+/** The chat with the account's owner, on the customer's phone; none before the account was first paired. */
 function chatOf(world: World, { instance, chat }: { instance: string; chat: string }): Chat | undefined {
   if (!getAllInstances().includes(instance)) throw new NotFound(`There is no instance "${instance}"`)
   const owner = world.network.instances.get(instance)?.phone ?? owners.get(instance)

@@ -54,7 +54,7 @@ export interface DashboardState {
   connections: ReadonlyMap<string, InstanceConnection>
   /** Why an account's assistant cannot answer, where that is known. */
   troubles: ReadonlyMap<string, AssistantTrouble>
-  /** By instance id, so that edits wait for their own account while another one is on display. */
+  /** By account id, so that edits wait for their own account while another one is on display. */
   drafts: ReadonlyMap<string, Draft>
   /** The selected account's settings were asked for and could not be read. */
   settingsMissing: boolean
@@ -83,7 +83,7 @@ export const openDialog = (dialog: DialogName): void =>
 
 export const closeDialog = (): void => useDashboard.setState({ dialog: undefined })
 
-/** Replaces one instance's connection record by what its present one leads to. */
+/** Replaces one account's connection record by what its present one leads to. */
 export function changeConnection(
   instanceId: string,
   change: (connection: InstanceConnection) => InstanceConnection,
@@ -93,7 +93,7 @@ export function changeConnection(
   }))
 }
 
-/** The selected instance's connection; "offline" while nothing but the computer's network is missing. */
+/** The selected account's connection; "offline" while nothing but the computer's network is missing. */
 export function useConnection(): InstanceConnection {
   const connection = useDashboard(state => state.connections.get(state.selectedInstance) ?? noConnection)
   const { online } = useNetwork()

@@ -10,7 +10,7 @@ import { followFeeds } from './feeds.ts'
 import { changeConnection, closeDialog, type DashboardState, openDialog, useDashboard } from './store.ts'
 import { followUpdates } from './updates.ts'
 
-/** Listens to the main process for as long as the page lives, then asks for the selected instance. */
+/** Listens to the main process for as long as the page lives, then asks for the selected account. */
 export function startDashboard(): void {
   on(channels.START_WHATS, ({ instanceId, qrCodeBase64 }) => {
     changeConnection(instanceId, () => ({ phase: 'pairing', qrCode: qrCodeBase64 }))

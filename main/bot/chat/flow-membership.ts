@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { LatestMap } from '../../latest-map.ts'
 
-// A chat is in one flow, outside the flows, or neither; the same at every instance.
+// A chat is in one flow, outside the flows, or neither; the same at every account.
 
 const chatFluxoMap = new Map<string, string>()
 const numbersOutsideFluxo = new LatestMap<string, true>()

@@ -4,7 +4,7 @@ import { addNumberOutsideFluxo, chatsInFlows, lineOf, removeChatFluxo } from '..
 const CHECK_MS = 30_000
 const DEFAULT_MINUTES = 10
 
-/** Takes chats that have fallen silent out of the instance's flows, until the function that comes back is called. */
+/** Takes chats that have fallen silent out of the account's flows, until the function that comes back is called. */
 export function startFluxoInactivityMonitor(instanceId: string): () => void {
   const timer = setInterval(endSilentFlows, CHECK_MS, instanceId)
   return () => clearInterval(timer)

@@ -4,7 +4,7 @@ import { awaited } from '../dialogue/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
 import { isByAssistant, isServedByOther } from './own-accounts.ts'
 
-/** Messages that an instance received together. */
+/** Messages that an account received together. */
 export interface NewMessages {
   sock: WaSession
   messagesUpsert: SessionEvents['messages.upsert']

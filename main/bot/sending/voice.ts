@@ -44,7 +44,7 @@ export const sendAudioWithAI = async (order: SpokenAnswer): Promise<boolean> =>
 
 const LINK = /https?:\/\/\S/
 
-/** Speaks an answer with the voice of the instance's engine. False when it has to be read: nothing was sent then. */
+/** Speaks an answer with the voice of the account's engine. False when it has to be read: nothing was sent then. */
 async function speakAnswer(order: SpokenAnswer): Promise<boolean> {
   const { chatId, instanceId, line, messageId, answer } = order
   if (LINK.test(answer)) {

@@ -17,20 +17,16 @@ export function isAllowedToProcess(instanceId: string, chatId: string): boolean 
   return true
 }
 
-/** The numbers of the instance's active lists, in the form in which numbers are compared. */
+/** The numbers of the account's active lists, in the form in which numbers are compared. */
 export function getFormattedNumbers(instanceId: string) {
-  const instance = settings.get(instanceId)!
+  const record = settings.get(instanceId)!
   return {
     allowedNumbersFormatted: numbersOf(
-      instance.LISTA_RESPONDER,
-      instance.SOMENTE_RESPONDER,
-      instance.LISTA_SELECIONADA_RESPONDER,
+      record.LISTA_RESPONDER,
+      record.SOMENTE_RESPONDER,
+      record.LISTA_SELECIONADA_RESPONDER,
     ),
-    excludedNumbersFormatted: numbersOf(
-      instance.LISTA_EXCLUSAO,
-      instance.NAO_RESPONDER,
-      instance.LISTA_SELECIONADA_EXCLUIR,
-    ),
+    excludedNumbersFormatted: numbersOf(record.LISTA_EXCLUSAO, record.NAO_RESPONDER, record.LISTA_SELECIONADA_EXCLUIR),
   }
 }
 

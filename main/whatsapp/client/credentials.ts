@@ -21,7 +21,7 @@ const kindsOfKeys: Record<keyof SignalDataTypeMap, true> = {
 }
 const credentialFile = new RegExp(`^(creds|(${Object.keys(kindsOfKeys).join('|')})-.+)\\.json$`)
 
-/** Whether an entry of an instance's folder belongs to its pairing with a phone. */
+/** Whether an entry of an account's folder belongs to its pairing with a phone. */
 export const belongsToPairing = (name: string): boolean =>
   [SENT_MESSAGES, ASKED_FILE].includes(name) || credentialFile.test(name)
 

@@ -13,7 +13,7 @@ const log = (line: string): void => console.log(`[AUTO-CONNECT] ${line}`)
 const logError = (line: string, error: unknown): void => console.error(`[AUTO-CONNECT] ❌ ${line}:`, error)
 
 /**
- * Connects the instances that are paired with an account, when the owner of "default" wants it so; in any case those that
+ * Connects the accounts that are paired with a phone, when the owner of "default" wants it so; in any case those that
  * a new version has cut off.
  */
 export function autoConnectInstances(): void {

@@ -34,7 +34,7 @@ async function logOut(instanceId: string): Promise<{ success: boolean; message: 
   }
 }
 
-/** Closes every connection and keeps every account paired: each instance connects again by itself. */
+/** Closes every connection and keeps every account paired: each account connects again by itself. */
 function closeAll(): true {
   for (const [instanceId, session] of socketClients) {
     session?.end(new Error('Sessão encerrada pelo aplicativo'))

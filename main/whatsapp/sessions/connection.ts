@@ -18,7 +18,7 @@ const STABLE_MS = 60_000
 /** Lines may stay open and bring nothing any more. A new one helps, and costs a shop without customers nothing. */
 const LONGEST_SILENCE_MS = 2 * HOUR_MS
 
-/** An instance that is to be connected: from the first request until its session is ended on purpose. */
+/** An account that is to be connected: from the first request until its session is ended on purpose. */
 interface Connection {
   instanceId: string
   folder: string
@@ -28,7 +28,7 @@ interface Connection {
   nextAttempt?: Timer
   /** Ends what runs beside the chats, from the account's first connection to its log-out. */
   endBackground?: () => void
-  /** When the instance was first connected, in milliseconds of WhatsApp's time. */
+  /** When the account was first connected, in milliseconds of WhatsApp's time. */
   firstOpened?: number
   /** When the open session was opened, in milliseconds since 1970. */
   openSince?: number
@@ -53,7 +53,7 @@ function connectionOf(instanceId: string): Connection {
   return connection
 }
 
-/** Opens the instance's session and goes on trying; how it fares arrives as the session's events. */
+/** Opens the account's session and goes on trying; how it fares arrives as the session's events. */
 export async function connectWhatsApp(instanceId: string): Promise<void> {
   if (socketClients.get(instanceId)?.isConnected()) {
     console.log(`[${instanceId}] A instância já está conectada ao WhatsApp`)
@@ -70,7 +70,7 @@ function openAnew(connection: Connection): Promise<void> {
   return connection.opening
 }
 
-/** Plans the instance's next attempt, in place of one that was planned before. */
+/** Plans the account's next attempt, in place of one that was planned before. */
 export function connectLater(instanceId: string, milliseconds: number, connect = connectWhatsApp): void {
   const connection = connectionOf(instanceId)
   connection.nextAttempt?.cancel()
@@ -80,7 +80,7 @@ export function connectLater(instanceId: string, milliseconds: number, connect =
 }
 
 /**
- * Ends the instance's session on purpose: it does not come back, and nothing writes into its folder any more. With
+ * Ends the account's session on purpose: it does not come back, and nothing writes into its folder any more. With
  * `logOut` the application also leaves the account's list of devices.
  */
 export async function endSession(instanceId: string, { logOut = false } = {}): Promise<void> {
@@ -151,7 +151,7 @@ async function open(connection: Connection): Promise<void> {
   }
 }
 
-/** Without its session files the instance offers a new code. */
+/** Without its session files the account offers a new code. */
 async function forgetAccount(connection: Connection): Promise<void> {
   say(connection, '🧹 Conta desvinculada; limpando a pasta da instância…')
   await cleanDirectory(connection.folder)

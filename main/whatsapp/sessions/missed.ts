@@ -4,7 +4,7 @@ type NewMessages = SessionEvents['messages.upsert']
 
 /**
  * What was written during a drop arrives late and still wants an answer: it counts as new. What is older than the
- * instance's first connection, in milliseconds of WhatsApp's time, was written before the application ran.
+ * account's first connection, in milliseconds of WhatsApp's time, was written before the application ran.
  */
 export function missedAsNew(event: NewMessages, firstOpened = Infinity): NewMessages {
   if (event.type === 'notify') return event

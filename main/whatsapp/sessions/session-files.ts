@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { readJson } from '../../storage/index.ts'
 import { belongsToPairing } from '../client/index.ts'
 
-/** Removes what belongs to an instance's pairing with a phone; everything else in its folder stays. */
+/** Removes what belongs to an account's pairing with a phone; everything else in its folder stays. */
 export async function cleanDirectory(folder: string): Promise<void> {
   if (!existsSync(folder)) return
   try {
