@@ -6,14 +6,14 @@ import { registration } from './campaigns/index.ts'
 import { type ChatAddress, type Floor, floorOf, type Heard, WorkMap } from './chat/index.ts'
 import { dialogueAnswer, passwordAnswer } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
-import { followUpKeywords, funnelExit } from './followup/index.ts'
+import { funnelEntry, funnelExit } from './followup/index.ts'
 import { imageCommand } from './images/index.ts'
 import { intents } from './intents/index.ts'
 import { rating } from './rating/index.ts'
 import { reply } from './reply/index.ts'
-import { type Chat, chat } from './sending/index.ts'
+import { chat } from './sending/index.ts'
 import { fileTriggers } from './triggers/index.ts'
-import type { Stage, Turn } from './turn.ts'
+import { contentOf, type Stage, type Turn } from './turn.ts'
 
 /**
  * The first stage that takes the turn ends it. Words that always count come first, then the dialogue whose question the
@@ -29,7 +29,7 @@ export const stages: Stage[] = [
   billing,
   intents,
   booking,
-  followUpKeywords,
+  funnelEntry,
   fileTriggers,
   flowGate,
   reply,
@@ -78,7 +78,7 @@ export async function processMessage(question: Question, afterwards: () => void)
   processingStates.set(question, question)
   turns.set(question, floor)
   try {
-    const turn: Turn = { ...chat(instanceId, chatId, Date.now(), floor), ...contentOf(question), ends }
+    const turn: Turn = { ...chat(instanceId, chatId, Date.now(), floor), ...asked(question), ends }
     for (const stage of stages) {
       question.isForModel = stage === reply
       if (await stage(turn)) break
@@ -93,18 +93,11 @@ export async function processMessage(question: Question, afterwards: () => void)
 
 /** Hears what a customer writes to the person who looks after his chat; the assistant itself stays silent. */
 export async function listen(question: Question): Promise<void> {
-  const turn: Turn = { ...chat(question.instanceId, question.chatId), ...contentOf(question), ends() {} }
+  const turn: Turn = { ...chat(question.instanceId, question.chatId), ...asked(question), ends() {} }
   for (const stage of stagesBesidePerson) if (await stage(turn)) return
 }
 
-function contentOf({ instanceId, AI_SELECTED, heard }: Question): Omit<Turn, keyof Chat | 'ends' | 'lastly'> {
-  const { msg } = heard.at(-1)!
-  const typedText = heard.flatMap(({ words }) => words || []).join('\n')
-  const question = heard
-    .map(({ words, shown }) => shown ?? words)
-    .join('\n')
-    .toLowerCase()
-  const text = typedText.trim() ? typedText.toLowerCase() : question
-  const instance = settings.get(instanceId)!
-  return { settings: instance, AI_SELECTED, msg, chatName: msg.pushName, heard, typedText, text, question }
+function asked({ instanceId, AI_SELECTED, heard }: Question) {
+  const content = contentOf(heard)
+  return { settings: settings.get(instanceId)!, AI_SELECTED, chatName: content.msg.pushName, ...content }
 }

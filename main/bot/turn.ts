@@ -25,5 +25,16 @@ export interface Turn extends Chat {
   lastly?(): Promise<void>
 }
 
+/** What a turn says with these messages, of which there is one at least. */
+export function contentOf(heard: Heard[]): Pick<Turn, 'heard' | 'msg' | 'typedText' | 'text' | 'question'> {
+  const typedText = heard.flatMap(({ words }) => words || []).join('\n')
+  const question = heard
+    .map(({ words, shown }) => shown ?? words)
+    .join('\n')
+    .toLowerCase()
+  const text = typedText.trim() ? typedText.toLowerCase() : question
+  return { heard, msg: heard.at(-1)!.msg, typedText, text, question }
+}
+
 /** One step of a turn; true when it took the turn, which then ends. */
 export type Stage = (turn: Turn) => Promise<boolean>

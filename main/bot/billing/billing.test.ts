@@ -117,10 +117,11 @@ test('whoever mistypes his document again and again is asked until it is right',
   expect((await writes('123.456.789-09'))[0]).toBe(texts.checking)
 })
 
-test('the word that ends the reminders is no document either', async () => {
-  const { writes } = await openShop([], { FOLLOW_UP: 'habilitada' })
+test('the word that ends the reminders is heard, and the document after it too', async () => {
+  const { writes } = await openShop([], { OPT_OUT_FOLLOWUP: 'habilitada' })
   await writes(trigger)
-  expect(await writes('Não desejo receber alertas')).toEqual(['Pois não?'])
+  expect(await writes('Não desejo receber alertas')).toEqual([expect.stringContaining('Que pena!')])
+  expect((await writes('123.456.789-09'))[0]).toBe(texts.checking)
 })
 
 test('a model recognises the wish for invoices, and is not asked while a document is awaited', async () => {

@@ -5,7 +5,6 @@ import { awaited, dialogue, type Outcome } from '../dialogue/index.ts'
 import { matchWithAIASAAS } from '../llm/index.ts'
 import { tellStaff } from '../notices/index.ts'
 import type { Stage, Turn } from '../turn.ts'
-import { farewellIn } from '../util/index.ts'
 import { documentIn, hasLongNumber } from './document.ts'
 import { sendInvoices } from './invoices.ts'
 import { customersWith, isKeyRefused } from './service.ts'
@@ -34,8 +33,7 @@ const assistant = dialogue<Billing>({
     async documento(turn, { isAskedAgain }) {
       const document = documentIn(turn.question)
       if (document) return lookUp(turn, document)
-      const { isOptOut, isBought } = farewellIn(turn.text, settings.get(turn.instanceId)!)
-      const speaksOfElse = isOptOut || isBought || (isAskedAgain && !hasLongNumber(turn.question))
+      const speaksOfElse = isAskedAgain && !hasLongNumber(turn.question)
       if (!speaksOfElse) return { next: { etapa: 'documento', isAskedAgain: true }, says: texts.noDocument }
       // He may have come here by mistake, and is not led back by the same message.
       leaving.add(turn.heard)

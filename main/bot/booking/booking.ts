@@ -46,6 +46,7 @@ const agendamento = dialogue<Booking>({
     servico: at(service),
   },
   inAnyStage: at(async visit => (isLeaving(visit.turn) ? leaves(visit) : undefined)),
+  leaveWord: 'sair',
   afterFailure: booking => ({ next: booking, says: texts.unreachable }),
   awaits: { 'cadastro-senha': 'password' },
   patienceMs: 10 * 60_000,

@@ -14,11 +14,10 @@ function rememberCopy(page: Page, instanceId: string, records: Records): Records
 
 async function saveEdit(page: Page, edit: { instanceId: string; followUpData: Records }) {
   const { instanceId, followUpData } = edit
-  const [{ followUps }, { mergeFollowUps }] = await Promise.all([import('./records.ts'), import('./merge.ts')])
-  const current = followUps.read(instanceId)
-  const base = copies.get(page)?.get(instanceId) ?? current
+  const [{ followUps }, { saveMerged }] = await Promise.all([import('./records.ts'), import('./merge.ts')])
+  const base = copies.get(page)?.get(instanceId) ?? followUps.read(instanceId)
   rememberCopy(page, instanceId, followUpData)
-  return { success: followUps.write(instanceId, mergeFollowUps(base, current, followUpData)) }
+  return { success: saveMerged(instanceId, base, followUpData) }
 }
 
 /** The owner's look into the funnel. */

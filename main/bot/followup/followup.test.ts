@@ -6,8 +6,9 @@ import type { FollowUpRecord } from '../../../shared/followups.ts'
 import { models } from '../../../shared/models.ts'
 import type { FlowRecord, FollowUpStep, InstanceSettings } from '../../../shared/settings.ts'
 import type { World, WorldOptions } from '../../../simulator/index.ts'
-import { paint } from '../../../simulator/services/index.ts'
+import { paint, voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
+import type { Phone } from '../../../simulator/whatsapp/index.ts'
 
 const step = (id: number, prompt: string, minutos: string): FollowUpStep => ({
   id,
@@ -31,6 +32,11 @@ async function shopAndAna({ settings, ...options }: WorldOptions = {}) {
   await ana.writes('Oi')
   await world.passes('20s')
   return Object.assign(world, { ana, funnel: () => funnelOf(world) })
+}
+
+async function optOutsOf({ home }: Pick<World, 'home'>): Promise<string[]> {
+  const settings = JSON.parse(await readFile(join(home, 'pexa-gpt-auth', 'settings.json'), 'utf8'))
+  return settings.BLACKLIST_DISPARO_INTELIGENTE
 }
 
 async function funnelOf({ home }: World): Promise<FollowUpRecord[]> {
@@ -113,22 +119,57 @@ test.each([
     EVENTO_OPT_OUT: 'habilitada',
     EVENTO_COMPROU: 'habilitada',
   })
-  await ana.writes(typed)
-  await passes('20s')
-  expect(ana.received).toEqual(['Olá!', 'Olá!'])
   await passes('75m')
-  expect(ana.received).toHaveLength(3)
-
+  expect(ana.received).toHaveLength(2)
   await ana.writes(typed)
   await passes('24h')
-  expect(ana.received.slice(3)).toEqual([answer])
+  expect(ana.received.slice(2)).toEqual([answer])
   expect(boss.received).toEqual([news])
   expect(await funnel()).toMatchObject([left])
   expect(services.requests.filter(({ service }) => service === 'hooks')).toMatchObject([
     { body: { ...event, tipoNotificacao: 'followUp', chatName: 'Ana', ultimoFollowUpData: '04/01/2027' } },
   ])
-  const settings = JSON.parse(await readFile(join(home, 'pexa-gpt-auth', 'settings.json'), 'utf8'))
-  expect(settings.BLACKLIST_DISPARO_INTELIGENTE).toEqual(blacklist)
+  expect(await optOutsOf({ home })).toEqual(blacklist)
+})
+
+test.each<[string, (ana: Phone) => Promise<unknown>]>([
+  ['twice', ana => ana.writes('SAIR', 'sair')],
+  ['with courtesy', ana => ana.writes('*Sair*, por favor 🙏')],
+  ['and then a thanks', ana => ana.writes('"sair"!', 'obrigada')],
+  ['under a picture', ana => ana.sends({ image: paint('bolo'), caption: 'SAIR' })],
+  ['by voice', ana => ana.sends({ audio: voiceNote('Sair.'), ptt: true, mimetype: 'audio/ogg; codecs=opus' })],
+])('who writes the way out %s gets nothing more, though he was in no funnel', async (_, leaves) => {
+  const settings = { FOLLOW_UP: 'desabilitada', PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: 'SAIR ' } as const
+  const { ana, passes, home } = await shopAndAna({ settings })
+  await leaves(ana)
+  await passes('30s')
+  expect(ana.received.slice(1)).toEqual([expect.stringContaining('Que pena!')])
+  expect(await optOutsOf({ home })).toEqual([ana.number])
+})
+
+test('who writes something else with the way out, or leaves a booking by it, is answered', async () => {
+  const { ana, passes, services, home } = await shopAndAna({
+    settings: {
+      PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: 'SAIR',
+      AGENDAMENTO_FLAG: true,
+      AGENDAMENTO_COM_IA: false,
+      PALAVRA_CHAVE: 'agendar',
+      CONTAS_GOOGLE: [{ email: 'loja@gmail.com', acessToken: '', refreshToken: 'key-loja@gmail.com' }],
+      CONTA_GOOGLE_SELECIONADA: 'loja@gmail.com',
+    },
+  })
+  const answersTo = async (...texts: string[]) => {
+    const { length } = ana.received
+    await ana.writes(...texts)
+    await passes('30s')
+    return ana.received.slice(length)
+  }
+  await answersTo('agendar')
+  await answersTo('sair')
+  expect(await optOutsOf({ home })).toEqual([])
+  services.script(['Custa dez reais.'])
+  expect(await answersTo('SAIR', 'Quanto custa?')).toEqual([expect.stringContaining('Que pena!'), 'Custa dez reais.'])
+  expect(await optOutsOf({ home })).toEqual([ana.number])
 })
 
 test.each<[string, Partial<InstanceSettings>]>([
@@ -206,15 +247,19 @@ test('a restart in the middle changes nothing', async () => {
 })
 
 test('the owner sees the funnel and changes it', async () => {
-  const { ana, passes, window, funnel } = await shopAndAna()
+  const { ana, home, passes, window, funnel } = await shopAndAna()
   const seen = async () => {
     window.send('load_followup', 'default')
     return window.hears('load_followup_reply')
   }
   const [[record], instanceId] = await seen()
   expect([record, instanceId]).toEqual([(await funnel())[0], 'default'])
-  const followUpData = [{ ...record!, etapa: 1, status: 'NO FUNIL' as const }]
-  expect(await window.call('alterar_followUp', { instanceId, followUpData })).toEqual({ success: true })
+  const sets = (etapa: number, status: FollowUpRecord['status']) =>
+    window.call('alterar_followUp', { instanceId, followUpData: [{ ...record!, etapa, status }] })
+  expect(await sets(4, 'OPT-OUT')).toEqual({ success: true })
+  expect(await optOutsOf({ home })).toEqual([ana.number])
+  expect(await sets(1, 'NO FUNIL')).toEqual({ success: true })
+  expect(await optOutsOf({ home })).toEqual([])
   await passes('12m')
   expect(ana.received).toHaveLength(2)
   expect(await window.call('excluir_followUp', { instanceId, followUpData: [] })).toEqual({ success: true })

@@ -1,2 +1,3 @@
-export { followUpKeywords, funnelExit } from './keywords.ts'
+export { funnelExit } from './keywords.ts'
 export { startFollowUps } from './monitor.ts'
+export { funnelEntry } from './registration.ts'

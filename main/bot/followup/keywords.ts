@@ -1,19 +1,17 @@
 import { numberOf } from '../../../shared/phone-numbers.ts'
-import type { InstanceSettings } from '../../../shared/settings.ts'
 import { adicionarNumeroNaBlacklist } from '../../settings/index.ts'
-import { settings } from '../../state.ts'
-import { awaited } from '../dialogue/index.ts'
+import { awaited, leavesDialogue } from '../dialogue/index.ts'
 import { enviarWebhookFollowUp } from '../flows/index.ts'
 import { customerNamed, tellStaff } from '../notices/index.ts'
-import type { Stage, Turn } from '../turn.ts'
-import { farewellIn, getCurrentFormattedDate } from '../util/index.ts'
-import { atStage, changeRecord, followUps, stage } from './records.ts'
-import { updateFollowUp } from './registration.ts'
+import { contentOf, type Stage, type Turn } from '../turn.ts'
+import { getCurrentFormattedDate, isCourtesy, isOnlyThanks, isWord } from '../util/index.ts'
+import { atStage, changeRecord, followUps, stage, withFile } from './records.ts'
 import { textsOf } from './texts.ts'
 
 /** The two ways in which a customer leaves the funnel by a word of his own. */
 const exits = {
   optout: {
+    word: 'PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP',
     etapa: stage.optedOut,
     says: 'optedOut',
     notice: 'EVENTO_OPT_OUT',
@@ -21,6 +19,7 @@ const exits = {
     log: 'optou por OPT-OUT',
   },
   comprou: {
+    word: 'PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP',
     etapa: stage.bought,
     says: 'bought',
     notice: 'EVENTO_COMPROU',
@@ -29,72 +28,64 @@ const exits = {
   },
 } as const
 
-type Exit = (typeof exits)[keyof typeof exits]
+type Exit = keyof typeof exits
 
-/** Counts a customer's silence from here on, and lets him leave the funnel with one of its two keywords. */
-export const followUpKeywords: Stage = async turn => {
-  if (settings.get(turn.instanceId)!.FOLLOW_UP !== 'habilitada') return false
-  withFile(turn, () => updateFollowUp(turn))
-  return funnelExit(turn)
-}
-
-/** Lets a customer leave the funnel with one of its two keywords. */
+/**
+ * Lets a customer end what the shop sends of its own accord, at any time, or say that he has bought what it reminds him
+ * of. What he has written besides is answered.
+ */
 export const funnelExit: Stage = async turn => {
-  const { instanceId, chatId } = turn
-  const instance = settings.get(instanceId)!
-  const farewell = farewellIn(turn.text, instance)
-  const exit = exitBy(farewell, instance)
-  if (!exit || awaited(turn) || !isReminded(turn)) return false
-
-  changeRecord(instanceId, chatId, atStage(exit.etapa))
-  console.log(`[FOLLOW-UP] Cliente ${chatId} ${exit.log}`)
-  if (farewell.isOptOut) adicionarNumeroNaBlacklist(numberOf(chatId), instanceId)
+  const exit = exitIn(turn)
+  if (!exit) return false
+  const { instanceId, chatId, settings, heard } = turn
+  const { etapa, notice, left, log, word } = exits[exit]
+  if (exit === 'optout') adicionarNumeroNaBlacklist(numberOf(chatId), instanceId)
+  withFile(chatId, () => changeRecord(instanceId, chatId, atStage(etapa)))
+  console.log(`[FOLLOW-UP] Cliente ${chatId} ${log}`)
   await answer(turn, exit)
-  if (instance[exit.notice] === 'habilitada') {
-    tellStaff(instanceId, `${customerNamed(turn.chatName, chatId)} ${exit.left}.`)
-  }
-  tellFlows(turn, farewell.isOptOut)
-  return true
+  if (settings[notice] === 'habilitada') tellStaff(instanceId, `${customerNamed(turn.chatName, chatId)} ${left}.`)
+  tellFlows(turn, exit)
+
+  const others = heard.filter(({ words }) => !words || !(isWord(words, settings[word]) || isPolite(words)))
+  if (others.length > 0) Object.assign(turn, contentOf(others))
+  return others.length === 0
 }
 
-/** A file out of reach costs nobody his answer. */
-function withFile<T>({ chatId }: Turn, work: () => T): T | undefined {
-  try {
-    return work()
-  } catch (error) {
-    console.error(`[FOLLOW-UP] ❌ ${chatId} não foi registrado:`, error)
-    return undefined
-  }
+const isPolite = (words: string): boolean => isOnlyThanks(words) || isCourtesy(words)
+
+/** Where both words are alike, the one says that the customer wants no more messages. */
+function exitIn(turn: Turn): Exit | undefined {
+  const { heard, settings } = turn
+  const isSaid = (exit: Exit) => heard.some(({ words }) => isWord(words, settings[exits[exit].word]))
+  // Written again, the word is meant for the reminders.
+  if (settings.OPT_OUT_FOLLOWUP === 'habilitada' && isSaid('optout') && !leavesDialogue(turn)) return 'optout'
+  return isSaid('comprou') && isReminded(turn) && !awaited(turn) ? 'comprou' : undefined
 }
 
 /** The last step may be answered as well as those before it. */
-function isReminded(turn: Turn): boolean {
-  const record = withFile(turn, () => followUps.read(turn.instanceId).find(({ numero }) => numero === turn.chatId))
+function isReminded({ instanceId, chatId, settings }: Turn): boolean {
+  if (settings.FOLLOW_UP !== 'habilitada') return false
+  const record = withFile(chatId, () => followUps.read(instanceId).find(({ numero }) => numero === chatId))
   return record?.etapa === stage.inFunnel || record?.etapa === stage.finished
 }
 
-function exitBy({ isOptOut, isBought }: ReturnType<typeof farewellIn>, settings: InstanceSettings): Exit | undefined {
-  if (isOptOut && settings.OPT_OUT_FOLLOWUP === 'habilitada') return exits.optout
-  return isBought ? exits.comprou : undefined
-}
-
-async function answer(turn: Turn, { says }: Exit): Promise<void> {
+/** What he was asked elsewhere stays open. */
+async function answer(turn: Turn, exit: Exit): Promise<void> {
   try {
-    await turn.say(textsOf(turn.instanceId)[says], { evenIfTakenOver: true })
+    await turn.say(textsOf(turn.instanceId)[exits[exit].says], { evenIfTakenOver: true, isNotice: true })
   } catch (error) {
     console.error(`[FOLLOW-UP] ❌ A resposta a ${turn.chatId} não foi enviada:`, error)
   }
 }
 
-/** Where both keywords are alike, the one word says that the customer wants no more messages. */
-function tellFlows({ instanceId, chatId, chatName }: Turn, isOptOut: boolean): void {
+function tellFlows({ instanceId, chatId, chatName }: Turn, tipoEvento: Exit): void {
   const [ultimoFollowUpData, ultimoFollowUpHora] = getCurrentFormattedDate().split(' ') as [string, string]
   enviarWebhookFollowUp(instanceId, {
-    tipoEvento: isOptOut ? 'optout' : 'comprou',
+    tipoEvento,
     ultimoFollowUpData,
     ultimoFollowUpHora,
-    followUpFunilOptOut: isOptOut,
-    followUpFunilComprou: !isOptOut,
+    followUpFunilOptOut: tipoEvento === 'optout',
+    followUpFunilComprou: tipoEvento === 'comprou',
     chatId,
     chatName,
   })

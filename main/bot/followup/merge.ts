@@ -1,5 +1,25 @@
 import type { FollowUpRecord } from '../../../shared/followups.ts'
-import { stage } from './records.ts'
+import { numberOf } from '../../../shared/phone-numbers.ts'
+import { adicionarNumeroNaBlacklist, removeFromBlacklist } from '../../settings/index.ts'
+import { followUps, stage } from './records.ts'
+
+/** Keeps the window's edit. Whom the owner opts out there gets no campaigns either, until she takes it back. */
+export function saveMerged(
+  instanceId: string,
+  base: readonly FollowUpRecord[],
+  edited: readonly FollowUpRecord[],
+): boolean {
+  const current = followUps.read(instanceId)
+  const before = byNumber(current)
+  const merged = mergeFollowUps(base, current, edited)
+  const isKept = merged.every(({ numero, etapa }) => {
+    const old = before.get(numero)?.etapa
+    if (etapa === old) return true
+    if (etapa === stage.optedOut) return adicionarNumeroNaBlacklist(numberOf(numero), instanceId)
+    return old !== stage.optedOut || removeFromBlacklist(numberOf(numero), instanceId)
+  })
+  return isKept && followUps.write(instanceId, merged)
+}
 
 /**
  * What the window's edit makes of the current list, which may have changed since the window got its own: a record that

@@ -12,11 +12,18 @@ export function changeRecord(
   manner?: Writing,
 ): void {
   const records = followUps.read(instanceId)
-  followUps.write(
-    instanceId,
-    records.map(record => (record.numero === numero ? { ...record, ...changes } : record)),
-    manner,
-  )
+  const place = records.findIndex(record => record.numero === numero)
+  if (place >= 0) followUps.write(instanceId, records.with(place, { ...records[place]!, ...changes }), manner)
+}
+
+/** A file out of reach costs nobody his answer. */
+export function withFile<T>(chatId: string, work: () => T): T | undefined {
+  try {
+    return work()
+  } catch (error) {
+    console.error(`[FOLLOW-UP] ❌ O registro de ${chatId} não foi alcançado:`, error)
+    return undefined
+  }
 }
 
 export const stage = { waiting: 0, inFunnel: 1, bought: 2, finished: 3, optedOut: 4 } as const

@@ -2,12 +2,17 @@ import type { FollowUpRecord } from '../../../shared/followups.ts'
 import { normalizePhoneNumber, numberOf } from '../../../shared/phone-numbers.ts'
 import { settings } from '../../state.ts'
 import type { Line } from '../chat/index.ts'
-import type { Turn } from '../turn.ts'
+import type { Stage, Turn } from '../turn.ts'
 import { getCurrentFormattedDate, getFormattedNumbers, hasOptedOut } from '../util/index.ts'
-import { followUps, stage } from './records.ts'
+import { followUps, stage, withFile } from './records.ts'
 
-/** Whoever writes is counted as silent from here on. */
-export function updateFollowUp(turn: Turn): void {
+/** Counts a customer's silence from here on. */
+export const funnelEntry: Stage = async turn => {
+  if (turn.settings.FOLLOW_UP === 'habilitada') withFile(turn.chatId, () => updateFollowUp(turn))
+  return false
+}
+
+function updateFollowUp(turn: Turn): void {
   const { instanceId, chatId } = turn
   if (!isFollowed(instanceId, chatId)) return
   const records = followUps.read(instanceId)

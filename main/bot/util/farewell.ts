@@ -1,22 +1,5 @@
 import { blockedBy } from '../../../shared/phone-numbers.ts'
-import type { FollowUpSettings } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
-
-/**
- * Whether a text is one of the words with which customers end their reminders. An emptied one is none. Some people
- * end it with an exclamation mark, and the reminders themselves with a full stop.
- */
-export function farewellIn(text: string, settings: FollowUpSettings): { isOptOut: boolean; isBought: boolean } {
-  const typed = text.trim().toLowerCase()
-  const isTyped = (keyword: string) =>
-    settings.FOLLOW_UP === 'habilitada' &&
-    keyword !== '' &&
-    [typed, typed.replace(/[.!]{1,3}$/, '')].includes(keyword.toLowerCase())
-  return {
-    isOptOut: isTyped(settings.PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP),
-    isBought: isTyped(settings.PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP),
-  }
-}
 
 /** Whether a customer wants to hear nothing more of the shop's own accord, also where no record tells it any more. */
 export const hasOptedOut = (instanceId: string, chatId: string): boolean =>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { givesUpIn, plainWords, yesOrNoIn } from './plain-words.ts'
+import { givesUpIn, isWord, plainWords, yesOrNoIn } from './plain-words.ts'
 
 test.each([
   ['SAIR', 'sair'],
@@ -10,6 +10,21 @@ test.each([
   ['Obrigada', 'obrigada'],
 ])('the plain words of %j are %j', (text, words) => {
   expect(plainWords(text)).toBe(words)
+})
+
+test.each([
+  ['sair da lista', 'Sair da lista ', true],
+  ['*SAIR DA LISTA*. Obrigada!', 'Sair da lista', true],
+  ['sair da lista?', 'Sair da lista', false],
+  ['não quero sair da lista', 'Sair da lista', false],
+  ['Não, obrigado!', 'NÃO, OBRIGADO', true],
+  ['não', 'NÃO, OBRIGADO', false],
+  [' 🛑', '🛑', true],
+  ['👍', '🛑', false],
+  ['!', '', false],
+  ['', ' ', false],
+])('%j is the word %j: %j', (text, word, isSaid) => {
+  expect(isWord(text, word)).toBe(isSaid)
 })
 
 test.each([

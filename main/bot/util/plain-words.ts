@@ -22,6 +22,19 @@ export function plainWords(text: string): string {
   return words.replace(inCourtesy, ' ').replace(/ +/g, ' ').trim() || words
 }
 
+/**
+ * Whether somebody says just the word that the owner has chosen for something, with whatever courtesy. What belongs to the
+ * word counts: "não" is not "Não, obrigado".
+ */
+export function isWord(text: string, word: string): boolean {
+  const wanted = bare(word)
+  if (!wanted) return word.trim() !== '' && text.trim() === word.trim()
+  return [bare(text), plainWords(text)].includes(wanted)
+}
+
+/** Whether a text is nothing but a thanks or a please. */
+export const isCourtesy = (text: string): boolean => bare(text).replace(inCourtesy, '').trim() === ''
+
 const setOf = (words: string) => new Set(words.split(' '))
 
 /** The words of a plain answer: at least one that says it, and none but those that may stand beside it. */
