@@ -33,7 +33,11 @@ interface BookingSetup {
   file: string
 }
 
-/** The account whose calendar takes the bookings, as the settings name it. */
+/** The account whose calendar takes the bookings; empty where there is none. */
+export const bookingAccount = (settings: InstanceSettings): string =>
+  settings.TIPO_CALENDARIO === 'tavrel' ? settings.CONTA_TAVREL_SELECIONADA : settings.CONTA_GOOGLE_SELECIONADA
+
+/** A Google account as the one that takes them. */
 export const selectingAccount = (account?: GoogleAccount): Partial<InstanceSettings> => ({
   CONTA_GOOGLE_SELECIONADA: account?.email ?? '',
   GOOGLE_ACCESS_TOKEN: account?.acessToken ?? '',

@@ -180,6 +180,8 @@ export interface ConnectionNews {
   refused: string[]
   /** The addresses of flows whose systems did not take what they were sent last. */
   unreached: readonly string[]
+  /** The accounts in whose calendar nobody can book. */
+  closedCalendars: readonly string[]
 }
 
 export type MessageChannel = keyof typeof messages

@@ -20,19 +20,22 @@ interface State {
   refused: readonly string[]
   /** The addresses of flows whose systems did not take what they were sent last. */
   unreached: readonly string[]
+  /** The accounts in whose calendar nobody can book. */
+  closedCalendars: readonly string[]
   /** The text of the code that pairs a phone. */
   code?: string
 }
 
 const states = new Map<string, State>()
 
-const start: State = { status: 'close', refused: [], unreached: [] }
+const start: State = { status: 'close', refused: [], unreached: [], closedCalendars: [] }
 
-function newsOf(instanceId: string, { status, closing, limit, refused, unreached }: State): ConnectionNews {
+function newsOf(instanceId: string, { status, closing, limit, refused, ...troubles }: State): ConnectionNews {
   const limited = limit && { reason: 'limited' as const, until: limit.until }
   const { reason, until } = (status === 'open' ? limited : closing) ?? {}
   const phone = (status === 'open' && phoneOf(instanceId)) || undefined
-  return { instanceId, status, phone, reason, until, refused: refused.map(numberOf), unreached }
+  const { unreached, closedCalendars } = troubles
+  return { instanceId, status, phone, reason, until, refused: refused.map(numberOf), unreached, closedCalendars }
 }
 
 /** The number of the phone that an account is paired with. */
@@ -75,11 +78,19 @@ export function reportRefusal(instanceId: string, chatId: string, isRefused: boo
 }
 
 /** What the system behind a flow does not take is lost, and with it the answer to a customer. */
-export function reportSystem(instanceId: string, webhookUrl: string, isReached: boolean): void {
-  const { unreached } = states.get(instanceId) ?? start
-  if (unreached.includes(webhookUrl) !== isReached) return
-  const others = unreached.filter(other => other !== webhookUrl)
-  change(instanceId, { unreached: isReached ? others : [...others, webhookUrl] })
+export const reportSystem = (instanceId: string, webhookUrl: string, isReached: boolean): void =>
+  list(instanceId, 'unreached', webhookUrl, !isReached)
+
+/** While a calendar is closed, customers are left to the shop's people. */
+export const reportCalendar = (instanceId: string, account: string, isOpen: boolean): void =>
+  list(instanceId, 'closedCalendars', account, !isOpen)
+
+/** Puts an entry on one of an account's lists, or takes it off. */
+function list(instanceId: string, name: 'unreached' | 'closedCalendars', entry: string, isOn: boolean): void {
+  const entries = (states.get(instanceId) ?? start)[name]
+  if (entries.includes(entry) === isOn) return
+  const others = entries.filter(other => other !== entry)
+  change(instanceId, { [name]: isOn ? [...others, entry] : others })
 }
 
 export async function reportQrCode(instanceId: string, code: string): Promise<void> {

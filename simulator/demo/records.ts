@@ -34,7 +34,7 @@ const bookings = v.strictObject({
     ]),
   ),
   staffs: list(v.object({ id, name: text })),
-  working_days: list(v.object({ day: id, staff_id: id, start: text, end: text })),
+  working_days: list(v.object({ day: id, staff_id: id, start: v.nullable(text), end: v.nullable(text) })),
   working_times: list(v.object({ day: v.number(), start: text, end: text })),
   services: list(
     v.object({
@@ -58,6 +58,7 @@ const bookings = v.strictObject({
       business_id: optional(text),
     }),
   ),
+  lag: optional(v.pipe(v.number(), v.integer(), v.minValue(0))),
   fails,
 })
 

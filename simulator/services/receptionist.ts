@@ -74,6 +74,7 @@ const questions: [asks: RegExp, text: (example?: string) => string][] = [
   [/responda/i, () => 'Responda SIM ou NÃO.'],
   [/\bse ele quer\b/i, () => 'Quer incluir alguma observação?'],
   [/observação/i, () => 'Pode escrever a sua observação.'],
+  [/telefone/i, () => 'Qual é o seu telefone, com o DDD?'],
   [/número/i, () => 'Digite o número da opção desejada.'],
   [/\b(dia|data)\b/i, (example = 'DD/MM/AAAA') => `Para que dia? Digite a data assim: ${example}.`],
   [/\b(horário|hora)\b/i, (example = '09:00') => `Qual horário fica melhor para você? Por exemplo: ${example}.`],

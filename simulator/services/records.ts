@@ -89,13 +89,23 @@ export interface BookingRecords {
   business: Business[]
   staffs: { id: Id; name: string }[]
   /** Without it everybody works from Monday to Friday, 9 to 18. */
-  working_days?: { day: Id; staff_id: Id; start: string; end: string }[]
+  working_days?: WorkingDay[]
   /** Breaks, whatever the name says. */
   working_times: { day: number; start: string; end: string }[]
   services: BookedService[]
   customers: { id: Id; name?: string; phone: string; email: string }[]
   appointments: BookedAppointment[]
+  /** How many look-ups go on showing an appointment that was cancelled. */
+  lag?: number
   fails: Failure[]
+}
+
+/** A day off has no hours. */
+export interface WorkingDay {
+  day: Id
+  staff_id: Id
+  start: string | null
+  end: string | null
 }
 
 interface Business {

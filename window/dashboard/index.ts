@@ -10,6 +10,7 @@ export {
   selectInstance,
 } from './accounts.ts'
 export { checkAssistant, type Hurdle, nextHurdle } from './assistant.ts'
+export { useClosedCalendar } from './calendar.ts'
 export { type ConnectionPhase, waitsForOwner } from './connections.ts'
 export {
   changeSettings,

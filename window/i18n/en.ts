@@ -665,6 +665,8 @@ export const en: TranslationTable = {
     noServiceAccount: 'There is no calendar yet: add your Quendra account.',
     accountHelp: 'Appointments go into the calendar of this account.',
     noneChosen: 'Choose the account that is to hold the appointments.',
+    closed: 'No customer can book: the calendar takes no appointments. See to its account under “Appointments”.',
+    noBusiness: 'Quendra finds no business for this account. Choose another one, or check its profile at Quendra.',
     accessLost: 'Google no longer lets Pexaro into this calendar. Link the account again under “Edit accounts”.',
     notAdded: 'No account was added.',
     keywordHelp: 'Booking starts when a customer writes exactly this.',

@@ -668,6 +668,8 @@ export const es: TranslationTable = {
     noServiceAccount: 'Falta el calendario: añade tu cuenta de Quendra.',
     accountHelp: 'Las citas van al calendario de esta cuenta.',
     noneChosen: 'Elige la cuenta que recibirá las citas.',
+    closed: 'Ningún cliente puede reservar: el calendario no recibe citas. Revisa su cuenta en “Citas”.',
+    noBusiness: 'Quendra no encuentra ningún negocio en esta cuenta. Elige otra, o revisa sus datos en Quendra.',
     accessLost: 'Google ya no deja entrar a Pexaro en este calendario. Vincula la cuenta de nuevo en “Editar cuentas”.',
     notAdded: 'No se ha añadido ninguna cuenta.',
     keywordHelp: 'La reserva empieza cuando el cliente escribe exactamente esto.',

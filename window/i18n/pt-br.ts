@@ -672,6 +672,9 @@ export const ptBr = {
     noServiceAccount: 'Falta a agenda: adicione a sua conta do Quendra.',
     accountHelp: 'Os agendamentos entram na agenda desta conta.',
     noneChosen: 'Escolha a conta que recebe os agendamentos.',
+    closed: 'Nenhum cliente consegue agendar: a agenda não recebe agendamentos. Veja a conta em “Agendamento”.',
+    noBusiness:
+      'O Quendra não encontra nenhum negócio nesta conta. Escolha outra, ou revise o cadastro dela no Quendra.',
     accessLost: 'O Google não deixa mais o Pexaro entrar nesta agenda. Vincule a conta de novo em “Editar Contas”.',
     notAdded: 'Nenhuma conta foi adicionada.',
     keywordHelp: 'O agendamento começa quando o cliente escreve exatamente isto.',

@@ -670,6 +670,9 @@ export const ptPt: TranslationTable = {
     noServiceAccount: 'Falta a agenda: adicione a sua conta do Quendra.',
     accountHelp: 'As marcações entram na agenda desta conta.',
     noneChosen: 'Escolha a conta que recebe as marcações.',
+    closed: 'Nenhum cliente consegue marcar: a agenda não recebe marcações. Veja a conta em “Marcações”.',
+    noBusiness:
+      'O Quendra não encontra nenhum negócio nesta conta. Escolha outra, ou reveja o registo dela no Quendra.',
     accessLost: 'A Google já não deixa o Pexaro entrar nesta agenda. Associe a conta de novo em “Editar Contas”.',
     notAdded: 'Não foi adicionada nenhuma conta.',
     keywordHelp: 'A marcação começa quando o cliente escreve exatamente isto.',

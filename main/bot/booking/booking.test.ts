@@ -11,6 +11,8 @@ import { texts } from './texts.ts'
 const { CAMPOS, DIAS_ATIVOS, HORARIOS } = newSettings()
 const onWorkdays = <T>(value: T) => ({ segunda: value, terca: value, quarta: value, quinta: value, sexta: value })
 
+const account = { email: 'loja@gmail.com', acessToken: '', refreshToken: 'key-loja@gmail.com' }
+
 /** A hairdresser's, who asks for nothing but the customer's name. */
 const shop: Partial<InstanceSettings> = {
   OPENAI_KEY: 'key',
@@ -18,7 +20,7 @@ const shop: Partial<InstanceSettings> = {
   AGENDAMENTO_GOOGLE_CALENDAR: 'habilitada',
   NUMEROS_NOTIFICACAO: ['5511977776666'],
   NOME_PADRAO_AGENDAMENTO: 'Corte',
-  CONTAS_GOOGLE: [{ email: 'loja@gmail.com', acessToken: '', refreshToken: 'key-loja@gmail.com' }],
+  CONTAS_GOOGLE: [account],
   CONTA_GOOGLE_SELECIONADA: 'loja@gmail.com',
   DIAS_ATIVOS: { ...DIAS_ATIVOS, ...onWorkdays(true) },
   HORARIOS: { ...HORARIOS, ...onWorkdays({ inicio: '09:00', fim: '18:00' }) },
@@ -311,7 +313,17 @@ test('a customer looks an appointment up, moves and cancels it by voice', async 
   expect(booked()).toEqual([])
 })
 
-test('without a calendar account the customer is told so', async () => {
-  const { ana } = await openShop({ CONTA_GOOGLE_SELECIONADA: '' })
+test.each([
+  ['no account is linked', { CONTA_GOOGLE_SELECIONADA: '' }, []],
+  ['its owner has taken the access back', { CONTAS_GOOGLE: [{ ...account, refreshToken: 'ended' }] }, []],
+  ['the permission is missing', {}, [{ path: 'GET /www', status: 403, reason: 'insufficientPermissions' }]],
+])('a customer is left to the staff where %s', async (_, changes, fails) => {
+  const { world, ana, staff } = await openShop(changes)
+  world.calendar.fails = fails
   expect(await ana.writesAll('Quero marcar um corte', '1')).toBe(texts.unavailable)
+  expect(staff.received).toEqual([
+    expect.stringMatching(/Ana.*5511988887777.*"Quero marcar um corte".*Pexaro, em “Agendamento”/),
+  ])
+  await world.saveSettings({ NUMEROS_NOTIFICACAO: [] })
+  expect(await ana.writesAll('Preciso cancelar o agendamento', '3')).toBe(texts.closed)
 })

@@ -3,14 +3,24 @@ import { awaited, dialogue, type Reader } from '../dialogue/index.ts'
 import { matchWithAIForScheduling } from '../llm/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { isLeaving } from './answers.ts'
-import type { BookingStep, Calendar } from './calendar.ts'
+import { type BookingStep, type Calendar, CalendarClosed } from './calendar.ts'
+import { leavesToStaff } from './closed.ts'
 import { googleCalendar } from './google/index.ts'
 import { bookings } from './records.ts'
 import { detail, note } from './road/completion.ts'
 import { cancel, chooseToCancel, chooseToMove, move } from './road/existing.ts'
 import { leaves, menu } from './road/menu.ts'
 import { date, time } from './road/slot.ts'
-import { customerEmail, customerName, customerPassword, mode, service, staff, tavrelCalendar } from './tavrel/index.ts'
+import {
+  customerEmail,
+  customerName,
+  customerPassword,
+  customerPhone,
+  mode,
+  service,
+  staff,
+  tavrelCalendar,
+} from './tavrel/index.ts'
 import { texts } from './texts.ts'
 import type { Booking } from './types.ts'
 
@@ -18,8 +28,16 @@ const calendars: Record<Booking['tipoCalendario'], Calendar> = { google: googleC
 
 const at =
   (step: BookingStep): Reader<Booking> =>
-  (turn, booking) =>
-    step({ turn, booking, calendar: calendars[booking.tipoCalendario], instance: settings.get(turn.instanceId)! })
+  async (turn, booking) => {
+    const calendar = calendars[booking.tipoCalendario]
+    const visit = { turn, booking, calendar, instance: settings.get(turn.instanceId)! }
+    try {
+      return await step(visit)
+    } catch (error) {
+      if (error instanceof CalendarClosed) return leavesToStaff(visit, error)
+      throw error
+    }
+  }
 
 const agendamento = dialogue<Booking>({
   chats: bookings,
@@ -39,6 +57,7 @@ const agendamento = dialogue<Booking>({
     'remarcar-hora': at(time),
     'remarcar-confirmacao': at(move),
     modo: at(mode),
+    'cadastro-telefone': at(customerPhone),
     'cadastro-nome': at(customerName),
     'cadastro-email': at(customerEmail),
     'cadastro-senha': at(customerPassword),

@@ -15,11 +15,17 @@ export interface Visit {
 /** Takes the customer's answer in one stage; nothing where he has asked something else, which the assistant answers. */
 export type BookingStep = (visit: Visit) => Promise<Outcome<Booking> | undefined>
 
-/** What differs between the calendars. Whatever cannot be reached raises: the customer is asked to write again later. */
+/** Nobody can book until the shop has done something. The message says what, after a colon. */
+export class CalendarClosed extends Error {
+  override name = 'CalendarClosed'
+}
+
+/**
+ * What differs between the calendars. Whatever cannot be reached raises: the customer is asked to write again later, or is
+ * left to the staff where the calendar is `CalendarClosed`.
+ */
 export interface Calendar {
   sentences: Sentences
-  /** Whether there is an account to book with; otherwise the menu's answer is that booking is not possible now. */
-  isReady(instance: InstanceSettings): boolean
   /** Answers the first message: the menu, and what the dialogue needs to know from then on. */
   opens: BookingStep
   /** Asks the first question of a new appointment. */
@@ -35,7 +41,8 @@ export interface Calendar {
   books(visit: Visit, slot: Slot): Promise<{ meetLink?: string } | 'taken' | 'refused'>
   /** The customer's coming appointments, in the order in which they are numbered; undefined for an unknown customer. */
   appointmentsOf(visit: Visit): Promise<Appointment[] | undefined>
-  cancels(visit: Visit, appointment: Appointment): Promise<boolean>
+  /** "unsure": the calendar has accepted it, and goes on showing the appointment. */
+  cancels(visit: Visit, appointment: Appointment): Promise<'cancelled' | 'refused' | 'unsure'>
   /** "kept": the old appointment still stands, and the new one does not. */
   moves(visit: Visit, appointment: Appointment, slot: Slot): Promise<'moved' | 'taken' | 'refused' | 'kept'>
   /** Whether the staff hears of new appointments. */

@@ -12,6 +12,11 @@ export const texts = {
   unreachable:
     'Não consegui acessar a agenda agora. Por favor, envie a sua última mensagem de novo daqui a pouco, ou escreva *sair*.',
   unavailable: 'No momento não é possível agendar por aqui. Em breve alguém da nossa equipe fala com você.',
+  closed: 'No momento não é possível agendar por aqui. Desculpe!',
+  doubtful:
+    'Pedi o cancelamento, mas o agendamento ainda aparece na agenda. A nossa equipe vai conferir e fala com você.',
+  doubtfulAlone:
+    'Pedi o cancelamento, mas o agendamento ainda aparece na agenda. Consulte de novo daqui a pouco, por favor.',
   failed: 'Ocorreu um erro ao processar a sua solicitação. Por favor, tente novamente.',
   full: 'Esse dia já está cheio. Para que outro dia você prefere?',
   notUnderstood: `Desculpe, não entendi. ${chooseAgain}`,

@@ -12,7 +12,7 @@ export type Etapa =
   | `remarcar-${'escolha' | 'data' | 'hora' | 'confirmacao'}`
   // Only Tavrel has the others.
   | 'modo'
-  | `cadastro-${'nome' | 'email' | 'senha'}`
+  | `cadastro-${'telefone' | 'nome' | 'email' | 'senha'}`
   | 'profissional'
   | 'servico'
 
@@ -76,6 +76,8 @@ export interface CalendarAppointment {
 
 /** What a customer has said of himself and chosen. The password goes to Tavrel at once. */
 export interface ClientDraft {
+  /** Where the chat hides it. */
+  phone?: string
   name?: string
   email?: string
   staff_id?: string | number

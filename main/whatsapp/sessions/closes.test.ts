@@ -31,6 +31,7 @@ test.each([
     until,
     refused: [],
     unreached: [],
+    closedCalendars: [],
   })
   if (pause !== '0s') {
     await world.passes(pause === '5s' ? '4s' : '59m')

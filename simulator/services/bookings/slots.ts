@@ -1,15 +1,23 @@
-import type { BookedAppointment, BookedService, BookingRecords } from '../records.ts'
+import type { BookedAppointment, BookedService, BookingRecords, WorkingDay } from '../records.ts'
 import { inZone } from '../zones.ts'
 
 /** Who is booked, and when. */
 type Slot = Pick<BookedAppointment, 'date' | 'time' | 'staff_id' | 'business_id'>
 
-const WORKDAYS = [2, 3, 4, 5, 6]
+const WEEK = [1, 2, 3, 4, 5, 6, 7]
+const WEEKEND = [1, 7]
 const STEP_MINUTES = 30
 const DAY_MINUTES = 24 * 60
 
-export const workingDays = ({ staffs, working_days }: BookingRecords) =>
-  working_days ?? staffs.flatMap(({ id }) => WORKDAYS.map(day => ({ day, staff_id: id, start: '09:00', end: '18:00' })))
+export const workingDays = ({ staffs, working_days }: BookingRecords): WorkingDay[] =>
+  working_days ??
+  staffs.flatMap(({ id }) =>
+    WEEK.map(day => ({
+      day,
+      staff_id: id,
+      ...(WEEKEND.includes(day) ? { start: null, end: null } : { start: '09:00', end: '18:00' }),
+    })),
+  )
 
 /** Whether a slot can be booked; an appointment that moves there does not stand in its own way. */
 export function isFree(records: BookingRecords, slot: Slot, now: Date, moved?: BookedAppointment): boolean {
@@ -18,7 +26,7 @@ export function isFree(records: BookingRecords, slot: Slot, now: Date, moved?: B
   const overlaps = (time: string) => minutesOf(time)[0] < end && minutesOf(time)[1] > start
   const isOpen = workingDays(records)
     .filter(({ day, staff_id }) => Number(day) === weekday && isSame(staff_id, slot.staff_id))
-    .some(hours => minutesOf(hours.start)[0] <= start && end <= minutesOf(hours.end)[0])
+    .some(hours => hours.start && hours.end && minutesOf(hours.start)[0] <= start && end <= minutesOf(hours.end)[0])
   const isPause = records.working_times.some(({ day, start, end }) => day === weekday && overlaps(`${start}-${end}`))
   const isTaken = records.appointments
     .filter(other => other !== moved && other.date === slot.date && overlaps(other.time))

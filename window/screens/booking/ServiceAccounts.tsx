@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
 import { use } from 'react'
-import { useSetting } from '../../dashboard/index.ts'
+import { useClosedCalendar, useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
 import { AccountChoice } from './AccountChoice.tsx'
@@ -14,6 +14,7 @@ export function ServiceAccounts() {
   const selected = useSetting('CONTA_TAVREL_SELECIONADA')
   // New settings hold one without an address, which is none.
   const emails = useSetting('CONTAS_TAVREL').flatMap(({ email }) => email || [])
+  const isClosed = useClosedCalendar()
   if (!tavrel) return <Missing>{translate('booking.serviceNotSetUp', { file })}</Missing>
   return (
     <AccountChoice
@@ -21,6 +22,7 @@ export function ServiceAccounts() {
       selected={selected}
       emails={emails}
       invitation={translate('booking.noServiceAccount')}
+      problem={isClosed ? translate('booking.noBusiness') : undefined}
       choose={selectAccount}
       add={addAccount}
     >

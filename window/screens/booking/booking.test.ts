@@ -46,11 +46,21 @@ test('the shop opens when its owner says so, and she types her hours once', asyn
 test('a Google account that has lost its access is linked again in the browser, and the owner’s edits stay', async () => {
   const email = 'ana@example.com'
   const CONTAS_GOOGLE = [{ email, acessToken: 'token', refreshToken: 'ended' }]
-  const { world, screen, press, saved } = await openScreen({
-    settings: { CONTAS_GOOGLE, CONTA_GOOGLE_SELECIONADA: email },
+  const { world, page, screen, press, saved } = await openScreen({
+    settings: { AGENDAMENTO_FLAG: true, CONTAS_GOOGLE, CONTA_GOOGLE_SELECIONADA: email },
   })
   const fault = screen.getByText('O Google não deixa mais')
   await fault.waitFor()
+  const goTo = async (name: string) => {
+    await page.getByRole('button', { name: 'Menu' }).click()
+    await page.getByRole('navigation').getByRole('button', { name }).click()
+  }
+  await goTo('Início')
+  const { reportCalendar } = await import('../../../main/whatsapp/notices.ts')
+  reportCalendar('default', email, false)
+  const news = page.getByText('Nenhum cliente consegue agendar')
+  await news.waitFor()
+  await goTo('Agendamento')
   await screen.getByLabel('Palavra-chave').fill('agendar')
   const print = vi.mocked(process.stdout.write)
   print.mockClear()
@@ -60,6 +70,8 @@ test('a Google account that has lost its access is linked again in the browser, 
   await world.consents(headers.get('location')!, { email })
   await fault.waitFor({ state: 'hidden' })
   const { CONTAS_GOOGLE: accounts, PALAVRA_CHAVE } = await saved()
+  await goTo('Início')
+  await news.waitFor({ state: 'hidden' })
   expect([accounts[0]?.refreshToken, PALAVRA_CHAVE]).toEqual([expect.stringContaining('key-ana'), 'agendar'])
 })
 

@@ -1,6 +1,8 @@
 import * as v from 'valibot'
 import type { GoogleAccount, InstanceSettings } from '../../../../shared/settings.ts'
 import { config } from '../../../config.ts'
+import type { RequestFailed } from '../../util/index.ts'
+import { CalendarClosed } from '../calendar.ts'
 import { askGoogle, googleAddress, isRefusal } from './requests.ts'
 
 /** Whether this installation is known to Google; without that no account can be linked or used. */
@@ -41,5 +43,26 @@ export async function hasAccess(refreshToken: string): Promise<boolean> {
   }
 }
 
-export const accessTo = (instance: InstanceSettings): Promise<string> =>
-  getNewAccessToken(getCredentialsForLicenseEmail(instance)?.refreshToken ?? '')
+/** For the requests of the calendar. */
+export async function accessTo(instance: InstanceSettings): Promise<string> {
+  if (!isConfigured()) throw new CalendarClosed('este Pexaro ainda não está registrado no Google.')
+  const token = getCredentialsForLicenseEmail(instance)?.refreshToken
+  if (!token) throw new CalendarClosed('vincule uma conta Google no Pexaro, em “Agendamento”.')
+  return withPermission(getNewAccessToken(token), () => true)
+}
+
+/** Waits for an answer. A refusal that is about the owner's permission closes the calendar until he gives it again. */
+export async function withPermission<Answer>(
+  request: Promise<Answer>,
+  isMissing: (refusal: RequestFailed) => boolean,
+): Promise<Answer> {
+  try {
+    return await request
+  } catch (error) {
+    if (!isRefusal(error) || !isMissing(error)) throw error
+    console.error('❌ O Google não dá mais acesso à agenda:', error)
+    throw new CalendarClosed(
+      'o Google não deixa mais o Pexaro entrar. Vincule a conta de novo no Pexaro, em “Agendamento”.',
+    )
+  }
+}

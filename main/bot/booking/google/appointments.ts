@@ -1,7 +1,8 @@
 import { numberOf } from '../../../../shared/phone-numbers.ts'
 import type { Visit } from '../calendar.ts'
+import { calendarIsOpen } from '../closed.ts'
 import { chosenIn } from '../road/hours.ts'
-import { criarDataISO, momentOf } from '../rules/clock.ts'
+import { criarDataISO, momentOf, saoPauloToday } from '../rules/clock.ts'
 import { freeHours } from '../rules/opening.ts'
 import type { Appointment, CalendarAppointment, Slot } from '../types.ts'
 import { accessTo } from './account.ts'
@@ -20,6 +21,12 @@ async function findOthers({ booking, instance }: Visit, slot: Slot): Promise<Goo
 
 export const checkEventAvailability = async (visit: Visit, slot: Slot): Promise<boolean> =>
   (await findOthers(visit, slot)).length === 0
+
+/** Raises where the calendar cannot be read. */
+export async function checkAccess(visit: Visit): Promise<void> {
+  await checkEventAvailability(visit, criarDataISO(saoPauloToday(), '00:00', '00:01'))
+  calendarIsOpen(visit)
+}
 
 export async function hoursLeft(visit: Visit): Promise<string[] | undefined> {
   const { booking, instance } = visit
@@ -75,7 +82,10 @@ function asAppointment({ id, summary, description, start, end, htmlLink }: Googl
   return { id, title, start: momentOf(start.dateTime), end: momentOf(end.dateTime), source }
 }
 
-export async function cancelarAgendamento({ instance, turn }: Visit, { source }: Appointment): Promise<boolean> {
+export async function cancelarAgendamento(
+  { instance, turn }: Visit,
+  { source }: Appointment,
+): Promise<'cancelled' | 'refused'> {
   const { eventId } = source as CalendarAppointment
   const token = await accessTo(instance)
   const event = await lookUp(token, eventId)
@@ -84,9 +94,9 @@ export async function cancelarAgendamento({ instance, turn }: Visit, { source }:
   } catch (error) {
     if (!isRefusal(error)) throw error
     console.error(`❌ O Google recusou o cancelamento do evento ${eventId}:`, error)
-    return false
+    return 'refused'
   }
   console.log(`📅 Evento ${eventId} cancelado`)
   tellOfCancelled(turn.instanceId, event)
-  return true
+  return 'cancelled'
 }

@@ -3,6 +3,7 @@ import * as v from 'valibot'
 import { delay } from '../../../timing.ts'
 import { entriesOf, type RequestFailed } from '../../util/index.ts'
 import type { Slot } from '../types.ts'
+import { withPermission } from './account.ts'
 import { askGoogle, googleAddress, isRefusal } from './requests.ts'
 
 const text = v.optional(v.string())
@@ -43,6 +44,9 @@ export interface EventDraft {
 
 const timeZone = 'America/Sao_Paulo'
 
+/** The owner has not ticked the calendar when he linked his account, or it is switched off for the whole application. */
+const accessFaults = ['insufficientPermissions', 'accessNotConfigured']
+
 interface CalendarRequest {
   method?: 'POST' | 'DELETE'
   /** Leads on from the account's events. */
@@ -59,7 +63,8 @@ function ask<Answer>(
   const address = googleAddress(`www.googleapis.com/calendar/v3/calendars/primary/events${path}`)
   const headers = { Authorization: `Bearer ${token}`, ...(body && { 'Content-Type': 'application/json' }) }
   const request = { method, headers, body: body && JSON.stringify(body) }
-  return askGoogle(`${address}?${new URLSearchParams(query)}`, answer, request)
+  const asked = askGoogle(`${address}?${new URLSearchParams(query)}`, answer, request)
+  return withPermission(asked, ({ status, code = '' }) => status === 401 || accessFaults.includes(code))
 }
 
 /** The events of a search by their start. A page may be empty and yet have another one behind it. */

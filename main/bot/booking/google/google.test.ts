@@ -93,7 +93,7 @@ test('whatever fails once, an appointment is entered, moved and deleted once', a
     expect(entries(world)).toEqual(['2027-01-06T09:00 Agenda reunião com Ana - 5511988887777'])
     const [moved] = await calendar.appointmentsOf(ana)
     fails()
-    expect(await comes(calendar.cancels(ana, moved!))).toBe(true)
+    expect(await comes(calendar.cancels(ana, moved!))).toBe('cancelled')
     expect(entries(world)).toEqual([])
   }
 })

@@ -1,9 +1,9 @@
 import type { Calendar } from '../calendar.ts'
 import { asksDay } from '../road/slot.ts'
 import { worded } from '../wording.ts'
-import { getCredentialsForLicenseEmail, isConfigured } from './account.ts'
 import {
   cancelarAgendamento,
+  checkAccess,
   checkEventAvailability,
   consultarAgendamentosCliente,
   createEvent,
@@ -16,12 +16,15 @@ import { askDate, menu, sentences } from './texts.ts'
 /** Appointments in the Google Calendar of the account that the owner has selected. */
 export const googleCalendar = {
   sentences,
-  isReady: instance => isConfigured() && Boolean(getCredentialsForLicenseEmail(instance)?.refreshToken),
   opens: async visit => ({
     next: { ...visit.booking, firstMessageEnviada: true },
     says: await worded(visit, menu),
   }),
-  startsBooking: visit => asksDay(visit, askDate(visit.turn.typedText)),
+  async startsBooking(visit) {
+    // Nobody has to name a day and an hour before he hears that the calendar is closed.
+    const [outcome] = await Promise.all([asksDay(visit, askDate(visit.turn.typedText)), checkAccess(visit)])
+    return outcome
+  },
 
   openingFor: ({ instance }) => openingOf(instance),
   isFree: checkEventAvailability,

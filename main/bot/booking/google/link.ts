@@ -5,6 +5,7 @@ import type { GoogleAccount, InstanceSettings } from '../../../../shared/setting
 import { config } from '../../../config.ts'
 import { changeSettings, findSettings } from '../../../settings/index.ts'
 import { getAllInstances } from '../../../storage/index.ts'
+import { reportCalendar } from '../../../whatsapp/notices.ts'
 import { askForTokens } from './account.ts'
 import { askGoogle, googleAddress } from './requests.ts'
 
@@ -54,6 +55,7 @@ export const linkedAccounts = ({ CONTAS_GOOGLE }: InstanceSettings): GoogleAccou
   CONTAS_GOOGLE.filter(({ email }) => email)
 
 export function linkAccount(instanceId: string, account: GoogleAccount): void {
+  reportCalendar(instanceId, account.email, true)
   changeAccounts(instanceId, accounts => [...accounts.filter(({ email }) => email !== account.email), account])
 }
 

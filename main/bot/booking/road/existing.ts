@@ -3,13 +3,14 @@ import { chosenNumber, isYes } from '../answers.ts'
 import type { Sentence, Visit } from '../calendar.ts'
 import { dayOf, hourOf } from '../rules/clock.ts'
 import { shown } from '../rules/dates.ts'
+import { titled } from '../sentences.ts'
 import { texts } from '../texts.ts'
 import type { Appointment, Booking, Etapa } from '../types.ts'
 import { worded } from '../wording.ts'
 import { asksHour, chosenIn } from './hours.ts'
 import { endsPause } from './pause.ts'
 import { slotIn } from './refusal.ts'
-import { tellOfCancelling, tellOfMove } from './staff.ts'
+import { callsStaff, tellOfCancelling, tellOfMove } from './staff.ts'
 
 /** Shows the customer's coming appointments, for a look at them or for choosing one. */
 export async function lists(visit: Visit, purpose: 'consultar' | 'cancelar' | 'remarcar'): Promise<Outcome<Booking>> {
@@ -68,9 +69,16 @@ export async function cancel(visit: Visit): Promise<Outcome<Booking>> {
   if (!isYes(turn)) return { next: 'end', says: await worded(visit, sentences.cancellingDropped()) }
   const appointment = chosenIn(booking)
   if (!appointment) return { next: booking, says: await worded(visit, sentences.choiceGone()) }
-  const isCancelled = await calendar.cancels(visit, appointment)
-  if (!isCancelled) return { next: 'end', says: await worded(visit, sentences.notCancelled()) }
+  const result = await calendar.cancels(visit, appointment)
+  if (result === 'refused') return { next: 'end', says: await worded(visit, sentences.notCancelled()) }
   endsPause(turn.chatId)
+  if (result === 'unsure') {
+    const isHeard = callsStaff(
+      visit,
+      `cancelou ${titled(appointment)}, que ainda aparece na agenda. Confira, por favor.`,
+    )
+    return { next: 'end', says: await worded(visit, isHeard ? texts.doubtful : texts.doubtfulAlone) }
+  }
   tellOfCancelling(visit, appointment)
   return { next: 'end', says: await worded(visit, sentences.cancelled()) }
 }

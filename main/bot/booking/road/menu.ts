@@ -29,9 +29,8 @@ const options: Option[] = [
 
 /** Opens with the menu and takes the customer's choice from then on. */
 export async function menu(visit: Visit): Promise<Outcome<Booking> | undefined> {
-  const { booking, calendar, instance } = visit
+  const { booking, calendar } = visit
   if (!booking.firstMessageEnviada) return calendar.opens(visit)
-  if (!calendar.isReady(instance)) return { next: 'end', says: await worded(visit, texts.unavailable) }
   const choice = await choiceIn(visit)
   if (choice === QUESTION) return undefined
   const option = options.find(({ number, phrase }) => choice.includes(number) || choice.includes(phrase))

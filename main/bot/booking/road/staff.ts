@@ -16,7 +16,7 @@ export function tellOfMove(visit: Visit): void {
 }
 
 export function tellOfCancelling(visit: Visit, { title, start }: Appointment): void {
-  const when = start && `, que estava marcado para ${spoken(start)}`
+  const when = start ? `, que estava marcado para ${spoken(start)}` : ''
   if (hearsOfChanges(visit)) tell(visit, `cancelou o agendamento *${title}*${when}.`)
 }
 
@@ -25,7 +25,10 @@ const spoken = (start: string): string => shown(start).replace(' ', ' às ')
 
 const hearsOfChanges = ({ instance }: Visit): boolean => instance.AGENDAMENTO_GOOGLE_CALENDAR === 'habilitada'
 
-function tell({ turn }: Visit, news: string): void {
+/** Has the staff get back to a customer; false where there is nobody to tell, and nothing may be promised to him. */
+export const callsStaff = (visit: Visit, news: string): boolean => tell(visit, news).length > 0
+
+function tell({ turn }: Visit, news: string): Promise<boolean>[] {
   const { chatId, chatName, instanceId } = turn
-  tellStaff(instanceId, `Cliente: ${chatName || 'não informado'}, número: ${numberToCall(chatId)}, ${news}`)
+  return tellStaff(instanceId, `Cliente: ${chatName || 'não informado'}, número: ${numberToCall(chatId)}, ${news}`)
 }

@@ -24,8 +24,14 @@ export async function mode(visit: Visit): Promise<Outcome<Booking>> {
   const answer = answerOf(turn).trim()
   if (answer === '1') return { next: 'end', says: pageOf(visit) }
   if (answer !== '2') return { next: booking, says: await worded(visit, questions.askMode()) }
-  if (await findCustomer(turn.chatId)) return offersStaff(visit)
-  return { next: { ...booking, etapa: 'cadastro-nome' }, says: await worded(visit, questions.askName()) }
+  if (!turn.chatId.endsWith('@lid')) return findsCustomer(visit)
+  return { next: { ...booking, etapa: 'cadastro-telefone' }, says: await worded(visit, questions.askPhone()) }
+}
+
+/** Goes on with a customer whom Tavrel knows, or begins to register him. */
+export async function findsCustomer(visit: Visit): Promise<Outcome<Booking>> {
+  if (await findCustomer(visit)) return offersStaff(visit)
+  return { next: { ...visit.booking, etapa: 'cadastro-nome' }, says: await worded(visit, questions.askName()) }
 }
 
 export async function offersStaff(visit: Visit): Promise<Outcome<Booking>> {

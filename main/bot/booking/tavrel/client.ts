@@ -1,9 +1,8 @@
 import * as v from 'valibot'
 import { config } from '../../../config.ts'
-import { askJson, isRefusal, type JsonService } from '../../util/index.ts'
-import { type Decision, decision } from './records.ts'
+import { askJson, type JsonService } from '../../util/index.ts'
 
-export { isRefusal }
+export { isRefusal } from '../../util/index.ts'
 
 const tavrel: JsonService = {
   name: 'O Quendra',
@@ -14,8 +13,8 @@ const tavrel: JsonService = {
   ]),
 }
 
-type Request = `${'GET' | 'POST'} /api/${string}`
-type Values = Record<string, string | number>
+export type Request = `${'GET' | 'POST'} /api/${string}`
+export type Values = Record<string, string | number>
 
 /** Asks Tavrel, which takes all values in the address. */
 export function askService<Answer>(
@@ -29,23 +28,4 @@ export function askService<Answer>(
   for (const [name, value] of Object.entries(values)) query.set(name, String(value))
   const headers = { 'Content-Type': 'application/json', ...(token && { Authorization: `Bearer ${token}` }) }
   return askJson(tavrel, `${config.PEXARO_BOOKING_URL}${path}?${query}`, answer, { method, headers })
-}
-
-/**
- * Has Tavrel change something, and gives what it says; undefined where it refuses the request itself. Answers get lost,
- * and what is asked for twice may be refused the second time: `isDone` then looks at what Tavrel holds.
- */
-export async function decide(
-  request: Request,
-  values: Values,
-  isDone: () => Promise<boolean>,
-): Promise<Decision | undefined> {
-  const [result] = await Promise.allSettled([askService(request, values, decision)])
-  if (result.status === 'rejected') console.warn(`⚠️ ${request} falhou no Quendra:`, result.reason)
-  else console.log(`📅 ${request}: o Quendra ${result.value.success ? 'aceitou' : 'não confirmou'}`)
-  if (result.status === 'fulfilled' && result.value.success) return result.value
-  if (await isDone()) return { success: true }
-  if (result.status === 'fulfilled') return result.value
-  if (isRefusal(result.reason)) return undefined
-  throw result.reason
 }

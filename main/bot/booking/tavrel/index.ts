@@ -1,18 +1,12 @@
 import { config } from '../../../config.ts'
 import type { Outcome } from '../../dialogue/index.ts'
-import type { Calendar, Visit } from '../calendar.ts'
-import { texts } from '../texts.ts'
+import { type Calendar, CalendarClosed, type Visit } from '../calendar.ts'
+import { calendarIsOpen } from '../closed.ts'
 import type { Booking } from '../types.ts'
 import { worded } from '../wording.ts'
-import {
-  alterarAgendamento,
-  cancelarAgendamento2,
-  checkEventAvailability2,
-  choiceOf,
-  consultarAgendamentosCliente2,
-  criarAgendamento,
-  hoursLeft,
-} from './appointments.ts'
+import { consultarAgendamentosCliente2 } from './appointments.ts'
+import { checkEventAvailability2, choiceOf, hoursLeft } from './availability.ts'
+import { alterarAgendamento, cancelarAgendamento2, criarAgendamento } from './changes.ts'
 import { startsBooking } from './choice.ts'
 import { findBusiness } from './look-ups.ts'
 import { openingOf } from './opening.ts'
@@ -20,12 +14,11 @@ import { questions, sentences } from './texts.ts'
 
 export { mode, service, staff } from './choice.ts'
 export type { TavrelAppointment, TavrelBusiness, TavrelService } from './records.ts'
-export { customerEmail, customerName, customerPassword } from './registration.ts'
+export { customerEmail, customerName, customerPassword, customerPhone } from './registration.ts'
 
 /** Appointments at Tavrel, with the business of the account that the owner has selected. */
 export const tavrelCalendar: Calendar = {
   sentences,
-  isReady: ({ CONTA_TAVREL_SELECIONADA }) => Boolean(config.PEXARO_BOOKING_URL && CONTA_TAVREL_SELECIONADA),
   opens,
   startsBooking,
 
@@ -43,11 +36,13 @@ export const tavrelCalendar: Calendar = {
 
 /** Shows the menu, and learns of the business what the whole dialogue needs. */
 async function opens(visit: Visit): Promise<Outcome<Booking>> {
-  const { booking, calendar, instance } = visit
-  if (!calendar.isReady(instance)) return { next: 'end', says: await worded(visit, texts.unavailable) }
+  const { booking, instance } = visit
   const account = instance.CONTA_TAVREL_SELECIONADA
+  if (!config.PEXARO_BOOKING_URL) throw new CalendarClosed('falta dizer a este Pexaro onde fica o Quendra.')
+  if (!account) throw new CalendarClosed('escolha uma conta do Quendra no Pexaro, em “Agendamento”.')
   const [negocio, says] = await Promise.all([findBusiness(account), worded(visit, questions.menu())])
-  if (negocio) return { next: { ...booking, firstMessageEnviada: true, negocio }, says }
-  console.error(`❌ O Quendra não conhece nenhum negócio da conta "${account}". Revise a configuração da conta.`)
-  return { next: 'end', says: await worded(visit, questions.noBusiness()) }
+  if (!negocio)
+    throw new CalendarClosed('o Quendra não encontra nenhum negócio nela. Revise a conta no Pexaro, em “Agendamento”.')
+  calendarIsOpen(visit)
+  return { next: { ...booking, firstMessageEnviada: true, negocio }, says }
 }

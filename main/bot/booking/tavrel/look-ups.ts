@@ -1,3 +1,4 @@
+import type { Visit } from '../calendar.ts'
 import { askService, isRefusal } from './client.ts'
 import { businessAnswer, customerAnswer, servicesAnswer, type TavrelBusiness, type TavrelService } from './records.ts'
 
@@ -25,13 +26,16 @@ export async function findServices({ dadosMasterTavrel }: TavrelBusiness): Promi
 }
 
 /** Who writes in a chat; undefined for a number that Tavrel does not know. */
-export async function findCustomer(chatId: string): Promise<{ id: string | number } | undefined> {
-  const { customers, error } = await askService('GET /api/customer', { id: nationalNumber(chatId) }, customerAnswer)
+export async function findCustomer(visit: Visit): Promise<{ id: string | number } | undefined> {
+  const { customers, error } = await askService('GET /api/customer', { id: phoneOf(visit) }, customerAnswer)
   const [customer] = customers
-  if (!customer && error !== 'Customer not found')
-    throw new Error('O serviço de agendamento não disse quem é o cliente')
+  if (!customer && error !== 'Customer not found') throw new Error('O Quendra não disse quem é o cliente')
   return customer
 }
+
+/** The customer's telephone: the number that he writes from, or the one that he has told us where WhatsApp hides it. */
+export const phoneOf = ({ booking, turn }: Visit): string =>
+  booking.dadosClienteTavrel?.phone ?? nationalNumber(turn.chatId)
 
 /** A customer's number as Tavrel knows it: a Brazilian one without 55, and with the 9 that WhatsApp may leave out. */
 export function nationalNumber(chatId: string): string {

@@ -10,8 +10,8 @@ test.each([
   ['Sobre: Renome: x', 'Re'],
   ['Sobre: A Sobre: B', 'A Sobre: B'],
   ['Sobre: email_cliente: x', ''],
-  ['sobre: Corte', 'Agendamento sem nome'],
-  [null, 'Agendamento sem nome'],
+  ['sobre: Corte', ''],
+  [null, ''],
 ])('an appointment with the note %j is called "%s"', (note, title) => {
   expect(assuntoDoAgendamento(note)).toBe(title)
 })

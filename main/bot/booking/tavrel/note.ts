@@ -22,9 +22,9 @@ export function noteOf({ booking, instance }: Visit): string {
   return header + given.map(({ key, before }) => `${before}${NOME_CAMPOS[key]}: ${dadosCliente[key]}`).join('')
 }
 
-/** The title of an appointment: what follows "Sobre:", up to the next label in small letters. */
+/** The title that an appointment has, if any: what follows "Sobre:", up to the next label in small letters. */
 export function assuntoDoAgendamento(note?: string | null): string {
   const text = (note ?? '').replace(/[\r\n]+/g, ' ').trim()
   const [, subject] = /Sobre:(.*?)(?:nome:|empresa:|assunto:|email_cliente:|$)/.exec(text) ?? []
-  return subject?.trim() ?? 'Agendamento sem nome'
+  return subject?.trim() ?? ''
 }

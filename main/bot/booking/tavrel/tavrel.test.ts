@@ -16,6 +16,11 @@ const shop: Partial<InstanceSettings> = {
   CAMPOS: { ...newSettings().CAMPOS, empresa: false, assunto: false, email_cliente: false },
 }
 
+const withStaff: Partial<InstanceSettings> = {
+  AGENDAMENTO_GOOGLE_CALENDAR: 'habilitada',
+  NUMEROS_NOTIFICACAO: ['5511977776666'],
+}
+
 const known = { id: 7, name: 'Ana', phone: '11988887777', email: 'ana@example.com' }
 
 async function openShop(changes: Partial<InstanceSettings> = {}, customers = [known]) {
@@ -25,6 +30,7 @@ async function openShop(changes: Partial<InstanceSettings> = {}, customers = [kn
   return {
     world,
     booked,
+    staff: world.phone('5511977776666'),
     ana: customerOf(world, '5511988887777', 'Ana'),
     bia: customerOf(world, '5511988886666', 'Bia'),
   }
@@ -152,6 +158,46 @@ test('a customer waits half a minute for Tavrel at most', async () => {
   await ana.writes('2')
   await world.passes('5s')
   expect(world.phone('5511988887777').received.at(-1)).toBe(texts.unreachable)
+})
+
+test('a cancellation that Tavrel has taken is told as done, whatever fails afterwards', async () => {
+  const { world, booked, ana, staff } = await openShop(withStaff)
+  world.bookings.appointments = [appointment(1, 13), appointment(2, 14)]
+  await ana.writesAll('Preciso cancelar o agendamento', '3', '1')
+  world.bookings.fails = [{ path: 'GET /api/', status: 503 }]
+  expect(await ana.writes('sim')).toContain('foi cancelado')
+  expect(booked()).toHaveLength(1)
+  expect(staff.received).toEqual([expect.stringContaining('cancelou o agendamento *Luzes 1*')])
+})
+
+test.each([
+  [1, 'foi cancelado', 'que estava marcado para 13/01/2027'],
+  [9, texts.doubtful, 'ainda aparece na agenda'],
+])('Tavrel may show what was cancelled in %i more look-ups', async (lag, answer, news) => {
+  const { world, ana, staff } = await openShop(withStaff)
+  world.bookings.appointments = [appointment(1, 13)]
+  world.bookings.lag = lag
+  expect(await ana.writesAll('Preciso cancelar o agendamento', '3', '1', 'sim')).toContain(answer)
+  expect(staff.received).toEqual([expect.stringContaining(news)])
+})
+
+test('appointments without a title are listed by their service', async () => {
+  const { world, ana } = await openShop()
+  world.bookings.appointments = [
+    { ...appointment(1, 13), note: 'Nome: Ana' },
+    { ...appointment(2, 14), note: 'Nome: Ana', service_id: 1 },
+  ]
+  expect(await ana.writesAll('Quero ver os meus agendamentos', '2')).toMatch(/1 - \*+Coloração.*2 - \*+Corte/s)
+})
+
+test('a customer whose number WhatsApp hides tells his telephone, and Tavrel knows him by it', async () => {
+  const { world, booked, ana } = await openShop()
+  world.phone('5511988887777').addressing = 'hidden'
+  expect(await ana.writesAll('Quero marcar um corte', '1', '2')).toContain('telefone')
+  expect(await ana.writes('não sei')).toContain('DDD')
+  await ana.writesAll('(11) 98888-7777', '2', '1', '14/01/2027', '15:00', 'Ana Souza', 'não')
+  expect(booked()).toEqual([booking])
+  expect(world.bookings.appointments[0]!.customer_id).toBe(known.id)
 })
 
 test('where the business books on its own page, the customer gets its address', async () => {

@@ -31,18 +31,17 @@ const chooseAgain = 'Não encontrei essa opção. Digite um número da lista, ou
 /** The road up to the day, which only Tavrel has. */
 export const questions = {
   menu: () => translated(menu),
-  noBusiness: () =>
-    written(
-      'No momento não é possível agendar por aqui. Informe isso ao cliente, e que em breve alguém da equipe fala com ele.',
-      texts.unavailable,
-    ),
-
   askMode: () =>
     written(
       `O cliente quer agendar. Apresente as opções e peça o número de uma delas:\n\n${modes}\n\n`,
       `Onde você prefere agendar? Digite o número:\n\n${modes}`,
     ),
 
+  askPhone: () =>
+    written(
+      'O WhatsApp esconde o número do cliente, e o agendamento precisa dele. Pergunte apenas o telefone dele, com o DDD.',
+      'O WhatsApp não mostra o seu número. Qual é o seu telefone, com o DDD?',
+    ),
   askName: () =>
     written(
       'O número do cliente ainda não está cadastrado no Quendra, e o cadastro é feito agora. Pergunte o nome dele.',
@@ -56,13 +55,13 @@ export const questions = {
       `Estes são os profissionais disponíveis:\n\n${list}\n\nPeça ao cliente que escolha um, digitando o número.`,
       `Com quem você quer agendar? Digite o número:\n\n${list}`,
     ),
-  noStaff: () => written('Informe ao cliente que no momento não há nenhum profissional disponível.', texts.unavailable),
+  noStaff: () => written('Informe ao cliente que no momento não há nenhum profissional disponível.', texts.closed),
   whichService: (list: string) =>
     written(
       `Estes são os serviços disponíveis:\n\n${list}\n\nPeça ao cliente que escolha um, digitando o número.`,
       `Qual serviço você quer agendar? Digite o número:\n\n${list}`,
     ),
-  noServices: () => written('Informe ao cliente que no momento não há nenhum serviço para agendar.', texts.unavailable),
+  noServices: () => written('Informe ao cliente que no momento não há nenhum serviço para agendar.', texts.closed),
   notOnList: (choice: 'profissional' | 'serviço', typed: string) =>
     /^\s*\d+\s*$/.test(typed)
       ? written(
@@ -82,6 +81,7 @@ export const questions = {
 
 /** The password is near: no model hears of it. */
 export const registration = {
+  invalidPhone: 'Esse telefone não parece completo. Digite de novo com o DDD, por favor, por exemplo 11 98888-7777.',
   invalidEmail: 'Esse e-mail não parece completo. Digite de novo, por favor, por exemplo nome@exemplo.com.',
   askPassword: 'Agora escolha uma senha para o seu cadastro e digite aqui.',
   typePassword: 'A senha precisa ser digitada. Escreva em uma mensagem de texto, por favor.',

@@ -1,0 +1,24 @@
+import { bookingAccount } from '../../../shared/booking.ts'
+import { reportCalendar } from '../../whatsapp/notices.ts'
+import type { Outcome } from '../dialogue/index.ts'
+import type { CalendarClosed, Visit } from './calendar.ts'
+import { callsStaff } from './road/staff.ts'
+import { texts } from './texts.ts'
+import type { Booking } from './types.ts'
+import { worded } from './wording.ts'
+
+const report = ({ instance, turn }: Visit, isOpen: boolean): void =>
+  reportCalendar(turn.instanceId, bookingAccount(instance), isOpen)
+
+export const calendarIsOpen = (visit: Visit): void => report(visit, true)
+
+/** Ends the dialogue of a customer who cannot book here, and has the shop see to him and to its calendar. */
+export async function leavesToStaff(visit: Visit, { message }: CalendarClosed): Promise<Outcome<Booking>> {
+  report(visit, false)
+  const account = bookingAccount(visit.instance)
+  const calendar = account
+    ? `A agenda da conta ${account} não recebe agendamentos`
+    : 'Não há agenda para os agendamentos'
+  const isHeard = callsStaff(visit, `escreveu "${visit.booking.pedido}" e espera por vocês. ${calendar}: ${message}`)
+  return { next: 'end', says: await worded(visit, isHeard ? texts.unavailable : texts.closed) }
+}
