@@ -19,6 +19,6 @@ export async function leavesToStaff(visit: Visit, { message }: CalendarClosed): 
   const calendar = account
     ? `A agenda da conta ${account} não recebe agendamentos`
     : 'Não há agenda para os agendamentos'
-  const isHeard = callsStaff(visit, `escreveu "${visit.booking.pedido}" e espera por vocês. ${calendar}: ${message}`)
-  return { next: 'end', says: await worded(visit, isHeard ? texts.unavailable : texts.closed) }
+  const owes = callsStaff(visit, `escreveu "${visit.booking.pedido}" e espera por vocês. ${calendar}: ${message}`)
+  return { next: 'end', says: await worded(visit, owes ? texts.unavailable : texts.closed), owes }
 }

@@ -27,6 +27,8 @@ interface Progress {
 export interface Outcome<P> {
   next: P | 'end'
   says?: string
+  /** That promises the customer that somebody gets back to him. */
+  owes?: boolean
 }
 
 /** No outcome means that the customer speaks of something else: the turn goes on to the other stages. */
@@ -86,7 +88,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   const stepOf = ({ etapa }: P): Step<P> => steps[etapa as P['etapa']]
 
   /** Leads the dialogue on, or begins it. What is said comes last, so that a refused message undoes nothing. */
-  async function goesOn(to: Chat | Turn, { next, says = '' }: Outcome<P>): Promise<void> {
+  async function goesOn(to: Chat | Turn, { next, says = '', owes }: Outcome<P>): Promise<void> {
     const hadPassword = awaited(to) === 'password'
     const progress = next === 'end' ? undefined : { ...next, asked: says || next.asked }
     waits.delete(to)
@@ -96,7 +98,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     // What came during the step may be the password once more, and must not answer anything else.
     if (hadPassword && awaited(to) !== 'password') takeMessages(to)
     try {
-      await to.say(says, { evenIfTakenOver, isNews: !progress, asks: progress && script })
+      await to.say(says, { evenIfTakenOver, isNews: !progress, asks: progress && script, owes })
     } finally {
       if (progress && patienceMs) void waitsFor(to, progress, patienceMs)
     }
@@ -149,7 +151,9 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     if (!outcome) return false
     if (chats.get(turn) === progress) await goesOn(turn, outcome)
     // The dialogue has ended or begun anew during a long step: that stays so, but what the step has completed is told.
-    else if (outcome.next === 'end') await turn.say(outcome.says ?? '', { evenIfTakenOver, isNews: true })
+    else if (outcome.next === 'end') {
+      await turn.say(outcome.says ?? '', { evenIfTakenOver, isNews: true, owes: outcome.owes })
+    }
     return true
   }
 

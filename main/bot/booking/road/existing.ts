@@ -73,11 +73,8 @@ export async function cancel(visit: Visit): Promise<Outcome<Booking>> {
   if (result === 'refused') return { next: 'end', says: await worded(visit, sentences.notCancelled()) }
   endsPause(turn.chatId)
   if (result === 'unsure') {
-    const isHeard = callsStaff(
-      visit,
-      `cancelou ${titled(appointment)}, que ainda aparece na agenda. Confira, por favor.`,
-    )
-    return { next: 'end', says: await worded(visit, isHeard ? texts.doubtful : texts.doubtfulAlone) }
+    const owes = callsStaff(visit, `cancelou ${titled(appointment)}, que ainda aparece na agenda. Confira, por favor.`)
+    return { next: 'end', says: await worded(visit, owes ? texts.doubtful : texts.doubtfulAlone), owes }
   }
   tellOfCancelling(visit, appointment)
   return { next: 'end', says: await worded(visit, sentences.cancelled()) }
