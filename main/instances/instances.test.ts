@@ -44,9 +44,9 @@ test('a save undoes nothing that happened since the window loaded, time after ti
   await window.hears('load_settings_reply')
 
   change({ BLACKLIST_DISPARO_INTELIGENTE: ['1'], GROK_PROMPT: 'aprendido' })
-  expect(await saves({ ...defaultSettings, LANG: 'es' })).toBe(true)
-  await saves({ ...defaultSettings, LANG: 'en', BLACKLIST_DISPARO_INTELIGENTE: ['2'] })
-  const merged = { LANG: 'en', GROK_PROMPT: 'aprendido', BLACKLIST_DISPARO_INTELIGENTE: ['2', '1'] }
+  expect(await saves({ ...defaultSettings, PALAVRA_CHAVE: 'hora' })).toBe(true)
+  await saves({ ...defaultSettings, PALAVRA_CHAVE: 'agenda', BLACKLIST_DISPARO_INTELIGENTE: ['2'] })
+  const merged = { PALAVRA_CHAVE: 'agenda', GROK_PROMPT: 'aprendido', BLACKLIST_DISPARO_INTELIGENTE: ['2', '1'] }
   expect(storedSettings()).toEqual({ ...defaultSettings, ...merged })
 
   window.send('load_settings', 'loja')

@@ -1,10 +1,13 @@
 import { existsSync } from 'node:fs'
 import { channels } from '../../shared/channels.ts'
+import { shopLanguage } from '../../shared/languages.ts'
 import { mergeEdits } from '../../shared/merge.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import { onMessage, openPages, type Page } from '../shell/index.ts'
 import { settings } from '../state.ts'
 import { getSettingsFilePath } from '../storage/index.ts'
+import { inBackground } from '../timing.ts'
+import { hasBeenRead, translatedDefaults } from './language.ts'
 import { loadSettings } from './load.ts'
 import { repairSettings } from './repair.ts'
 import { saveSettings } from './save.ts'
@@ -48,14 +51,23 @@ export function changeSettings(
 function saveEdits(page: Page, instanceId: string | null, edited: InstanceSettings | null): boolean {
   try {
     if (instanceId === null || !edited) throw new Error('O pedido não traz uma instância com suas configurações.')
-    const merged = mergeEdits(copies.get(page)?.get(instanceId), settings.get(instanceId), edited)
+    const former = settings.get(instanceId)
+    const merged = mergeEdits(copies.get(page)?.get(instanceId), former, edited)
     rememberCopy(page, instanceId, edited)
     saveSettings(instanceId, repairSettings(merged))
+    if (former) inBackground('Textos não traduzidos', () => followLanguage(instanceId, former.LANG))
     return true
   } catch (error) {
     console.error('❌ Erro ao salvar as configurações:', error)
     return false
   }
+}
+
+/** The first account is there before its owner can choose its language: its own words change with that. */
+function followLanguage(instanceId: string, formerLanguage: string): void {
+  const { LANG } = settings.get(instanceId)!
+  if (shopLanguage(LANG) === shopLanguage(formerLanguage) || hasBeenRead(instanceId)) return
+  changeSettings(instanceId, record => translatedDefaults(record, formerLanguage))
 }
 
 /** Also those of an instance that was not opened since the application started. */

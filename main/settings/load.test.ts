@@ -40,11 +40,11 @@ test('a new instance starts with the defaults, in a folder for its owner alone',
   expect(settings.get('loja')).toEqual(defaultSettings)
 })
 
-test('the window goes on in its language when the owner adds an account', () => {
+test('the window and the shop go on in their language when the owner adds an account', () => {
   loadSettings('default')
   settings.get('default')!.LANG = 'es'
   loadSettings('loja')
-  expect(settings.get('loja')).toEqual({ ...defaultSettings, LANG: 'es' })
+  expect(settings.get('loja')).toMatchObject({ LANG: 'es', PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: 'BAJA' })
 })
 
 test('an outdated record keeps what the owner set, its old file stays, and nobody waits for a button', () => {

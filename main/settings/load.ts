@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
 import { isDeepStrictEqual } from 'node:util'
-import { defaultSettings, newSettings } from '../../shared/defaults.ts'
+import { newSettings } from '../../shared/defaults.ts'
 import { FIRST_INSTANCE } from '../../shared/instances.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import { told } from '../../shared/told.ts'
@@ -19,16 +19,23 @@ import {
 import { inBackground } from '../timing.ts'
 import { repairSettings } from './repair.ts'
 import { unread } from './save.ts'
-import { convertOldListFormat, isRecord, isSettingsOutdated, mergeSettings, rebuildSettings } from './upgrade.ts'
+import {
+  convertOldListFormat,
+  defaultsFor,
+  isRecord,
+  isSettingsOutdated,
+  mergeSettings,
+  rebuildSettings,
+} from './upgrade.ts'
 
 /** Makes an instance ready for use: its files exist, and its settings are read, up to date and in memory. */
 export function loadSettings(instanceId: string): void {
   const path = getSettingsFilePath(instanceId)
-  if (!settings.has(instanceId)) settings.set(instanceId, newSettings())
-  makeFolder(getAuthDir(instanceId))
   // The window speaks the account's language: its owner shall be able to read a new one, too.
-  const { LANG } = settings.get(FIRST_INSTANCE) ?? defaultSettings
-  createMissing(path, { ...defaultSettings, LANG }, 2)
+  const fresh = newSettings(settings.get(FIRST_INSTANCE)?.LANG)
+  if (!settings.has(instanceId)) settings.set(instanceId, fresh)
+  makeFolder(getAuthDir(instanceId))
+  createMissing(path, fresh, 2)
   try {
     upgradeFile(path, instanceId)
   } catch (error) {
@@ -55,9 +62,10 @@ function createMissing(path: string, content: unknown, indent?: number): void {
 function upgradeFile(path: string, instanceId: string): void {
   unread.add(instanceId)
   const stored = convertOldListFormat(readJson(path))
-  const isOutdated = isSettingsOutdated(stored, defaultSettings)
+  const defaults = defaultsFor(stored)
+  const isOutdated = isSettingsOutdated(stored, defaults)
   if (isOutdated) announce(upgradeBegins)
-  const current = isOutdated ? rebuildSettings(stored, instanceId) : mergeSettings(stored as object, defaultSettings)
+  const current = isOutdated ? rebuildSettings(stored, instanceId) : mergeSettings(stored as object, defaults)
   const record = repairSettings(current)
   // In memory first: when the disk is full, the instance still works with its owner's settings.
   settings.set(instanceId, record)

@@ -1,3 +1,4 @@
+import { newSettings } from '../../shared/defaults.ts'
 import { type InstanceSettings, settingKinds } from '../../shared/settings.ts'
 import { repairSettings } from './repair.ts'
 
@@ -63,9 +64,13 @@ export function mergeSettings<T extends object>(stored: object, defaults: T): T 
   return record as T
 }
 
+/** What stands in for the settings that a stored record lacks, in the language of its account. */
+export const defaultsFor = (stored: unknown): InstanceSettings =>
+  newSettings((stored as Partial<InstanceSettings> | null)?.LANG)
+
 /** A current record with everything in it that the owner ever set; keys that no longer mean anything are gone. */
 export function rebuildSettings(stored: unknown, instanceId: string): InstanceSettings {
   const known = isRecord(stored) ? Object.entries(stored).filter(([key]) => Object.hasOwn(settingKinds, key)) : []
-  const rebuilt = repairSettings(Object.fromEntries(known))
+  const rebuilt = repairSettings({ ...defaultsFor(stored), ...Object.fromEntries(known) })
   return { ...rebuilt, instanceId: rebuilt.instanceId ?? instanceId }
 }

@@ -15,6 +15,7 @@ export {
   getAuthDir,
   getAvaliacoesFilePath,
   getCampanhasFilePath,
+  getCredentialsFilePath,
   getFollowUpFilePath,
   getSettingsFilePath,
   getSpeechFilePath,

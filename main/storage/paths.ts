@@ -32,6 +32,8 @@ export const getFollowUpFilePath = entry('followUp.json')
 export const getAvaliacoesFilePath = entry('avaliacoes.json')
 export const getAgendamentoFilePath = entry('agendamento.json')
 export const getCampanhasFilePath = entry('campanhas.json')
+/** There once the account has been connected to WhatsApp, until it logs out. */
+export const getCredentialsFilePath = entry('creds.json')
 
 /** Who has asked the assistant something lately. */
 export const ASKED_FILE = 'asked.json'

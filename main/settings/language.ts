@@ -1,0 +1,18 @@
+import { existsSync } from 'node:fs'
+import { newSettings } from '../../shared/defaults.ts'
+import { isSameJson } from '../../shared/merge.ts'
+import type { InstanceSettings } from '../../shared/settings.ts'
+import { getCredentialsFilePath, getFollowUpFilePath, readJson } from '../storage/index.ts'
+
+/** Whether customers may have read an account's words, and will write them. */
+export const hasBeenRead = (instanceId: string): boolean =>
+  existsSync(getCredentialsFilePath(instanceId)) || !isSameJson(readJson(getFollowUpFilePath(instanceId)), [])
+
+/** What the owner has left as it was, in the language that he has chosen since. */
+export function translatedDefaults(record: InstanceSettings, formerLanguage: string): Partial<InstanceSettings> {
+  const former = newSettings(formerLanguage)
+  const present = newSettings(record.LANG)
+  const keys = Object.keys(former) as (keyof InstanceSettings)[]
+  const untouched = keys.filter(key => isSameJson(record[key], former[key]))
+  return Object.fromEntries(untouched.map(key => [key, present[key]]))
+}
