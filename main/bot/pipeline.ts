@@ -1,4 +1,3 @@
-import type { AiEngine } from '../../shared/settings.ts'
 import { settings } from '../state.ts'
 import { billing } from './billing/index.ts'
 import { booking } from './booking/index.ts'
@@ -39,8 +38,7 @@ export const stages: Stage[] = [
 const stagesBesidePerson: Stage[] = [funnelExit, dialogueAnswer]
 
 /** What a chat wants answered. */
-export interface Question extends ChatAddress {
-  AI_SELECTED: AiEngine
+export interface Unanswered extends ChatAddress {
   /** What it has written since its last turn: one message at least, oldest first. */
   heard: Heard[]
   /** Whether every stage but the reply has left it alone. */
@@ -48,56 +46,57 @@ export interface Question extends ChatAddress {
 }
 
 /** The latest turn of each chat, while it is being answered. */
-const processingStates = new WorkMap<Question>()
+const processingStates = new WorkMap<Unanswered>()
 
 export const isAnswering = (chat: ChatAddress): boolean => processingStates.has(chat)
 
 /** Every turn that is under way, oldest first: a chat's next one may begin while an answer still waits for the line. */
-const turns = new Map<Question, Floor>()
+const turns = new Map<Unanswered, Floor>()
 
 /** What an account's chats have asked a model, as long as nothing of its answer has gone out. */
-export const askedOfModel = (instanceId: string): Question[] =>
-  [...turns].flatMap(([question, { hasSpoken }]) =>
-    question.instanceId === instanceId && question.isForModel && !hasSpoken ? question : [],
+export const askedOfModel = (instanceId: string): Unanswered[] =>
+  [...turns].flatMap(([unanswered, { hasSpoken }]) =>
+    unanswered.instanceId === instanceId && unanswered.isForModel && !hasSpoken ? unanswered : [],
   )
 
 /** Whether one of an account's turns is in a stage that may act: it is over, or the model's, before long. */
 export const isInStage = (instanceId: string): boolean =>
-  [...turns.keys()].some(question => question.instanceId === instanceId && !question.isForModel)
+  [...turns.keys()].some(unanswered => unanswered.instanceId === instanceId && !unanswered.isForModel)
 
 /** Answers a chat; `afterwards` is called as soon as its next turn may begin. */
-export async function processMessage(question: Question, afterwards: () => void): Promise<void> {
-  const { instanceId, chatId } = question
-  const floor = floorOf(question)
+export async function processMessage(unanswered: Unanswered, afterwards: () => void): Promise<void> {
+  const { instanceId, chatId } = unanswered
+  const floor = floorOf(unanswered)
   const ends = () => {
     // A newer turn may be at work by then.
-    if (processingStates.get(question) !== question) return
-    processingStates.delete(question)
+    if (processingStates.get(unanswered) !== unanswered) return
+    processingStates.delete(unanswered)
     afterwards()
   }
-  processingStates.set(question, question)
-  turns.set(question, floor)
+  processingStates.set(unanswered, unanswered)
+  turns.set(unanswered, floor)
   try {
-    const turn: Turn = { ...chat(instanceId, chatId, Date.now(), floor), ...asked(question), ends }
+    const turn: Turn = { ...chat(instanceId, chatId, Date.now(), floor), ...asked(unanswered), ends }
     for (const stage of stages) {
-      question.isForModel = stage === reply
+      unanswered.isForModel = stage === reply
       if (await stage(turn)) break
     }
     await turn.lastly?.()
   } finally {
     ends()
     floor.leaves()
-    turns.delete(question)
+    turns.delete(unanswered)
   }
 }
 
 /** Hears what a customer writes to the person who looks after his chat; the assistant itself stays silent. */
-export async function listen(question: Question): Promise<void> {
-  const turn: Turn = { ...chat(question.instanceId, question.chatId), ...asked(question), ends() {} }
+export async function listen(unanswered: Unanswered): Promise<void> {
+  const turn: Turn = { ...chat(unanswered.instanceId, unanswered.chatId), ...asked(unanswered), ends() {} }
   for (const stage of stagesBesidePerson) if (await stage(turn)) return
 }
 
-function asked({ instanceId, AI_SELECTED, heard }: Question) {
+function asked({ instanceId, heard }: Unanswered) {
+  const record = settings.get(instanceId)!
   const content = contentOf(heard)
-  return { settings: settings.get(instanceId)!, AI_SELECTED, chatName: content.msg.pushName, ...content }
+  return { settings: record, AI_SELECTED: record.AI_SELECTED, chatName: content.msg.pushName, ...content }
 }

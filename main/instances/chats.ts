@@ -26,14 +26,14 @@ const MOST_SECONDS_OF_WORK = 15
 export async function whileDisconnected(instanceId: string, change: () => void, newName = instanceId): Promise<void> {
   const wasConnected = socketClients.has(instanceId)
   const pairing = pairingIn(getAuthDir(instanceId))
-  const { isTakingIn, letIn, takeQuestions } = await import('../bot/router/index.ts')
+  const { isTakingIn, letIn, takeUnanswered } = await import('../bot/router/index.ts')
   const isInTheMiddle = () => isTakingIn(instanceId) || isSpeaking(instanceId)
   for (let seconds = 0; isInTheMiddle() && seconds < MOST_SECONDS_OF_WORK; seconds++) {
     letIn(instanceId)
     await delay(1000)
   }
   const firstOpened = connectedSince()[instanceId]
-  const giveQuestions = takeQuestions(instanceId)
+  const giveBack = takeUnanswered(instanceId)
   await endSession(instanceId)
   let name = instanceId
   try {
@@ -42,7 +42,7 @@ export async function whileDisconnected(instanceId: string, change: () => void, 
   } finally {
     // Customers expect no answer from another phone.
     if (pairingIn(getAuthDir(name)) === pairing) {
-      giveQuestions(name)
+      giveBack(name)
       if (firstOpened) continueFrom(name, firstOpened)
     }
     if (wasConnected) inBackground(`Conexão da instância ${name}`, () => connectWhatsApp(name))

@@ -8,7 +8,7 @@ import { settings } from '../../state.ts'
 import { getArquivosDisparoInteligenteDir, isPlainFileName } from '../../storage/index.ts'
 import { generateCustomResponseDisparoInteligente } from '../llm/index.ts'
 import { chat } from '../sending/index.ts'
-import { forWhatsApp, preprocessAudio } from '../util/index.ts'
+import { forWhatsApp, toMp3 } from '../util/index.ts'
 
 /** Whether there is anything to send: a text, or at least a file. */
 export const hasContent = (instanceId: string, campaign: CampaignRecord): boolean =>
@@ -67,6 +67,6 @@ async function contentOf({ kind, path, name }: CampaignFile): Promise<AnyMessage
     return { document: file, fileName: name, mimetype: lookup(ending) || 'application/octet-stream' }
   }
   // Phones play a sound only where it is what its type says.
-  const audio = ending === '.mp3' ? file : await preprocessAudio(await readFile(path), 'mp3-high')
+  const audio = ending === '.mp3' ? file : await toMp3(await readFile(path))
   return { audio, mimetype: 'audio/mpeg' }
 }

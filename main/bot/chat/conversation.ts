@@ -14,8 +14,8 @@ interface Conversation {
   wroteAt?: number
   /** Since when the customer waits for an answer. */
   asksSince?: number
-  /** What waits for the answer to what the customer read last. */
-  question?: { asker: object; at: number }
+  /** Who waits for the answer to what the customer read last, and since when. */
+  asked?: { by: object; at: number }
 }
 
 const conversations = new ChatMap<Conversation>()
@@ -43,7 +43,7 @@ export function customerWrote(chat: ChatAddress, at: number, { wantsAnswer }: { 
 
 /** A person has answered on the shop's phone; what the customer says next is meant for him. */
 export function personWrote(chat: ChatAddress, at: number): void {
-  change(chat, { wroteAt: breakSilence(chat, at), asksSince: undefined, question: undefined })
+  change(chat, { wroteAt: breakSilence(chat, at), asksSince: undefined, asked: undefined })
   if (keptOf(chat)?.[2]) keep(chat, () => undefined)
 }
 
@@ -63,17 +63,17 @@ const asksSomething =
   /[?？]|(?<!\p{L})(respond[ae]|digite|escrev[ae]|envie|confirme|reply|type|answer|escrib[ae]|envía)(?!\p{L})/iu
 
 export function shopSaid(chat: ChatAddress, words: string, { asks, owes, isNotice, isAnswer }: Effect): void {
-  const { asksSince, question } = conversations.get(chat) ?? {}
+  const { asksSince, asked } = conversations.get(chat) ?? {}
   const isHeldOpen = isNotice && !asks && !asksSomething.test(words)
-  const asked = asks && { asker: asks, at: Date.now() }
-  change(chat, { asksSince: isAnswer ? undefined : asksSince, question: isHeldOpen ? question : asked })
+  const asksNow = asks && { by: asks, at: Date.now() }
+  change(chat, { asksSince: isAnswer ? undefined : asksSince, asked: isHeldOpen ? asked : asksNow })
   if (owes) keep(chat, () => Date.now())
 }
 
 /** Whether the customer read last what this asked him, within a day: only then it is meant by "sim" or "2". */
 export function isAsked(chat: ChatAddress, asker: object): boolean {
-  const { question } = conversations.get(chat) ?? {}
-  return question?.asker === asker && Date.now() - question.at < DAY_MS
+  const { asked } = conversations.get(chat) ?? {}
+  return asked?.by === asker && Date.now() - asked.at < DAY_MS
 }
 
 /**
@@ -90,8 +90,8 @@ const PATIENCE_MS = 10 * MINUTE_MS
 
 /** Whether the customer is in the middle of something, so that the shop had better not begin to speak of anything else. */
 export function isInTheMiddle(chat: ChatAddress): boolean {
-  const { asksSince = 0, question } = conversations.get(chat) ?? {}
-  return Date.now() < Math.max(asksSince, question?.at ?? 0) + PATIENCE_MS
+  const { asksSince = 0, asked } = conversations.get(chat) ?? {}
+  return Date.now() < Math.max(asksSince, asked?.at ?? 0) + PATIENCE_MS
 }
 
 /** When a chat last wrote to the assistant, in the first minute of an hour at least, and since when the shop owes it. */

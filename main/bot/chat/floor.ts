@@ -13,7 +13,7 @@ export interface Floor {
   /** Something of the answer has gone out. */
   hasSpoken?: boolean
   /** Resolves when the answer may begin; the first call takes the place. */
-  isFree(): Promise<void>
+  whenFree(): Promise<void>
   /** Lets the next answer begin. */
   leaves(): void
 }
@@ -29,7 +29,7 @@ export function floorOf(chat: ChatAddress): Floor {
       })
     })
   return {
-    isFree: () => (begins ??= takePlace()),
+    whenFree: () => (begins ??= takePlace()),
     leaves: end.resolve,
   }
 }
@@ -43,7 +43,7 @@ const LONGEST_ANSWER_MS = 3 * MINUTE_MS
 export async function betweenAnswers<T>(chat: ChatAddress & { line: Line }, say: () => Promise<T>): Promise<T> {
   const floor = floorOf(chat)
   try {
-    await Promise.race([floor.isFree(), chat.line.holds(LONGEST_ANSWER_MS)])
+    await Promise.race([floor.whenFree(), chat.line.holds(LONGEST_ANSWER_MS)])
     return await say()
   } finally {
     floor.leaves()

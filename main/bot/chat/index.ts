@@ -43,7 +43,7 @@ export { type Line, lineEnded, lineOf } from './line.ts'
 export { createQueues } from './queues.ts'
 export { silence } from './silence.ts'
 export {
-  addExcludedNumbersByIntervention,
-  deleteExcludedNumbersByIntervention,
-  hasExcludedNumbersByIntervention,
+  addExcludedNumbersByIntervention as handToPerson,
+  deleteExcludedNumbersByIntervention as handToAssistant,
+  hasExcludedNumbersByIntervention as isWithPerson,
 } from './takeover.ts'

@@ -48,13 +48,13 @@ export class Line {
   }
 
   /** Resolves when there is a session to send through. */
-  async isOpen(): Promise<void> {
+  async whenOpen(): Promise<void> {
     await this.#open.promise
   }
 
   /** Resolves when it has been open for so long without a drop. */
   async holds(milliseconds: number): Promise<void> {
-    await this.isOpen()
+    await this.whenOpen()
     const { session } = this
     await delay(milliseconds)
     if (session !== this.session) await this.holds(milliseconds)

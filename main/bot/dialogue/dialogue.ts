@@ -1,13 +1,5 @@
 import type { InstanceSettings } from '../../../shared/settings.ts'
-import {
-  type ChatAddress,
-  ChatMap,
-  hasExcludedNumbersByIntervention,
-  hasMessages,
-  isAsked,
-  silence,
-  takeMessages,
-} from '../chat/index.ts'
+import { type ChatAddress, ChatMap, hasMessages, isAsked, isWithPerson, silence, takeMessages } from '../chat/index.ts'
 import { isShown } from '../media/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -112,7 +104,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     if (!isAwaited() || hasMessages(to)) return
     chats.delete(to)
     left.set(to, progress)
-    if (!script.inSilence || !('heard' in to) || hasExcludedNumbersByIntervention(to)) return
+    if (!script.inSilence || !('heard' in to) || isWithPerson(to)) return
     const { instanceId, chatId } = to
     const turn: Turn = { ...to, ...chat(instanceId, chatId), heard: [], typedText: '', text: '', question: '' }
     const outcome = await script.inSilence(turn, progress).catch(error => failure(turn, progress, error))
@@ -130,7 +122,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
 
   const answers: Stage = async turn => {
     if (script.isOn?.(turn.settings) === false) return false
-    if (!evenIfTakenOver && hasExcludedNumbersByIntervention(turn)) return false
+    if (!evenIfTakenOver && isWithPerson(turn)) return false
     const open = leftOpen(turn)
     const progress = chats.get(turn) ?? open
     if (!progress) return false

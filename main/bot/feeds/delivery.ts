@@ -8,10 +8,10 @@ import {
   addNumberOutsideFluxo,
   type ChatAddress,
   getChatFluxo,
-  hasExcludedNumbersByIntervention,
   heardAt,
   isActive,
   isInTheMiddle,
+  isWithPerson,
   silentSince,
 } from '../chat/index.ts'
 import { awaited } from '../dialogue/index.ts'
@@ -90,7 +90,7 @@ function isUnwelcome(feed: Feed, chat: ChatAddress): boolean {
   if (feed === 'reminders') return false
   // Who waits for a flow's answer is in the middle of nothing else, unless a dialogue has asked him something.
   const isBusy = isInTheMiddle(chat) && (feed === 'orders' || awaited(chat) !== undefined)
-  return isBusy || hasExcludedNumbersByIntervention(chat)
+  return isBusy || isWithPerson(chat)
 }
 
 /** "Amanhã, às 10" is false the next day. */

@@ -18,8 +18,8 @@ async function shopWith(...feeds: Feed[]) {
   const states = (feed: Feed) => world.site[feed].map(({ enviado }) => enviado)
   const personTakes = async ({ number }: Phone) => {
     await world.saveSettings({ HORAS_PARA_REATIVAR_IA: '1' })
-    const { addExcludedNumbersByIntervention } = await import('../chat/index.ts')
-    addExcludedNumbersByIntervention(`${number}@s.whatsapp.net`, Date.now())
+    const { handToPerson } = await import('../chat/index.ts')
+    handToPerson(`${number}@s.whatsapp.net`, Date.now())
   }
   return Object.assign(world, { ana, bia, watches, states, personTakes })
 }

@@ -46,7 +46,7 @@ async function deliver(instanceId: string, feed: Feed): Promise<void> {
   rounds.add(name)
   const failure = `As mensagens do serviço não foram buscadas (${name})`
   try {
-    await lineOf(instanceId).isOpen()
+    await lineOf(instanceId).whenOpen()
     const { deliverWaiting } = await import('./delivery.ts')
     if (isWanted()) await deliverWaiting(instanceId, feed, isWanted)
     endFailure(failure)

@@ -11,11 +11,11 @@ export function startFluxoInactivityMonitor(instanceId: string): () => void {
 }
 
 function endSilentFlows(instanceId: string): void {
-  const instance = settings.get(instanceId)
-  if (!instance?.FLUXO_ATIVO || !lineOf(instanceId).isUpToDate) return
+  const record = settings.get(instanceId)
+  if (!record?.FLUXO_ATIVO || !lineOf(instanceId).isUpToDate) return
   const now = Date.now()
   for (const { chatId, flowId, lastActivity } of chatsInFlows()) {
-    const flow = instance.FLUXOS?.find(({ id }) => id === flowId)
+    const flow = record.FLUXOS?.find(({ id }) => id === flowId)
     if (flow?.desativarAposTempo !== true || !lastActivity) continue
     const minutes = minutesUntilEnd(flow.tempoDesativar)
     if (now - lastActivity < minutes * 60_000) continue

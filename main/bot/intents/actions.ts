@@ -1,7 +1,7 @@
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
 import { reportRefusal } from '../../whatsapp/notices.ts'
-import { addExcludedNumbersByIntervention } from '../chat/index.ts'
+import { handToPerson } from '../chat/index.ts'
 import { enviarWebhookResumoConversa } from '../flows/index.ts'
 import { generateCustomResponseRESUMO_CONVERSA } from '../llm/index.ts'
 import { tellStaff } from '../notices/index.ts'
@@ -17,7 +17,7 @@ export async function tellOfIntent(turn: Turn, intent: Intent): Promise<void> {
   // The name of the setting says the opposite of what it does.
   const isSummedUp = IA_DESATIVADA !== false
   const notice = (isSummedUp && (await summaryOf(turn))) || noticeOf(turn, intent)
-  if (ASSISTENTE_AO_SOLICITAR_RESUMO === true) addExcludedNumbersByIntervention(chatId, Date.now())
+  if (ASSISTENTE_AO_SOLICITAR_RESUMO === true) handToPerson(chatId, Date.now())
   const notices = tellStaff(instanceId, notice)
   if (isSummedUp) tellFlows(turn, notice)
   // One of the staff is enough, and without any the customer hears it all the same.

@@ -19,7 +19,7 @@ export interface Arrival extends Chat {
 }
 
 /** The ids of the messages that were taken in, by chat; each list lasts for a day. */
-export const messagesIdsAlreadyAnswered = new Map<string, Set<string>>()
+export const takenIn = new Map<string, Set<string>>()
 
 const UNATTENDED = ['@g.us', '@newsletter']
 

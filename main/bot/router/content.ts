@@ -1,18 +1,11 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
-import {
-  createQueues,
-  floorOf,
-  type Heard,
-  hasExcludedNumbersByIntervention,
-  stayActive,
-  takeHistory,
-} from '../chat/index.ts'
+import { createQueues, floorOf, type Heard, isWithPerson, stayActive, takeHistory } from '../chat/index.ts'
 import { awaited, repeatQuestion } from '../dialogue/index.ts'
 import { flowInCharge } from '../flows/index.ts'
 import { type Engine, engineNamed } from '../llm/index.ts'
-import { isShown, type MessageTypeResult, processMessageType, processNonTextMessage, typedIn } from '../media/index.ts'
+import { answerLocation, isShown, type MessageTypeResult, readMessage, typedIn } from '../media/index.ts'
 import { chat, isSpoken } from '../sending/index.ts'
 import { forWhatsApp } from '../util/index.ts'
 import type { Arrival } from './arrival.ts'
@@ -37,15 +30,15 @@ async function read(arrival: Arrival): Promise<void> {
   // No model reads the file or the password that a dialogue has asked for.
   if (wanted === 'file' || wanted === 'password') return awaitTurn(arrival, { words: typedIn(msg) })
   if (isShown(msg) && flowInCharge(arrival)) return leaveToFlow(arrival)
-  if (await processNonTextMessage(arrival)) return
+  if (await answerLocation(arrival)) return
   const aiSelected = settings.get(instanceId)!.AI_SELECTED
   const engine = engineNamed(aiSelected)
   // A model without a key costs its answer only: bookings, invoices and opt-outs need none.
   await engine?.openSession?.(instanceId, chatId).catch(error => console.error('❌ Conversa com o modelo:', error))
   if (engine?.rememberExchange) tellHistory(arrival, engine.rememberExchange)
-  const result = await processMessageType({ msg, aiSelected, instanceId, chatId })
+  const result = await readMessage({ msg, aiSelected, instanceId, chatId })
   if (!result?.textContent && !result?.responseAI) console.log(`📭 Nada a responder na mensagem de ${chatId}`)
-  else if (hasExcludedNumbersByIntervention(arrival, arrival.since)) {
+  else if (isWithPerson(arrival, arrival.since)) {
     console.log(`🙋 Uma pessoa já respondeu à conversa ${chatId}`)
   } else {
     if (result.textContent) awaitTurn(arrival, saidIn(msg, result))

@@ -1,3 +1,3 @@
 export { letIn } from './first-message.ts'
 export { handleMessagesUpsert, isTakingIn } from './router.ts'
-export { takeQuestions } from './turns.ts'
+export { takeUnanswered } from './turns.ts'

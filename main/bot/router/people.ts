@@ -1,30 +1,24 @@
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
-import {
-  addExcludedNumbersByIntervention,
-  deleteExcludedNumbersByIntervention,
-  hasExcludedNumbersByIntervention,
-  isActive,
-  takeMessages,
-} from '../chat/index.ts'
+import { handToAssistant, handToPerson, isActive, isWithPerson, takeMessages } from '../chat/index.ts'
 import { flowInCharge } from '../flows/index.ts'
 import { isSaid, typedIn } from '../media/index.ts'
 import { listen } from '../pipeline.ts'
-import { hasSentMessagesIds } from '../sending/index.ts'
+import { isSentByUs } from '../sending/index.ts'
 import { type Arrival, lowerCaseText } from './arrival.ts'
 import { switchedOff, switchedOn } from './texts.ts'
 
 /** Lets a person take a chat over, and switches the assistant off and on by word. */
 export function obeyPeople(arrival: Arrival): boolean {
   const { instanceId, msg } = arrival
-  const isByOwner = Boolean(msg.key.fromMe && msg.key.id && !hasSentMessagesIds(msg.key.id) && isSaid(msg))
+  const isByOwner = Boolean(msg.key.fromMe && msg.key.id && !isSentByUs(msg.key.id) && isSaid(msg))
   const order = orderIn(
     {
       text: lowerCaseText(msg),
       isByOwner,
       isActive: isByOwner && isActive(arrival),
-      isTakenOver: hasExcludedNumbersByIntervention(arrival),
+      isTakenOver: isWithPerson(arrival),
     },
     settings.get(instanceId)!,
   )
@@ -35,10 +29,9 @@ export function obeyPeople(arrival: Arrival): boolean {
 /** No model hears what a customer writes to a person; his grade for the service counts all the same. */
 export function leaveToPerson(arrival: Arrival): boolean {
   const { instanceId, chatId, msg } = arrival
-  if (!hasExcludedNumbersByIntervention(arrival)) return false
-  const { AI_SELECTED } = settings.get(instanceId)!
+  if (!isWithPerson(arrival)) return false
   const heard = [{ msg, words: typedIn(msg) }]
-  inBackground(`A mensagem ${msg.key.id} não foi ouvida`, () => listen({ instanceId, chatId, AI_SELECTED, heard }))
+  inBackground(`A mensagem ${msg.key.id} não foi ouvida`, () => listen({ instanceId, chatId, heard }))
   return true
 }
 
@@ -70,14 +63,14 @@ export function orderIn({ text, isByOwner, isActive, isTakenOver }: Situation, w
 
 const actions: Record<Order, (arrival: Arrival) => void> = {
   switchOff(arrival) {
-    addExcludedNumbersByIntervention(arrival.chatId)
+    handToPerson(arrival.chatId)
     takeMessages(arrival)
     console.log(`🙋 O assistente foi desligado na conversa ${arrival.chatId}`)
     confirm(arrival, settings.get(arrival.instanceId)!.MENSAGEM_APOS_DESATIVAR_IA || switchedOff)
   },
 
   switchOn(arrival) {
-    deleteExcludedNumbersByIntervention(arrival.chatId)
+    handToAssistant(arrival.chatId)
     console.log(`🙋 O assistente volta a responder na conversa ${arrival.chatId}`)
     confirm(arrival, settings.get(arrival.instanceId)!.MENSAGEM_APOS_ATIVAR_IA || switchedOn)
   },
@@ -89,7 +82,7 @@ const actions: Record<Order, (arrival: Arrival) => void> = {
       console.log(`🙋 A conversa ${chatId} está no fluxo "${flow.nome}": a intervenção humana não é aplicada`)
       return
     }
-    addExcludedNumbersByIntervention(chatId, since)
+    handToPerson(chatId, since)
     takeMessages(arrival)
     const hours = settings.get(instanceId)!.HORAS_PARA_REATIVAR_IA
     console.log(`🙋 Uma pessoa escreve na conversa ${chatId}; o assistente volta ${hours} horas depois dela`)

@@ -7,7 +7,7 @@ import { expirationOf, isSaid, typedIn } from '../media/index.ts'
 import { isInStage } from '../pipeline.ts'
 import { storeMessageIdTracking } from '../sending/index.ts'
 import { isAllowedToProcess, isOnlyThanks, shouldReplyToMessage } from '../util/index.ts'
-import { type Arrival, arrivalOf, lowerCaseText, messagesIdsAlreadyAnswered, type NewMessages } from './arrival.ts'
+import { type Arrival, arrivalOf, lowerCaseText, type NewMessages, takenIn } from './arrival.ts'
 import { isReading, readContent } from './content.ts'
 import { holdFirstMessage } from './first-message.ts'
 import { leaveToPerson, obeyPeople } from './people.ts'
@@ -84,7 +84,7 @@ function leaveOutByList({ instanceId, chatId }: Arrival): boolean {
 
 /** Takes each message in once: WhatsApp delivers one again when it has not heard that it arrived. */
 function leaveOutByKind({ msg, messageType, chatId }: Arrival): boolean {
-  const isTakenIn = shouldReplyToMessage(msg, messageType, messagesIdsAlreadyAnswered, chatId)
-  if (isTakenIn) storeMessageIdTracking({ chatId, msgId: msg.key.id, messagesIdsAlreadyAnswered })
+  const isTakenIn = shouldReplyToMessage(msg, messageType, takenIn, chatId)
+  if (isTakenIn) storeMessageIdTracking({ chatId, msgId: msg.key.id, messagesIdsAlreadyAnswered: takenIn })
   return !isTakenIn
 }

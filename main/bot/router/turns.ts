@@ -50,12 +50,11 @@ async function handOver(chat: ChatAddress): Promise<void> {
   const line = lineOf(chat.instanceId)
   if (!line.session) {
     // What the customer wrote during the drop belongs to the same turn.
-    await line.isOpen()
+    await line.whenOpen()
     return planTurn(chat)
   }
   const heard = takeMessages(chat)
-  const { AI_SELECTED } = settings.get(chat.instanceId)!
-  await processMessage({ ...chat, AI_SELECTED, heard }, () => goOn(chat))
+  await processMessage({ ...chat, heard }, () => goOn(chat))
 }
 
 /** What a customer wrote during a turn gets a turn of its own. */
@@ -64,11 +63,11 @@ function goOn(chat: ChatAddress): void {
 }
 
 /** Takes what an account's customers still want answered. The function that comes back hands it to an account's chats. */
-export function takeQuestions(instanceId: string): (instanceId: string) => void {
+export function takeUnanswered(instanceId: string): (instanceId: string) => void {
   const asked = askedOfModel(instanceId).map(({ chatId, heard }) => [chatId, heard] as const)
-  const questions = [...asked, ...takeAllMessages(instanceId)]
+  const unanswered = [...asked, ...takeAllMessages(instanceId)]
   return instanceId => {
-    for (const [chatId, messages] of questions) {
+    for (const [chatId, messages] of unanswered) {
       for (const message of messages) storeMessageInBuffer({ instanceId, chatId }, message)
       planTurn({ instanceId, chatId })
     }

@@ -1,5 +1,5 @@
 import { after, inBackground, type Timer } from '../../timing.ts'
-import { type Arrival, messagesIdsAlreadyAnswered } from './arrival.ts'
+import { type Arrival, takenIn } from './arrival.ts'
 import { sendAgain } from './texts.ts'
 
 /** The protocol's mark of a message that could not be decrypted. */
@@ -26,6 +26,6 @@ const isUnreadable = ({ messageType, msg: { key, messageStubType } }: Arrival): 
 /** Only a customer who has written something readable today is told. */
 function apologize(arrival: Arrival): void {
   unreadable.delete(arrival.msg.key.id!)
-  if (!messagesIdsAlreadyAnswered.has(arrival.chatId)) return
+  if (!takenIn.has(arrival.chatId)) return
   inBackground('Pedido de reenvio não enviado', () => arrival.say(sendAgain))
 }

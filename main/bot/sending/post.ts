@@ -8,7 +8,7 @@ import {
   type Effect,
   expirationIn,
   type Floor,
-  hasExcludedNumbersByIntervention,
+  isWithPerson,
   type Line,
   registerMessageOnHistory,
   shopSaid,
@@ -51,7 +51,7 @@ export async function post(
 ): Promise<boolean> {
   // A reminder between two sentences of an answer would confuse the customer.
   if (to.once && !to.floor) return betweenAnswers(to, () => send(to, content, prepare))
-  await to.floor?.isFree()
+  await to.floor?.whenFree()
   return send(to, content, prepare)
 }
 
@@ -96,7 +96,7 @@ const wordsOf = (content: AnyMessageContent) =>
   ('fileName' in content && content.fileName)
 
 function isHeldBack(to: Recipient & Manner): boolean {
-  if (to.evenIfTakenOver || !hasExcludedNumbersByIntervention(to, to.since)) return false
+  if (to.evenIfTakenOver || !isWithPerson(to, to.since)) return false
   console.log(`🙋 A conversa ${to.chatId} está com uma pessoa: nada é enviado`)
   return true
 }

@@ -14,7 +14,7 @@ async function shop(options: WorldOptions = {}) {
 }
 
 test('a text is typed, sent without the space around it and known as the assistant’s own', async () => {
-  const { ana, chat, hasSentMessagesIds, passes } = await shop()
+  const { ana, chat, isSentByUs, passes } = await shop()
   void chat.say(' Olá Ana!\n')
   void chat.say(' \n')
   await passes('499ms')
@@ -22,15 +22,15 @@ test('a text is typed, sent without the space around it and known as the assista
   expect(ana.received).toEqual([])
   await passes('1ms')
   expect(ana.received).toEqual(['Olá Ana!'])
-  expect(ana.inbox.map(({ id }) => hasSentMessagesIds(id))).toEqual([true])
+  expect(ana.inbox.map(({ id }) => isSentByUs(id))).toEqual([true])
 })
 
 test('where a person writes, the rest of an answer stays unsaid, but for what is meant to be said all the same', async () => {
   const { ana, chat, passes } = await shop({ settings: { HORAS_PARA_REATIVAR_IA: '0' } })
-  const { addExcludedNumbersByIntervention } = await import('../chat/index.ts')
+  const { handToPerson } = await import('../chat/index.ts')
   const answering = chat.answer('Olá Ana! Custa dez reais.')
   await passes('1s')
-  addExcludedNumbersByIntervention(chat.chatId, Date.now())
+  handToPerson(chat.chatId, Date.now())
   await passes('10s')
   expect(await answering).toBe(false)
   void chat.say('Até amanhã!', { evenIfTakenOver: true })

@@ -2,7 +2,7 @@ import { readFile, rm } from 'node:fs/promises'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
 import { completeEngine } from '../llm/index.ts'
-import { forWhatsApp, preprocessAudio, waveformOf } from '../util/index.ts'
+import { forWhatsApp, toMp3, toOpus, toWav, waveformOf } from '../util/index.ts'
 import { type Manner, post, type Recipient } from './post.ts'
 import { sendMessage } from './texts.ts'
 
@@ -21,14 +21,14 @@ export async function sendAudio(order: Recipient & Manner & { filePath: string; 
 }
 
 async function asVoiceNote(sound: Buffer) {
-  const [audio, wav] = await Promise.all([preprocessAudio(sound, 'mp3-low'), preprocessAudio(sound, 'wav')])
+  const [audio, wav] = await Promise.all([toOpus(sound), toWav(sound)])
   // Many phones play nothing else, whatever it is called.
   if (audio.toString('latin1', 0, 4) !== 'OggS') throw new Error('sem o FFmpeg não há mensagens de voz')
   return { audio, mimetype: 'audio/ogg; codecs=opus', ptt: true, waveform: waveformOf(wav) }
 }
 
 const asOrdinaryAudio = async (sound: Buffer) => ({
-  audio: await preprocessAudio(sound, 'mp3-high'),
+  audio: await toMp3(sound),
   mimetype: 'audio/mpeg',
 })
 

@@ -33,21 +33,21 @@ test.each([
   ['mp3-high', /Input #0, mp3.*Audio: mp3.*44100 Hz, stereo.*128 kb\/s/s],
   ['wav', /Input #0, wav.*Audio: pcm_s16le.*16000 Hz, (mono|1 channels)/s],
 ] as const)('speech becomes a file of the kind %s', async (format, kind) => {
-  const { preprocessAudio } = await import('./index.ts')
+  const { preprocessAudio } = await import('./ffmpeg.ts')
   const sound = await preprocessAudio(speech, format)
   expect(await readdir(folder)).toEqual([])
   expect(await describeSound(sound)).toMatch(kind)
 })
 
 test('what is no sound comes back as it was, and nothing stays behind', async () => {
-  const { preprocessAudio } = await import('./index.ts')
+  const { preprocessAudio } = await import('./ffmpeg.ts')
   const noise = Buffer.alloc(1_000_000, 'no sound')
   expect(await preprocessAudio(noise, 'mp3-low')).toBe(noise)
   expect(await readdir(folder)).toEqual([])
 })
 
 test('a small file that would fill the disk comes back as it was', async () => {
-  const { preprocessAudio } = await import('./index.ts')
+  const { preprocessAudio } = await import('./ffmpeg.ts')
   const file = join(folder, 'silence.m4a')
   execFileSync(installed.path, ['-v', 'error', '-f', 'lavfi', '-i', 'anullsrc=r=8000:cl=mono', '-t', '1200', file])
   const silence = await readFile(file)
@@ -60,6 +60,6 @@ test('without any FFmpeg a sound comes back as it was', async () => {
     throw 'Unsupported platform'
   })
   vi.stubEnv('PATH', folder)
-  const { preprocessAudio } = await import('./index.ts')
+  const { preprocessAudio } = await import('./ffmpeg.ts')
   expect(await preprocessAudio(speech, 'mp3-low')).toBe(speech)
 })

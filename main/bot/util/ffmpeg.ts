@@ -5,7 +5,6 @@ import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { roomFor } from './room.ts'
 
-/** "mp3-low" is WhatsApp's voice note, whatever its name says: Opus in an Ogg file. */
 const formats = {
   wav: { extension: 'wav', output: '-c:a pcm_s16le -f wav -ar 16000 -ac 1' },
   'mp3-low': { extension: 'ogg', output: '-c:a libopus -f ogg -ar 16000 -ac 1 -b:a 48k' },
@@ -13,6 +12,11 @@ const formats = {
 }
 
 type AudioFormat = keyof typeof formats
+
+export const toWav = (sound: Buffer): Promise<Buffer> => preprocessAudio(sound, 'wav')
+/** The form of WhatsApp's voice notes. */
+export const toOpus = (sound: Buffer): Promise<Buffer> => preprocessAudio(sound, 'mp3-low')
+export const toMp3 = (sound: Buffer): Promise<Buffer> => preprocessAudio(sound, 'mp3-high')
 
 /** Converts a sound of any format; it comes back as it was when that fails. */
 export async function preprocessAudio(audio: Buffer, format: AudioFormat): Promise<Buffer> {

@@ -1,4 +1,4 @@
-import { preprocessAudio } from './ffmpeg.ts'
+import { toWav } from './ffmpeg.ts'
 
 /** How files of the formats begin that people send to each other. */
 const beginnings = {
@@ -35,7 +35,7 @@ export const pictureType = (picture: Buffer): string => `image/${formatOf(pictur
 export async function recordingFile(recording: Buffer, known: Format[]): Promise<File> {
   const format = formatOf(recording)
   if (!format) throw new Error('O arquivo não é um áudio conhecido')
-  const sound = known.includes(format) ? recording : await preprocessAudio(recording, 'wav')
+  const sound = known.includes(format) ? recording : await toWav(recording)
   const soundFormat = formatOf(sound)
   return new File([sound], `audio.${soundFormat}`, { type: `audio/${soundFormat}` })
 }

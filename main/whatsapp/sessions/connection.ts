@@ -39,7 +39,7 @@ interface Connection {
   /** The folder holds an account that no longer knows this device. */
   loggedOut: boolean
   /** What the log was told since then. */
-  said: Set<string>
+  logged: Set<string>
 }
 
 const connections = new Map<string, Connection>()
@@ -48,7 +48,7 @@ function connectionOf(instanceId: string): Connection {
   const known = connections.get(instanceId)
   if (known) return known
   const folder = getAuthDir(instanceId)
-  const connection: Connection = { instanceId, folder, loggedOut: false, said: new Set() }
+  const connection: Connection = { instanceId, folder, loggedOut: false, logged: new Set() }
   connections.set(instanceId, connection)
   return connection
 }
@@ -126,7 +126,7 @@ async function open(connection: Connection): Promise<void> {
     await connection.session?.release()
     lineOf(instanceId).drops()
     if (connection.loggedOut) await forgetAccount(connection)
-    say(connection, `📁 ${existsSync(folder) ? 'Pasta da instância' : 'Criando a pasta da instância'}: ${folder}`)
+    logOnce(connection, `📁 ${existsSync(folder) ? 'Pasta da instância' : 'Criando a pasta da instância'}: ${folder}`)
     makeFolder(folder)
     // What answers customers loads with the first connection, not with the window.
     const { handleMessagesUpsert } = await import('../../bot/router/index.ts')
@@ -146,17 +146,17 @@ async function open(connection: Connection): Promise<void> {
       handleMessagesUpsert({ sock: session, messagesUpsert, instanceId })
     })
   } catch (error) {
-    say(connection, '❌ A conexão com o WhatsApp não pôde ser aberta:', error)
+    logOnce(connection, '❌ A conexão com o WhatsApp não pôde ser aberta:', error)
     connectLater(instanceId, RETRY_DELAY_MS)
   }
 }
 
 /** Without its session files the account offers a new code. */
 async function forgetAccount(connection: Connection): Promise<void> {
-  say(connection, '🧹 Conta desvinculada; limpando a pasta da instância…')
+  logOnce(connection, '🧹 Conta desvinculada; limpando a pasta da instância…')
   await cleanDirectory(connection.folder)
   connection.loggedOut = false
-  say(connection, '🔄 Reconectando para oferecer um novo código QR…')
+  logOnce(connection, '🔄 Reconectando para oferecer um novo código QR…')
 }
 
 type Update = SessionEvents['connection.update']
@@ -174,12 +174,12 @@ function follow(connection: Connection, { connection: status, qr, closing, limit
 /** The reason comes with a close only. */
 const reactions: Record<ConnectionStatus, (connection: Connection, closing: Closing) => void> = {
   connecting(connection) {
-    say(connection, '⏳ Conectando ao WhatsApp…')
+    logOnce(connection, '⏳ Conectando ao WhatsApp…')
   },
 
   open(connection) {
-    connection.said.clear()
-    say(connection, '✅ Conectada ao WhatsApp')
+    connection.logged.clear()
+    logOnce(connection, '✅ Conectada ao WhatsApp')
     const session = connection.session!
     connection.firstOpened ??= session.now()
     connection.openSince = Date.now()
@@ -193,7 +193,7 @@ const reactions: Record<ConnectionStatus, (connection: Connection, closing: Clos
     connection.silence?.cancel()
     const milliseconds = pauseAfter(closing, countClose(connection, reason))
     const shouldReconnect = Number.isFinite(milliseconds)
-    say(connection, `🔌 Sem conexão (${reason}): ${error?.message ?? 'sem motivo informado'}`, { shouldReconnect })
+    logOnce(connection, `🔌 Sem conexão (${reason}): ${error?.message ?? 'sem motivo informado'}`, { shouldReconnect })
     connection.loggedOut = endsPairing(closing)
     if (connection.loggedOut) endWork(connection)
     else lineOf(instanceId).drops()
@@ -214,15 +214,15 @@ function countClose(connection: Connection, reason: CloseReason): number {
 function expectMessages(connection: Connection): void {
   connection.silence?.cancel()
   connection.silence = after(LONGEST_SILENCE_MS, () => {
-    say(connection, '👂 Nada chegou em duas horas; abrindo uma nova conexão…')
+    logOnce(connection, '👂 Nada chegou em duas horas; abrindo uma nova conexão…')
     inBackground('Nova conexão', () => openAnew(connection))
   })
 }
 
 /** Logs a line once until the connection is open again: without a network every attempt would repeat it. */
-function say({ instanceId, said }: Connection, line: string, detail?: unknown): void {
-  if (said.has(line)) return
-  said.add(line)
+function logOnce({ instanceId, logged }: Connection, line: string, detail?: unknown): void {
+  if (logged.has(line)) return
+  logged.add(line)
   const print = detail instanceof Error ? console.error : console.log
   print(`[${instanceId}] ${line}`, ...(detail ? [detail] : []))
 }
