@@ -8,6 +8,7 @@ import { deliver, newMessageId } from './delivery.ts'
 import { loadProtocolLibrary, type ProtocolSocket } from './library.ts'
 import { clientLogger } from './logger.ts'
 import { closingOf, limitFrom } from './meanings.ts'
+import { plainName } from './names.ts'
 import { openSentMessages, type SentMessages } from './sent-messages.ts'
 import { protocolVersion, versionRefused } from './version.ts'
 
@@ -77,7 +78,7 @@ const translations: { [E in keyof SessionEvents]: (update: BaileysEventMap[E]) =
   // What the account's phone tells its devices comes as messages too.
   'messages.upsert': ({ type, messages }) => ({
     type,
-    messages: messages.filter(({ category }) => category !== 'peer').map(withoutPoster),
+    messages: messages.filter(({ category }) => category !== 'peer').map(message => named(withoutPoster(message))),
   }),
 }
 
@@ -127,3 +128,6 @@ function withoutPoster(message: WaMessage): WaMessage {
   if (/@(s\.whatsapp\.net|lid)$/.test(message.key.remoteJid ?? '')) return message
   return { ...message, key: { ...message.key, remoteJidAlt: undefined } }
 }
+
+const named = (message: WaMessage): WaMessage =>
+  message.pushName ? { ...message, pushName: plainName(message.pushName) } : message

@@ -1,0 +1,17 @@
+const MOST_LETTERS = 40
+
+/**
+ * The name that somebody has given himself, as one short line in which nobody finds a link: the shop's people read it in
+ * messages that they trust.
+ */
+export function plainName(name: string): string {
+  const words = name
+    .slice(0, 10 * MOST_LETTERS)
+    .replace(/\S*:\/\/\S*/g, ' ')
+    // Phones make a link of "loja.com", and none of "loja. com".
+    .replace(/\.(?=[\p{L}\p{N}])/gu, '. ')
+    // Such signs turn the rest of the line around.
+    .replace(/[\u202a-\u202e\u2066-\u2069]/g, '')
+    .replace(/[\s\p{Cc}]+/gu, ' ')
+  return [...words.trim()].slice(0, MOST_LETTERS).join('').trim()
+}
