@@ -8,6 +8,7 @@ import { flowGate } from './flows/index.ts'
 import { funnelEntry, funnelExit } from './followup/index.ts'
 import { imageCommand } from './images/index.ts'
 import { intents } from './intents/index.ts'
+import { wordsForStaff } from './notices/index.ts'
 import { rating } from './rating/index.ts'
 import { reply } from './reply/index.ts'
 import { chat } from './sending/index.ts'
@@ -20,6 +21,7 @@ import { contentOf, type Stage, type Turn } from './turn.ts'
  */
 export const stages: Stage[] = [
   passwordAnswer,
+  wordsForStaff,
   funnelExit,
   dialogueAnswer,
   rating,
@@ -35,7 +37,7 @@ export const stages: Stage[] = [
 ]
 
 /** What a customer can still tell the application while a person looks after his chat. */
-const stagesBesidePerson: Stage[] = [funnelExit, dialogueAnswer]
+const stagesBesidePerson: Stage[] = [wordsForStaff, funnelExit, dialogueAnswer]
 
 /** What a chat wants answered. */
 export interface Unanswered extends ChatAddress {

@@ -32,7 +32,7 @@ async function openShop(payments: World['billing']['payments'] = [], changes: Pa
   return { world, writes, asked }
 }
 
-const trigger = ' Segunda via PAGAMENTOS'
+const trigger = ' Segunda via PAGAMENTOS.'
 
 test('a customer gets what is overdue, and everything that is needed to pay the rest', async () => {
   const { writes, asked } = await openShop([

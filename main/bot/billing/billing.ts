@@ -5,6 +5,7 @@ import { awaited, dialogue, type Outcome } from '../dialogue/index.ts'
 import { matchWithAIASAAS } from '../llm/index.ts'
 import { tellStaff } from '../notices/index.ts'
 import type { Stage, Turn } from '../turn.ts'
+import { isWord } from '../util/index.ts'
 import { documentIn, hasLongNumber } from './document.ts'
 import { sendInvoices } from './invoices.ts'
 import { customersWith, isKeyRefused } from './service.ts'
@@ -89,7 +90,7 @@ export const billing: Stage = async turn => {
 async function asksForInvoices({ instanceId, AI_SELECTED, text }: Turn): Promise<boolean> {
   const { INTENCAO_ASAAS, INTENCAO_ASAAS_COM_IA } = settings.get(instanceId)!
   if (!INTENCAO_ASAAS) return false
-  if (INTENCAO_ASAAS_COM_IA !== true) return text.trim() === INTENCAO_ASAAS.toLowerCase()
+  if (INTENCAO_ASAAS_COM_IA !== true) return isWord(text, INTENCAO_ASAAS)
   const option = await matchWithAIASAAS({ message: text, prompts: [INTENCAO_ASAAS], instanceId, AI_SELECTED })
   return option !== undefined
 }

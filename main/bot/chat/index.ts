@@ -39,6 +39,7 @@ export {
   registerMessageOnHistory,
   takeHistory,
 } from './history.ts'
+export { latestWords, rememberWords } from './latest-words.ts'
 export { type Line, lineEnded, lineOf } from './line.ts'
 export { createQueues } from './queues.ts'
 export { silence } from './silence.ts'

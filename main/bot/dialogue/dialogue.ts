@@ -90,7 +90,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     // What came during the step may be the password once more, and must not answer anything else.
     if (hadPassword && awaited(to) !== 'password') takeMessages(to)
     try {
-      await to.say(says, { evenIfTakenOver, isNews: !progress, asks: progress && script, owes })
+      await to.say(says, { evenIfTakenOver, isNews: !progress || undefined, asks: progress && script, owes })
     } finally {
       if (progress && patienceMs) void waitsFor(to, progress, patienceMs)
     }

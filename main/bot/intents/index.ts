@@ -1,11 +1,10 @@
-import { settings } from '../../state.ts'
 import type { Stage } from '../turn.ts'
 import { tellOfIntent } from './actions.ts'
 import { intentIn } from './intent.ts'
 
 /** Has a person see to what the owner doesn't leave to the assistant. */
 export const intents: Stage = async turn => {
-  if (settings.get(turn.instanceId)!.RESUMO_HABILITADO !== true) return false
+  if (turn.settings.RESUMO_HABILITADO !== true) return false
   const intent = await intentIn(turn)
   if (!intent) return false
   await tellOfIntent(turn, intent)

@@ -1,7 +1,7 @@
 import type { InstanceSettings } from '../../../shared/settings.ts'
-import { settings } from '../../state.ts'
 import { matchWithAIRESUMO } from '../llm/index.ts'
 import type { Turn } from '../turn.ts'
+import { isWord } from '../util/index.ts'
 
 /** What the owner's staff wants to hear of, as the settings number it. */
 export type Intent = 1 | 2 | 3
@@ -9,11 +9,10 @@ export type Intent = 1 | 2 | 3
 const intents: Intent[] = [1, 2, 3]
 
 /** The intent that a customer expresses, in a model's judgement or word for word. */
-export async function intentIn({ instanceId, AI_SELECTED, text }: Turn): Promise<Intent | undefined> {
-  const instance = settings.get(instanceId)!
-  const prompts = activeTexts(instance)
+export async function intentIn({ instanceId, AI_SELECTED, text, settings }: Turn): Promise<Intent | undefined> {
+  const prompts = activeTexts(settings)
   if (prompts.length === 0) return undefined
-  if (instance.IA_PARA_INTENCAO !== true) return intents[prompts.indexOf(text.trim())]
+  if (settings.IA_PARA_INTENCAO !== true) return intents[prompts.findIndex(prompt => prompt && isWord(text, prompt))]
   return intents[(await matchWithAIRESUMO({ message: text, prompts, instanceId, AI_SELECTED })) ?? -1]
 }
 

@@ -32,14 +32,17 @@ async function openShop(changes: Partial<InstanceSettings> = {}) {
   return { world, writes, bia, caio }
 }
 
-const noticeUnder = (head: string) => `${head} \n\n Número do cliente: 5511988887777 \n\n Nome do cliente: Ana`
+const noticeUnder = (head: string, ...said: string[]) =>
+  `${head} \n\n Número do cliente: 5511988887777 \n\n Nome do cliente: Ana \n\n ${['Últimas mensagens:', ...said].join('\n- ')}`
 
 test('the whole staff hears what a customer wants, he hears it once, and the assistant leaves the chat to them', async () => {
   const { world, writes, bia, caio } = await openShop({ ASSISTENTE_AO_SOLICITAR_RESUMO: true })
   expect(await writes('Quero um orçamento')).toEqual(['Pois não?'])
   expect(await writes('Falar com uma pessoa')).toEqual(['Pois não?'])
-  expect(await writes(' ORÇAMENTO ')).toEqual([told])
-  expect([bia.received, caio.received]).toEqual([[noticeUnder(told)], [noticeUnder(told)]])
+  expect(await writes(' ORÇAMENTO. ')).toEqual([told])
+  const said = ['Cliente: Quero um orçamento', 'Loja: Pois não?', 'Cliente: Falar com uma pessoa', 'Loja: Pois não?']
+  const notice = noticeUnder(told, ...said, 'Cliente: ORÇAMENTO.')
+  expect([bia.received, caio.received]).toEqual([[notice], [notice]])
   expect(await writes('Alguém aí?')).toEqual([])
   await world.passes('24h')
   expect(await writes('Alguém aí?')).toEqual(['Pois não?'])
@@ -49,7 +52,7 @@ test('the staff is given no number of a customer who hides his: it would call a 
   const { world, writes, bia } = await openShop()
   world.phone('5511988887777').addressing = 'hidden'
   expect(await writes('Orçamento')).toEqual([told])
-  expect(bia.received).toEqual([noticeUnder(told).replace('5511988887777', 'oculto')])
+  expect(bia.received).toEqual([noticeUnder(told, 'Cliente: Orçamento').replace('5511988887777', 'oculto')])
 })
 
 test('a customer of whom WhatsApp lets no staff hear is named to the owner, until the assistant answers him', async () => {
@@ -72,7 +75,7 @@ test('without staff the customer hears it all the same, and the assistant goes o
 })
 
 test.each([
-  ['1,80', 'hears of the second intent', noticeUnder(told)],
+  ['1,80', 'hears of the second intent', noticeUnder(told, 'Cliente: Quanto sai uma festa?')],
   ['1,79', 'hears nothing of a doubtful one', undefined],
   ['0,95', 'hears nothing of one that is switched off', undefined],
   ['-1,95', 'hears nothing where there is none', undefined],
@@ -93,7 +96,7 @@ test('no model is asked for intents where there are none', async () => {
   expect(JSON.stringify(world.models.requests)).not.toContain('Lista de prompts')
 })
 
-test('the staff reads a summary before a slow system has taken it, and a plain notice when the model fails', async () => {
+test('the staff reads a summary, and who it is about, before a slow system has taken it, and a plain notice when the model fails', async () => {
   const { world, writes, bia } = await openShop({
     IA_PARA_INTENCAO: true,
     INTENCAO_1_ATIVO: true,
@@ -112,8 +115,12 @@ test('the staff reads a summary before a slow system has taken it, and a plain n
   world.models.script([matcher, { ...summary, status: 400 }])
   expect(await writes('Posso falar com o Caio?')).toEqual([told])
 
-  const notices = ['Ana quer falar com você.', noticeUnder('Falar com uma PESSOA')]
+  const asked = 'Cliente: Posso falar com o Caio?'
+  const plain = noticeUnder('Falar com uma PESSOA', asked, `Loja: ${told}`, asked)
+  const notices = [noticeUnder('Ana quer falar com você.', asked), plain]
   expect(bia.received).toEqual(notices)
   const events = world.services.requests.filter(({ service }) => service === 'hooks').map(({ body }) => body)
-  expect(events).toMatchObject(notices.map(resumo => ({ resumo, intencao2: 'Orçamento', chatName: 'Ana' })))
+  expect(events).toMatchObject(
+    ['Ana quer falar com você.', plain].map(resumo => ({ resumo, intencao2: 'Orçamento', chatName: 'Ana' })),
+  )
 })

@@ -4,6 +4,7 @@ import { inBackground } from '../../timing.ts'
 import { handToAssistant, handToPerson, isActive, isWithPerson, takeMessages } from '../chat/index.ts'
 import { flowInCharge } from '../flows/index.ts'
 import { isSaid, typedIn } from '../media/index.ts'
+import { answersNotice } from '../notices/index.ts'
 import { listen } from '../pipeline.ts'
 import { isSentByUs } from '../sending/index.ts'
 import { type Arrival, lowerCaseText } from './arrival.ts'
@@ -26,10 +27,13 @@ export function obeyPeople(arrival: Arrival): boolean {
   return order !== undefined && order !== 'staySilent'
 }
 
-/** No model hears what a customer writes to a person; his grade for the service counts all the same. */
+/**
+ * No model hears what a customer writes to a person, nor what one of the staff answers to a notice; grades for the service
+ * and the words that end reminders count all the same.
+ */
 export function leaveToPerson(arrival: Arrival): boolean {
   const { instanceId, chatId, msg } = arrival
-  if (!isWithPerson(arrival)) return false
+  if (!isWithPerson(arrival) && !answersNotice(arrival)) return false
   const heard = [{ msg, words: typedIn(msg) }]
   inBackground(`A mensagem ${msg.key.id} não foi ouvida`, () => listen({ instanceId, chatId, heard }))
   return true

@@ -1,9 +1,17 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { inBackground } from '../../timing.ts'
-import { createQueues, customerWrote, personWrote, registerMessageOnHistory, setExpiration } from '../chat/index.ts'
+import {
+  createQueues,
+  customerWrote,
+  personWrote,
+  registerMessageOnHistory,
+  rememberWords,
+  setExpiration,
+} from '../chat/index.ts'
 import { awaited } from '../dialogue/index.ts'
 import { runFlows } from '../flows/index.ts'
 import { expirationOf, isSaid, typedIn } from '../media/index.ts'
+import { answersNotice } from '../notices/index.ts'
 import { isInStage } from '../pipeline.ts'
 import { storeMessageIdTracking } from '../sending/index.ts'
 import { isAllowedToProcess, isOnlyThanks, shouldReplyToMessage } from '../util/index.ts'
@@ -65,6 +73,7 @@ function learnWords(arrival: Arrival): boolean {
   const message = typedIn(msg)
   if (msg.key.fromMe) {
     personWrote(arrival, since)
+    rememberWords(arrival, 'shop', message)
     if (message) registerMessageOnHistory({ instanceId, chatId, message })
   } else customerWrote(arrival, since, { wantsAnswer: !message || !isOnlyThanks(message) })
   return false
@@ -72,6 +81,8 @@ function learnWords(arrival: Arrival): boolean {
 
 /** Flows hear that a password came, but not which. */
 function tellFlows(arrival: Arrival): boolean {
+  // The system behind a flow would talk to the shop's own people.
+  if (answersNotice(arrival)) return false
   const isPassword = awaited(arrival) === 'password'
   const msg = isPassword ? { ...arrival.msg, message: { conversation: '********' } } : arrival.msg
   runFlows({ ...arrival, msg }, lowerCaseText(msg))

@@ -11,6 +11,7 @@ import {
   isWithPerson,
   type Line,
   registerMessageOnHistory,
+  rememberWords,
   shopSaid,
 } from '../chat/index.ts'
 import { rememberSent } from './message-ids.ts'
@@ -34,7 +35,7 @@ export interface Manner extends Effect {
    * misses an answer where WhatsApp refuses it.
    */
   once?: string
-  /** Lets the chat's model know of it, as of everything that is said outside a turn. */
+  /** Whether the chat's model is to know of it. Of what is said outside a turn it does, unless this is false. */
   isNews?: boolean
   /** What a recording says. */
   words?: string
@@ -87,7 +88,8 @@ function remember(to: Recipient & Manner, content: AnyMessageContent): void {
   const { instanceId, chatId, floor, isNews, once, isAnswer } = to
   const message = wordsOf(content) || to.words || ''
   shopSaid(to, message, { ...to, isAnswer: isAnswer ?? once === undefined })
-  if (message && (isNews || !floor)) registerMessageOnHistory({ instanceId, chatId, message })
+  rememberWords(to, 'shop', message)
+  if (message && (isNews ?? !floor)) registerMessageOnHistory({ instanceId, chatId, message })
 }
 
 const wordsOf = (content: AnyMessageContent) =>

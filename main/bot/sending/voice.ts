@@ -55,7 +55,7 @@ async function speakAnswer(order: SpokenAnswer): Promise<boolean> {
   try {
     const engine = completeEngine(settings.get(instanceId)?.AI_SELECTED)
     const filePath = await engine.speak({ text: answer, messageId, instanceId })
-    const isSent = await sendAudio({ ...order, filePath })
+    const isSent = await sendAudio({ ...order, filePath, words: answer })
     inBackground('Arquivo de voz não apagado', () => rm(filePath, { force: true }))
     return isSent
   } catch (error) {

@@ -5,6 +5,7 @@ import { settings } from '../../state.ts'
 import { getArquivosDir, isPlainFileName } from '../../storage/index.ts'
 import { generateMessageWithGPT, matchWithAI } from '../llm/index.ts'
 import type { Stage, Turn } from '../turn.ts'
+import { isWord } from '../util/index.ts'
 import { fileCaption, fileNotFound, fileNotSent } from './texts.ts'
 
 /** Sends the file of the owner's list that the customer asks for, in the words of its trigger or in others. */
@@ -25,11 +26,9 @@ function selectedList(instance: InstanceSettings | undefined): FileList | undefi
   return instance.LISTA_DE_ARQUIVOS_COMPLETA.find(({ nome }) => nome === instance.LISTA_SELECIONADA_ARQUIVOS)
 }
 
-const bare = (text: string) => text.trim().toLowerCase()
-
 /** The position of the first trigger that the customer wrote as it stands. */
 function namedEntry(text: string, { prompts }: FileList): number | undefined {
-  const entry = prompts.findIndex(prompt => bare(prompt) === bare(text))
+  const entry = prompts.findIndex(prompt => isWord(text, prompt))
   return entry < 0 ? undefined : entry
 }
 

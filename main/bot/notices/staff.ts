@@ -1,0 +1,92 @@
+import { normalizePhoneNumber, numberOf } from '../../../shared/phone-numbers.ts'
+import { MINUTE_MS, SECOND_MS } from '../../../shared/units.ts'
+import type { WaMessage } from '../../../shared/whatsapp.ts'
+import { settings } from '../../state.ts'
+import { delay } from '../../timing.ts'
+import { type ChatAddress, ChatMap, isAsked, lineOf, rememberWords } from '../chat/index.ts'
+import { awaited } from '../dialogue/index.ts'
+import { quotedIn } from '../media/index.ts'
+import { accountsOf } from '../numbers/index.ts'
+import { chat } from '../sending/index.ts'
+import type { Stage } from '../turn.ts'
+import { type Customer, isNotice, noticeOf } from './texts.ts'
+
+/** The numbers of an account's staff, by the form in which numbers are compared. Owners have typed some of them twice. */
+function staffOf(instanceId: string): Map<string, string> {
+  const numbers = settings.get(instanceId)!.NUMEROS_NOTIFICACAO.map(number => number.replace(/\D/g, ''))
+  return new Map(numbers.map(number => [normalizePhoneNumber(number), number]))
+}
+
+/**
+ * Writes to the numbers of the owner's staff, also where somebody has just written to them from the shop's phone. Gives
+ * for each number whether the notice went out; nobody has to wait for that, and no failure leaves here.
+ */
+export function tellStaff(instanceId: string, text: string): Promise<boolean>[] {
+  const staff = staffOf(instanceId)
+  const accounts = staff.size > 0 ? accountsBehind(instanceId, staff) : undefined
+  return [...staff.keys()].map(async key => {
+    const account = (await accounts)?.get(key)
+    if (account) return tell({ instanceId, chatId: `${account}@s.whatsapp.net` }, text)
+    console.error(`❌ O número ${staff.get(key)} não tem WhatsApp e não recebe avisos`)
+    return false
+  })
+}
+
+const LONGEST_LOOK_UP_MS = 15 * SECOND_MS
+
+/** Many people write the ninth digit of a number whose account has none: a message to the longer one reaches nobody. */
+async function accountsBehind(instanceId: string, staff: Map<string, string>): Promise<Map<string, string>> {
+  const asTyped = [...staff.values()]
+  const lookUp = lineOf(instanceId)
+    .whenOpen()
+    .then(() => Promise.race([accountsOf(instanceId, asTyped), delay(LONGEST_LOOK_UP_MS)]))
+  const accounts = await lookUp.catch(() => {})
+  return new Map((accounts ?? asTyped).map(account => [normalizePhoneNumber(account), account]))
+}
+
+/** When each of the staff last got a notice, in milliseconds since 1970. */
+const notices = new ChatMap<number>()
+
+async function tell(to: ChatAddress, text: string): Promise<boolean> {
+  // Who tries the assistant out at that moment goes on with it.
+  const isBusy = awaited(to) !== undefined
+  const manner = isBusy ? { isNotice: true } : { asks: notices }
+  try {
+    notices.set(to, Date.now())
+    return await chat(to.instanceId, to.chatId).say(text, {
+      ...manner,
+      evenIfTakenOver: true,
+      isNews: false,
+      isAnswer: false,
+    })
+  } catch (error) {
+    console.error(`❌ O aviso para ${to.chatId} não foi enviado:`, error)
+    return false
+  }
+}
+
+/** Keeps what a customer says for whoever is to get back to him, but for his passwords. */
+export const wordsForStaff: Stage = async turn => {
+  if (awaited(turn) !== 'password') rememberWords(turn, 'customer', turn.typedText || '📎')
+  return false
+}
+
+/**
+ * Has the staff get back to a customer: they hear what it is about, who he is and what was said last. False where it
+ * reaches none of them: then nothing may be promised to him. What does promise it is said with `owes`.
+ */
+export async function callStaff(customer: Customer, news: string): Promise<boolean> {
+  const notices = tellStaff(customer.instanceId, noticeOf(customer, news))
+  const reached = notices.map(async isTold => (await isTold) || Promise.reject(new Error('Aviso não enviado')))
+  return Promise.any(reached).catch(() => false)
+}
+
+const PATIENCE_MS = 10 * MINUTE_MS
+
+/** Whether one of the staff answers a notice with a message. All else that they write is a customer's: they try things out. */
+export function answersNotice({ msg, ...chat }: ChatAddress & { msg: WaMessage }): boolean {
+  const { instanceId, chatId } = chat
+  if (msg.key.fromMe || !staffOf(instanceId).has(normalizePhoneNumber(numberOf(chatId)))) return false
+  const isLatest = isAsked(chat, notices) && Date.now() - notices.get(chat)! < PATIENCE_MS
+  return isLatest || isNotice(quotedIn(msg) ?? '')
+}
