@@ -1,4 +1,5 @@
 import type { ClientDetail } from '../../../shared/settings.ts'
+import type { GoogleEvent } from './google/index.ts'
 import type { TavrelAppointment, TavrelBusiness, TavrelService } from './tavrel/index.ts'
 
 /** The stages of both calendars, as `agendamento.json` names them. */
@@ -56,22 +57,13 @@ export interface Appointment {
   /** Where the customer is to know it. */
   end?: string
   /** As the calendar gave it: a move copies from it. */
-  source: CalendarAppointment | TavrelAppointment
+  source: GoogleEvent | TavrelAppointment
 }
 
 /** From one moment to another. */
 export interface Slot {
   dataInicio: string
   dataFim: string
-}
-
-export interface CalendarAppointment {
-  eventId: string
-  summary?: string
-  description?: string
-  start?: string
-  end?: string
-  htmlLink?: string
 }
 
 /** What a customer has said of himself and chosen. The password goes to Tavrel at once. */

@@ -4,10 +4,10 @@ import { calendarIsOpen } from '../closed.ts'
 import { chosenIn } from '../road/hours.ts'
 import { criarDataISO, momentOf, saoPauloToday } from '../rules/clock.ts'
 import { freeHours } from '../rules/opening.ts'
-import type { Appointment, CalendarAppointment, Slot } from '../types.ts'
+import type { Appointment, Slot } from '../types.ts'
 import { accessTo } from './account.ts'
 import { enter, inOrder } from './entry.ts'
-import { descriptionOf, inviteeIn, isAbout, shownTitle, titleOf } from './event-text.ts'
+import { descriptionOf, guestsIn, isAbout, shownTitle, titleOf, wordsFor } from './event-text.ts'
 import { deleteEvent, type EventDraft, findBlocking, findEvents, findMeetLink, type GoogleEvent } from './events.ts'
 import { lookUp, tellOfCancelled, tellOfEntered } from './news.ts'
 import { openingOf } from './opening.ts'
@@ -15,8 +15,7 @@ import { isRefusal } from './requests.ts'
 
 /** What stands in the way of the customer's appointment. */
 async function findOthers({ booking, instance }: Visit, slot: Slot): Promise<GoogleEvent[]> {
-  const moved = chosenIn(booking)?.source as CalendarAppointment | undefined
-  return findBlocking(await accessTo(instance), slot, moved?.eventId)
+  return findBlocking(await accessTo(instance), slot, chosenIn(booking)?.id)
 }
 
 export const checkEventAvailability = async (visit: Visit, slot: Slot): Promise<boolean> =>
@@ -45,7 +44,7 @@ export async function createEvent(visit: Visit, slot: Slot): Promise<{ meetLink?
     summary: titleOf(visit),
     description: descriptionOf(visit),
     slot,
-    email: inviteeIn(dadosCliente),
+    guests: guestsIn(dadosCliente),
     hasMeet: instance.HABILITAR_MEET,
   }
   const token = await accessTo(instance)
@@ -63,19 +62,27 @@ const MOST_LISTED = 50
 /** The customer's appointments to come, by their start. */
 export async function consultarAgendamentosCliente({ instance, turn }: Visit): Promise<Appointment[]> {
   const phone = numberOf(turn.chatId)
-  const timeMin = new Date().toISOString()
-  const appointments: Appointment[] = []
-  for await (const event of findEvents(await accessTo(instance), { q: phone, timeMin })) {
-    const start = event.start.dateTime ?? event.start.date!
-    const isToCome = Date.parse(start) >= Date.parse(timeMin)
-    if (isToCome && isAbout(event, phone)) appointments.push(asAppointment(event))
-    if (appointments.length === MOST_LISTED) break
+  const token = await accessTo(instance)
+  const found = new Map<string, GoogleEvent>()
+  for (const words of wordsFor(phone)) {
+    for (const event of await findComing(token, words, phone)) found.set(event.id, event)
   }
-  return appointments
+  const events = [...found.values()].sort((one, other) => (momentIn(one.start) < momentIn(other.start) ? -1 : 1))
+  return events.slice(0, MOST_LISTED).map(asAppointment)
 }
 
-function asAppointment({ id, summary, description, start, end, htmlLink }: GoogleEvent): Appointment {
-  const source = { eventId: id, summary, description, start: start.dateTime, end: end.dateTime, htmlLink }
+async function findComing(token: string, q: string, phone: string): Promise<GoogleEvent[]> {
+  const now = momentOf(Date.now())
+  const found: GoogleEvent[] = []
+  for await (const event of findEvents(token, { q, timeMin: now })) {
+    if (momentIn(event.start) >= now && isAbout(event, phone)) found.push(event)
+    if (found.length === MOST_LISTED) break
+  }
+  return found
+}
+
+function asAppointment(source: GoogleEvent): Appointment {
+  const { id, summary, start, end } = source
   const title = shownTitle(summary ?? '') || 'Agendamento'
   // A whole day has no hours.
   if (!start.dateTime || !end.dateTime) return { id, title, source }
@@ -84,9 +91,9 @@ function asAppointment({ id, summary, description, start, end, htmlLink }: Googl
 
 export async function cancelarAgendamento(
   { instance, turn }: Visit,
-  { source }: Appointment,
+  { id }: Appointment,
 ): Promise<'cancelled' | 'refused'> {
-  const { eventId } = source as CalendarAppointment
+  const eventId = String(id)
   const token = await accessTo(instance)
   const event = await lookUp(token, eventId)
   try {

@@ -1,5 +1,6 @@
 import * as v from 'valibot'
-import { numberOf } from '../../../../shared/phone-numbers.ts'
+import { defaultSettings } from '../../../../shared/defaults.ts'
+import { normalizePhoneNumber, numberOf, withCountry } from '../../../../shared/phone-numbers.ts'
 import type { ClientDetail } from '../../../../shared/settings.ts'
 import type { Visit } from '../calendar.ts'
 import type { GoogleEvent } from './events.ts'
@@ -30,22 +31,27 @@ export const phoneIn = (title: string): string | undefined => / - (\d+)$/.exec(t
 /** What customers read of an event: their own number tells them nothing. */
 export const shownTitle = (title: string): string => title.replace(/ - \d+$/, '')
 
+/** What to search for, since Google finds whole words only: owners also type "(11) 98888-7777" or "11988887777". */
+export function wordsFor(phone: string): string[] {
+  const [, area, first, last] = /^55(\d\d)9?(\d{4})(\d{4})$/.exec(phone) ?? []
+  return area ? [phone, `${area}9${first}${last}`, `9${first}${last}`, `9${first} ${last}`] : [phone]
+}
+
+const typedNumbers = /(?<!\d)(?:\+?55\W*)?\(?\d{2}\)?\W?\d{4,5}\W?\d{4}(?!\d)|\d{8,}/g
+
 /** Whose event it is: a booking may mention another customer's number in its note. */
 export function isAbout({ summary = '', description = '' }: GoogleEvent, phone: string): boolean {
   const owner = phoneIn(summary)
-  return owner ? owner === phone : new RegExp(`\\b${phone}\\b`).test(`${summary}\n${description}`)
+  const numbers = owner ? [owner] : (`${summary}\n${plainText(description)}`.match(typedNumbers) ?? [])
+  return numbers.some(number => normalizePhoneNumber(withCountry(number) ?? number) === normalizePhoneNumber(phone))
 }
 
-/** Only what was entered under the usual labels is found. */
-export function detailsIn(description: string): Details {
-  const text = plainText(description)
-  const after = (label: string) => new RegExp(`${label}: (.+)`).exec(text)?.[1]?.trim()
-  return {
-    nome: after('Nome'),
-    empresa: after('Empresa'),
-    assunto: after('Assunto'),
-    email_cliente: after('Email'),
-  }
+/** What was entered under the labels that the owner uses, or under those of a new account. */
+export function detailsIn(description: string, labels: Details): Details {
+  const lines = plainText(description).split('\n')
+  const after = (label?: string) => lines.find(line => line.startsWith(`${label}: `))?.slice(`${label}: `.length)
+  const usual = defaultSettings.NOME_CAMPOS
+  return Object.fromEntries(details.map(key => [key, (after(labels[key]) ?? after(usual[key]))?.trim()]))
 }
 
 /** A description becomes HTML once the owner has edited it in Google's page. */
@@ -57,8 +63,8 @@ const plainText = (description: string): string =>
 
 const address = v.pipe(v.string(), v.rfcEmail(), v.regex(/@[^@]*\./))
 
-/** The address that an invitation can go to. */
-export function inviteeIn({ email_cliente }: Details): string | undefined {
+/** The customer, if an invitation can go to his address. */
+export function guestsIn({ email_cliente }: Details): string[] {
   const email = email_cliente?.trim()
-  return v.is(address, email) ? email : undefined
+  return v.is(address, email) ? [email] : []
 }

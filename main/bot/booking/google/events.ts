@@ -18,7 +18,7 @@ const googleEvent = v.object({
   start: time,
   end: time,
   transparency: text,
-  attendees: v.optional(v.array(v.object({ self: v.optional(v.boolean()), responseStatus: text }))),
+  attendees: v.optional(v.array(v.object({ email: text, self: v.optional(v.boolean()), responseStatus: text }))),
   hangoutLink: text,
   htmlLink: text,
   conferenceData: v.optional(
@@ -37,8 +37,8 @@ export interface EventDraft {
   summary: string
   description: string
   slot: Slot
-  /** Who is invited. */
-  email?: string
+  /** The addresses of those who are invited. */
+  guests: string[]
   hasMeet: boolean
 }
 
@@ -82,7 +82,7 @@ export const findEvents = (token: string, search: Record<string, string>): Async
 export async function findBlocking(
   token: string,
   { dataInicio, dataFim }: Slot,
-  movedId?: string,
+  movedId?: string | number,
 ): Promise<GoogleEvent[]> {
   const blocking: GoogleEvent[] = []
   for await (const event of findEvents(token, { timeMin: dataInicio, timeMax: dataFim })) {
@@ -125,14 +125,14 @@ export async function insertEvent(token: string, draft: EventDraft): Promise<Goo
   }
 }
 
-function asGoogleTakesIt({ summary, description, slot, email, hasMeet }: EventDraft): object {
+function asGoogleTakesIt({ summary, description, slot, guests, hasMeet }: EventDraft): object {
   const requestId = Math.random().toString(36).slice(2, 15)
   return {
     summary,
     description,
     start: { dateTime: slot.dataInicio, timeZone },
     end: { dateTime: slot.dataFim, timeZone },
-    attendees: email ? [{ email }] : [],
+    attendees: guests.map(email => ({ email })),
     reminders: { useDefault: true },
     ...(hasMeet && {
       conferenceData: { createRequest: { requestId, conferenceSolutionKey: { type: 'hangoutsMeet' } } },
@@ -143,10 +143,11 @@ function asGoogleTakesIt({ summary, description, slot, email, hasMeet }: EventDr
 /** An appointment is worth more than its video room or its invitation; raises when neither can be the reason. */
 function withoutOffence(draft: EventDraft, refusal: RequestFailed): EventDraft {
   const isAboutDetails = refusal.status === 400 || refusal.code === 'quotaExceeded'
-  if (!isAboutDetails || (!draft.hasMeet && !draft.email)) throw refusal
+  if (!isAboutDetails || (!draft.hasMeet && draft.guests.length === 0)) throw refusal
   console.warn('⚠️ O Google recusou o evento; nova tentativa sem o que ele recusa:', refusal)
-  if (draft.hasMeet && (!draft.email || refusal.code === 'invalidConference')) return { ...draft, hasMeet: false }
-  return { ...draft, email: undefined }
+  const isAboutRoom = draft.guests.length === 0 || refusal.code === 'invalidConference'
+  if (draft.hasMeet && isAboutRoom) return { ...draft, hasMeet: false }
+  return { ...draft, guests: [] }
 }
 
 const LOOKS_FOR_ROOM = 5

@@ -130,9 +130,12 @@ test('a move takes what the appointment says along, and the flows hear of both t
   const { world, calendar, visit, at, comes } = await openShop()
   const ana = visit('5511988887777', 'Ana', { dadosCliente: { nome: 'Ana', email_cliente: 'ana@x.com' } })
   await comes(calendar.books(ana, at('2027-01-05', '14:00')))
-  // As it comes back when the owner has edited it.
+  // As it comes back when the owner has edited it. He has also renamed what he asks for.
   world.calendar.events[0]!.description = 'Nome: Ana<br>Email: <a href="mailto:ana@x.com">ana@x.com</a>'
-  await world.saveSettings({ FLUXOS: flows(world) })
+  await world.saveSettings({
+    FLUXOS: flows(world),
+    NOME_CAMPOS: { ...ana.instance.NOME_CAMPOS, email_cliente: 'E-mail (opcional)' },
+  })
   const [appointment] = await comes(calendar.appointmentsOf(ana))
   expect(appointment).toMatchObject({ title: 'Agenda reunião com Ana', start: '2027-01-05T14:00:00.000-03:00' })
   expect(await comes(calendar.moves(ana, appointment!, at('2027-01-05', '15:00')))).toBe('moved')
@@ -143,7 +146,14 @@ test('a move takes what the appointment says along, and the flows hear of both t
   })
   expect(news(world)).toMatchObject([
     { tipoEvento: 'cancelado', horario: '14:00', campo1: '', chatId: '', eventId: appointment!.id },
-    { tipoEvento: 'reagendado', horario: '15:00', campo1: 'Ana', chatId: ana.turn.chatId, eventId: event!.id },
+    {
+      tipoEvento: 'reagendado',
+      horario: '15:00',
+      campo1: 'Ana',
+      campo4: 'ana@x.com',
+      chatId: ana.turn.chatId,
+      eventId: event!.id,
+    },
   ])
 })
 
@@ -181,6 +191,8 @@ test("customers see their own appointments to come, and nobody else's", async ()
     on('07', 'Corte com Ana - 5511988887777'),
     on('05', 'Corte com Bia - 5511988886666', 'Observação: vem com 5511988887777'),
     on('06', 'Luzes da Ana, 5511988887777'),
+    on('08', 'Escova Ana (11) 98888-7777'),
+    on('10', 'Manicure (21) 98888-7777'),
     { summary: 'Noiva 5511988887777', start: { date: '2027-01-09' }, end: { date: '2027-01-10' } },
     { ...on('04', 'Barba - 5511988887777'), start: { dateTime: '2027-01-04T09:50:00-03:00' } },
     on('03', 'Corte com Ana - 5511988887777'),
@@ -189,6 +201,7 @@ test("customers see their own appointments to come, and nobody else's", async ()
   expect(appointments.map(({ title, start }) => [title, start])).toEqual([
     ['Luzes da Ana, 5511988887777', '2027-01-06T14:00:00.000-03:00'],
     ['Corte com Ana', '2027-01-07T14:00:00.000-03:00'],
+    ['Escova Ana (11) 98888-7777', '2027-01-08T14:00:00.000-03:00'],
     ['Noiva 5511988887777', undefined],
   ])
 })

@@ -13,6 +13,8 @@ import { moveEvent } from './move.ts'
 import { openingOf } from './opening.ts'
 import { askDate, menu, sentences } from './texts.ts'
 
+export type { GoogleEvent } from './events.ts'
+
 /** Appointments in the Google Calendar of the account that the owner has selected. */
 export const googleCalendar = {
   sentences,

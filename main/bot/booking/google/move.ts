@@ -1,20 +1,22 @@
 import type { Visit } from '../calendar.ts'
-import type { Appointment, CalendarAppointment, Slot } from '../types.ts'
+import type { Appointment, Slot } from '../types.ts'
 import { accessTo } from './account.ts'
 import { enter, inOrder } from './entry.ts'
-import { detailsIn, inviteeIn, phoneIn } from './event-text.ts'
-import { deleteEvent, type EventDraft, findMeetLink, getEvent } from './events.ts'
+import { detailsIn, phoneIn } from './event-text.ts'
+import { deleteEvent, type EventDraft, findMeetLink, type GoogleEvent, getEvent } from './events.ts'
 import { lookUp, tellOfCancelled, tellOfEntered } from './news.ts'
 
 /** Enters an appointment at its new time, then deletes the old one: at every moment at least one of them stands. */
 export async function moveEvent(
   { instance, turn }: Visit,
-  { source }: Appointment,
+  { id, source }: Appointment,
   slot: Slot,
 ): Promise<'moved' | 'taken' | 'refused' | 'kept'> {
-  const { eventId, summary = '', description = '' } = source as CalendarAppointment
-  const details = detailsIn(description)
-  const draft: EventDraft = { summary, description, slot, email: inviteeIn(details), hasMeet: instance.HABILITAR_MEET }
+  const eventId = String(id)
+  const { summary = '', description = '', attendees = [] } = source as GoogleEvent
+  const details = detailsIn(description, instance.NOME_CAMPOS)
+  const guests = attendees.flatMap(({ self, email }) => (email && !self ? email : []))
+  const draft: EventDraft = { summary, description, slot, guests, hasMeet: instance.HABILITAR_MEET }
   const token = await accessTo(instance)
   const moved = await inOrder(instance, async () => {
     const event = await enter(token, draft, eventId)
