@@ -14,6 +14,8 @@ interface Conversation {
   wroteAt?: number
   /** Since when the customer waits for an answer. */
   asksSince?: number
+  /** He has only said thanks since he was last answered: what he is told then is said in passing. */
+  isThanking?: boolean
   /** Who waits for the answer to what the customer read last, and since when. */
   asked?: { by: object; at: number }
 }
@@ -38,7 +40,7 @@ function breakSilence(chat: ChatAddress, at: number): number {
 /** "Ok, obrigado" wants no answer. */
 export function customerWrote(chat: ChatAddress, at: number, { wantsAnswer }: { wantsAnswer: boolean }): void {
   const { asksSince = wantsAnswer ? at : undefined } = conversations.get(chat) ?? {}
-  change(chat, { wroteAt: breakSilence(chat, at), asksSince })
+  change(chat, { wroteAt: breakSilence(chat, at), asksSince, isThanking: asksSince === undefined })
 }
 
 /** A person has answered on the shop's phone; what the customer says next is meant for him. */
@@ -63,8 +65,9 @@ const asksSomething =
   /[?？]|(?<!\p{L})(respond[ae]|digite|escrev[ae]|envie|confirme|reply|type|answer|escrib[ae]|envía)(?!\p{L})/iu
 
 export function shopSaid(chat: ChatAddress, words: string, { asks, owes, isNotice, isAnswer }: Effect): void {
-  const { asksSince, asked } = conversations.get(chat) ?? {}
-  const isHeldOpen = isNotice && !asks && !asksSomething.test(words)
+  const { asksSince, isThanking, asked } = conversations.get(chat) ?? {}
+  const isInPassing = isNotice || (isAnswer && isThanking)
+  const isHeldOpen = isInPassing && !asks && !asksSomething.test(words)
   const asksNow = asks && { by: asks, at: Date.now() }
   change(chat, { asksSince: isAnswer ? undefined : asksSince, asked: isHeldOpen ? asked : asksNow })
   if (owes) keep(chat, () => Date.now())
@@ -76,14 +79,18 @@ export function isAsked(chat: ChatAddress, asker: object): boolean {
   return asked?.by === asker && Date.now() - asked.at < DAY_MS
 }
 
+/** Whether the customer waits for the shop, and not the shop for him. */
+export const isOurTurn = (chat: ChatAddress): boolean => Date.now() < waitsUntil(chat)
+
 /**
- * Whether the customer waits for the shop, and not the shop for him. Who was promised that somebody gets back to him may
- * have been phoned after some hours.
+ * How long the customer waits for the shop, or has waited in vain: who was promised that somebody gets back to him may
+ * have been phoned after some hours. What he was to hear in that time of the shop's own accord is false later.
  */
-export function isOurTurn(chat: ChatAddress): boolean {
-  const { asksSince = 0 } = conversations.get(chat) ?? {}
+export function waitsUntil(chat: ChatAddress): number {
+  const { asksSince = -DAY_MS } = conversations.get(chat) ?? {}
+  const owesSince = keptOf(chat)?.[2]
   const hours = Number(settings.get(chat.instanceId)?.HORAS_PARA_REATIVAR_IA) || 0
-  return Date.now() < Math.max(asksSince + DAY_MS, (keptOf(chat)?.[2] ?? 0) + hours * HOUR_MS)
+  return Math.max(asksSince + DAY_MS, owesSince ? owesSince + hours * HOUR_MS : 0)
 }
 
 const PATIENCE_MS = 10 * MINUTE_MS
@@ -94,11 +101,13 @@ export function isInTheMiddle(chat: ChatAddress): boolean {
   return Date.now() < Math.max(asksSince, asked?.at ?? 0) + PATIENCE_MS
 }
 
+const WEEK_MS = 7 * DAY_MS
+
 /** When a chat last wrote to the assistant, in the first minute of an hour at least, and since when the shop owes it. */
 const kept = v.tuple([v.string(), v.number(), v.nullish(v.number(), undefined)])
 type Kept = v.InferOutput<typeof kept>
 
-/** What the next process has to know of the chats of the last day. */
+/** What the next process has to know of the chats of the last day, and of those that nobody has got back to. */
 const askedLately = listFile(getAskedFilePath, item => (v.is(kept, item) ? item : undefined))
 
 const byChat = new WeakMap<readonly Kept[], Map<string, Kept>>()
@@ -118,7 +127,7 @@ function keep(
   const now = Date.now()
   const all = askedLately.read(instanceId)
   const since = owesSince(all.find(([one]) => one === chatId)?.[2])
-  const others = all.filter(([one, at]) => one !== chatId && now - at < DAY_MS)
+  const others = all.filter(([one, at, owes]) => one !== chatId && now - at < (owes ? WEEK_MS : DAY_MS))
   askedLately.write(instanceId, [...others, [chatId, now, since]], { soon: true })
 }
 

@@ -19,6 +19,7 @@ export {
   shopSaid,
   silentSince,
   stayActive,
+  waitsUntil,
 } from './conversation.ts'
 export { expirationIn, setExpiration } from './disappearing.ts'
 export { betweenAnswers, type Floor, floorOf, isSpeaking } from './floor.ts'

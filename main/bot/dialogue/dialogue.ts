@@ -21,6 +21,8 @@ export interface Outcome<P> {
   says?: string
   /** That promises the customer that somebody gets back to him. */
   owes?: boolean
+  /** What the customer has said besides. It may answer the next question, which is not asked then. */
+  rest?: string
 }
 
 /** No outcome means that the customer speaks of something else: the turn goes on to the other stages. */
@@ -34,7 +36,7 @@ export type Reader<P extends Progress, E extends P['etapa'] = P['etapa']> = (
 
 /** A step that gets the answer sorted: whoever gives up, asks something or cannot be understood does not come here. */
 export interface Question<P extends Progress, E extends P['etapa'] = P['etapa']> {
-  expects: Expected<P>
+  expects: Expected<P & { etapa: E }>
   takes(answer: Answer, turn: Turn, progress: P & { etapa: E }): Result<P>
   /** What is said where nobody has understood the customer; without it the question comes again. */
   again?(turn: Turn, progress: P): Promise<string>
@@ -141,6 +143,8 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   async function leads(turn: Turn, progress: P, isLate = false): Promise<boolean> {
     const outcome = await outcomeOf(turn, progress, isLate)
     if (!outcome) return false
+    const { next, says, rest } = outcome
+    if (rest && next !== 'end') return opens({ ...turn, typedText: rest }, { ...next, asked: says })
     if (chats.get(turn) === progress) await goesOn(turn, outcome)
     // The dialogue has ended or begun anew during a long step: that stays so, but what the step has completed is told.
     else if (outcome.next === 'end') {
@@ -175,8 +179,11 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   async function sorted(turn: Turn, progress: P, step: Question<P>, isLate: boolean): Result<P> {
     const { expects } = step
     const answer = await answerIn(turn, { progress, asked: progress.asked ?? '', leaveWord, expects })
+    const takes = (answer: Answer) => step.takes(answer, turn, { ...progress, isRepeated: false })
+    if (typeof answer === 'object') return takes(answer)
+    // Who need not answer is not asked again: what nobody understands is the step's, and may be everybody's.
+    if (isOptional) return answer === 'unclear' ? takes({ is: 'other', value: '' }) : undefined
     if (answer === 'givesUp') return { next: 'end', says: await script.farewell?.(turn, progress) }
-    if (typeof answer === 'object') return step.takes(answer, turn, { ...progress, isRepeated: false })
     if (answer === 'elsewhere' || isLate || progress.isRepeated) return undefined
     const says = (await step.again?.(turn, progress)) ?? progress.asked
     return { next: { ...progress, isRepeated: true }, says }

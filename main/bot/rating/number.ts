@@ -1,31 +1,40 @@
-/** What people write around a grade; after any other word a number counts something else, such as cakes. */
-const remarks = [
-  'estrel|star|[oó]tim|excell?ent|perfe[ic]t|ador|(não )?gost|recom|parab|obrigad|gracias|thank|p[eé]ssim|demor|atend',
-  '(muito|muy|very|bom|boa|buen[ao]?|good|great|top|nota|amei|ruim|mal[ao]?|bad|slow|tudo|todo|super|foi|achei)(?!\\p{L})',
-  '(porque|because|pois|pel[ao]|mas|but|the|el|[oa]s?(?! *\\d))(?!\\p{L})',
-].join('|')
+import { isOnlyThanks } from '../util/index.ts'
 
-const chosen = new RegExp(
-  `^(?:(?:minha |dou )?nota(?: é)?:? *)?([1-9])(?:[.,]\\d|/5)?(?! *[.,/-]? *\\d| *[%?$]| *(?!${remarks})\\p{L})`,
-  'iu',
-)
-
-/** The number that somebody has chosen: "2", "*2*" or "nota 2, porque demorou", but not "2 bolos, por favor". */
-const choiceIn = (text: string): number => Number(chosen.exec(text.replace(/[*_"]/g, '').trim())?.[1] ?? 0)
+const withoutMarks = (text: string): string => text.replace(/[*_"]/g, '').trim()
 
 /** The option that somebody has chosen by its number, perhaps with its words: "2 preço", but not "2 horas de espera". */
 export function optionIn(text: string, options: string[]): string | undefined {
-  const [, number, words = ''] = /^(\d)(.*)$/s.exec(text.trim()) ?? []
-  const named = options[Number(number) - 1]
-  const isNamed = named?.toLowerCase().includes(words.trim().toLowerCase())
-  return isNamed ? named : options[choiceIn(text) - 1]
+  const [, number, words = ''] = /^(\d)(?!\d)\s*(.*)$/s.exec(withoutMarks(text)) ?? []
+  const option = options[Number(number) - 1]
+  const isMeant = !/^\p{L}/u.test(words) || option?.toLowerCase().includes(words.toLowerCase())
+  return isMeant ? option : undefined
 }
 
+const NUMBER =
+  /^(?:(?:minha |dou )?nota(?: é)?:? *)?([1-5])(?!\d)(?:[.,]\d+|\/5)?(?:\s*(?:estrelas?|estrellas?|stars?)(?!\p{L}))?/iu
 const STARS = /^(?:[⭐🌟★]\uFE0F?\s*)+/u
 
-/** One to five stars, as a number or as pictures; nothing where a text is no grade. */
-export function gradeIn(text: string): number | undefined {
-  const stars = STARS.exec(text.trim())?.[0].match(/[⭐🌟★]/gu)?.length
-  const grade = stars ?? choiceIn(text)
-  return grade >= 1 && grade <= 5 ? grade : undefined
+interface Grade {
+  nota: number
+  /** What was said with it, unless that is only a thanks. */
+  remark: string
+}
+
+/** One to five stars, as a number or as pictures; nothing where a text does not begin with a grade. */
+function gradeOf(text: string): Grade | undefined {
+  const words = withoutMarks(text)
+  const [stars] = STARS.exec(words) ?? []
+  const [number, digit] = NUMBER.exec(words) ?? []
+  const nota = stars ? stars.match(/[⭐🌟★]/gu)!.length : Number(digit)
+  const remark = words.slice((stars ?? number)?.length).replace(/^[\s.,;:!)-]+/, '')
+  return nota <= 5 ? { nota, remark: isOnlyThanks(remark) ? '' : remark } : undefined
+}
+
+/** The grade in what somebody has written in one message or several, where it may also stand alone behind the others. */
+export function gradeIn(text: string): Grade | undefined {
+  const messages = text.split('\n')
+  const alone = messages.find(message => gradeOf(message)?.remark === '')
+  if (!alone) return gradeOf(text)
+  const others = messages.filter(message => message !== alone).join('\n')
+  return { nota: gradeOf(alone)!.nota, remark: isOnlyThanks(others) ? '' : others }
 }

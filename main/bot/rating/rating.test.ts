@@ -115,26 +115,77 @@ test('a number answers what the customer was asked last, and after a day nobody 
   expect(await answersTo('5')).toEqual(['Olá!'])
 })
 
-test('whoever asks something together with his grade or its reason is answered first', async () => {
+test.each([
+  ['5 Rápido e eficiente', 5, 'Rápido e eficiente'],
+  ['1 Não resolveu meu problema', 1, 'Não resolveu meu problema'],
+])('who says why together with his grade is not asked: "%s"', async (said, nota, motivo) => {
   const { world, ratings, answersTo } = await createShop()
   await answersTo('Oi')
   await world.passes('31m')
-  world.models.script(['Abrimos, sim.'])
-  expect(await answersTo('Vocês abrem amanhã?', '5')).toEqual(['Abrimos, sim.', expect.stringContaining('motivo')])
-  expect(await answersTo('Atende bem')).toEqual([thanks])
-  expect(await ratings()).toMatchObject([{ nota: 5, motivo: 'Atende bem' }])
+  expect(await answersTo(said)).toEqual([thanks])
+  expect(await ratings()).toMatchObject([{ nota, motivo }])
 })
 
-test('whoever asks something in place of a reason is answered, and so is who orders an hour later', async () => {
+test.each([
+  { says: [['5, quero 2 kits, pode separar']], isRead: 'OUTRO', motivo: null },
+  { says: [['Vocês abrem amanhã?', '5']], isRead: 'PERGUNTA', motivo: null },
+  { says: [['5'], ['preciso cancelar o meu horário de sexta']], isRead: 'OUTRO', motivo: null },
+  { says: [['5'], ['adorei! me separa 2 kits']], isRead: 'AMBOS', motivo: 'adorei! me separa 2 kits' },
+  { says: [['5'], ['Demorou']], motivo: 'Demorou' },
+])('who wants something with his grade or its reason is heard, and who may want it: $says', async story => {
   const { world, ratings, answersTo } = await createShop()
   await answersTo('Oi')
   await world.passes('31m')
-  expect(await answersTo('5')).toEqual([expect.stringContaining('motivo')])
-  world.models.script(['Abrimos, sim.', 'Anotado!'])
-  expect(await answersTo('Vocês abrem amanhã?')).toEqual(['Abrimos, sim.'])
-  await world.passes('1h')
-  expect(await answersTo('Então quero um bolo')).toEqual(['Anotado!'])
-  expect(await ratings()).toEqual([])
+  const reading = story.isRead ? { answer: story.isRead } : { status: 401 }
+  world.models.script([{ kind: 'reading', ...reading }, 'Certo, anotado.'])
+  const answers = []
+  for (const texts of story.says) answers.push(...(await answersTo(...texts)))
+  expect(answers.at(-1)).toBe('Certo, anotado.')
+  expect(await ratings()).toMatchObject([{ nota: 5, motivo: story.motivo }])
+})
+
+test('a reason counts hours later, and a grade after thanks, as long as nothing else was asked', async () => {
+  const { world, ana, ratings, answersTo } = await createShop()
+  await answersTo('Oi')
+  await world.passes('31m')
+  world.models.script(['De nada!'])
+  expect(await answersTo('Obrigada!')).toEqual(['De nada!'])
+  expect(await answersTo('4')).toEqual([expect.stringContaining('motivo')])
+  await world.passes('5h')
+  expect(await answersTo('Atende bem')).toEqual([thanks])
+  expect(await ratings()).toMatchObject([{ nota: 4, motivo: 'Atende bem' }])
+
+  await answersTo('Quero outro')
+  await world.passes('31m')
+  await answersTo('5')
+  await world.owner.to(ana).writes('Me passa o endereço?')
+  expect(await answersTo('Rua das Flores, 10')).toEqual([])
+  expect(await ratings()).toMatchObject([{ nota: 4 }, { nota: 5, motivo: null }])
+})
+
+test('who waits for the shop is told nothing of his silence, and is asked once a person has helped him', async () => {
+  const { world, ana, answersTo } = await createShop()
+  const { chat } = await import('../sending/index.ts')
+  const isPromised = async () => {
+    await answersTo('Quero falar com a gerente')
+    const promise = chat('default', `${ana.number}@s.whatsapp.net`).say('Em breve alguém fala com você.', {
+      owes: true,
+    })
+    await world.passes('10s')
+    await promise
+    return ana.received.length
+  }
+  const promised = await isPromised()
+  await world.passes('3h')
+  expect(ana.received.slice(promised)).toEqual([])
+  await world.owner.to(ana).writes('Oi, aqui é a gerente!')
+  await world.passes('32m')
+  expect(ana.received.slice(promised + 1)).toEqual([warning, isRequest])
+
+  await world.passes('24h')
+  const again = await isPromised()
+  await world.passes('50h')
+  expect(ana.received.slice(again)).toEqual([])
 })
 
 test('who says thanks, has bought or wants no more messages is left alone', async () => {
@@ -206,10 +257,11 @@ test('who is booking answers the booking, and is asked for a rating afterwards',
   expect(ana.received.at(-1)).toEqual(isRequest)
   expect(await answersTo('agendar')).toEqual([expect.stringContaining('1] Agendar')])
   expect(await answersTo('1')).toEqual([expect.stringContaining('data')])
+  const { length } = ana.received
+  await world.passes('9m')
+  expect(ana.received.slice(length)).toEqual([])
   await world.passes('5m')
-  expect(ana.received.at(-1)).toBe(warning)
-  await world.passes('6m')
-  expect(ana.received.at(-1)).toEqual(isRequest)
+  expect(ana.received.slice(length)).toEqual([warning, isRequest])
   await answersTo('1')
   await answersTo('2')
   expect(await ratings()).toMatchObject([{ nota: 1, motivo: 'Preço' }])

@@ -13,10 +13,10 @@ export function carregarAvaliacoes(instanceId: string): readonly RatingRecord[] 
   }
 }
 
-/** Keeps a rating. What the disk refuses is logged: the customer has done his part. */
+/** Keeps a rating; its reason may follow. What the disk refuses is logged: the customer has done his part. */
 export function registrarAvaliacao(
   instanceId: string,
-  { numero, nota, motivo }: Pick<RatingRecord, 'numero' | 'nota' | 'motivo'>,
+  { numero, nota, motivo }: Pick<RatingRecord, 'numero' | 'nota'> & { motivo?: string },
 ): RatingRecord {
   const now = new Date()
   const rating = {
@@ -28,13 +28,20 @@ export function registrarAvaliacao(
     data: now.toLocaleDateString('pt-BR'),
     hora: now.toLocaleTimeString('pt-BR'),
   }
+  change(instanceId, ratings => [...ratings, rating])
+  console.log(`⭐ Nova avaliação registrada: ${nota} estrelas de ${numero}`)
+  return rating
+}
+
+export function addReason(instanceId: string, { id, numero }: RatingRecord, motivo: string): void {
+  const isMeant = (rating: RatingRecord) => rating.id === id && rating.numero === numero
+  change(instanceId, ratings => ratings.map(rating => (isMeant(rating) ? { ...rating, motivo } : rating)))
+}
+
+function change(instanceId: string, changed: (ratings: readonly RatingRecord[]) => RatingRecord[]): void {
   try {
-    if (ratings.write(instanceId, [...ratings.read(instanceId), rating])) {
-      console.log('✅ Avaliações salvas com sucesso')
-    }
+    if (ratings.write(instanceId, changed(ratings.read(instanceId)))) console.log('✅ Avaliações salvas com sucesso')
   } catch (error) {
     console.error('❌ Erro ao salvar avaliações:', error)
   }
-  console.log(`⭐ Nova avaliação registrada: ${nota} estrelas de ${numero}`)
-  return rating
 }

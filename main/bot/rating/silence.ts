@@ -2,9 +2,9 @@ import type { NumericValue } from '../../../shared/settings.ts'
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
-import { hasMessages, isOurTurn, silence } from '../chat/index.ts'
-import { awaited } from '../dialogue/index.ts'
+import { type ChatAddress, isInTheMiddle, isOurTurn, silence, waitsUntil } from '../chat/index.ts'
 import type { Chat } from '../sending/index.ts'
+import { hasOptedOut } from '../util/index.ts'
 import { askForRating } from './survey.ts'
 import { textsOf } from './texts.ts'
 import { stopWatching, watches } from './watches.ts'
@@ -19,28 +19,39 @@ export async function watchSilence(to: Chat): Promise<void> {
   stopWatching(to)
   watches.set(to, watch)
   const isWatched = () => watches.get(to) === watch
-  // Who has just written is answered first, and that turn begins the wait anew.
-  const isOver = () => !isWatched() || hasMessages(to) || isOurTurn(to)
 
   const { ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE } = settings.get(instanceId)!
   const untilWarning = minutes(ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE, USUAL_MINUTES_TO_WARNING)
   console.log(`⏱️ Monitoramento iniciado para ${chatId}:\n   - Aviso em: ${untilWarning} minutos`)
-  await silence(to, untilWarning * MINUTE_MS, isWatched)
-  if (isOver()) return
-  if (isSurveyOn(instanceId)) await warn(to)
-  if (isOver()) return
+  if (!(await fallsSilent(to, untilWarning, isWatched))) return
+  if (isSurveyed(to)) await warn(to)
 
   const untilEnd = minutes(settings.get(instanceId)!.ANALYTICS_TEMPO_INATIVIDADE_ENCERRAMENTO, USUAL_MINUTES_TO_END)
   console.log(`   - Encerramento em: ${untilEnd} minutos (após aviso)`)
-  await silence(to, untilEnd * MINUTE_MS, isWatched)
-  // A customer in the middle of something would take the request for a part of that.
-  while (awaited(to)) await delay(MINUTE_MS)
-  if (isOver()) return
+  if (!(await fallsSilent(to, untilEnd, isWatched))) return
   watches.delete(to)
-  if (isSurveyOn(instanceId)) await askForRating(to)
+  if (isSurveyed(to)) await askForRating(to)
 }
 
-export const isSurveyOn = (instanceId: string): boolean => Boolean(settings.get(instanceId)?.ANALYTICS_HABILITADO)
+/**
+ * Waits until the customer has been silent for so long, and the shop may say so. False where that is not to be: something
+ * new has begun, or he has waited for the shop in vain.
+ */
+async function fallsSilent(to: Chat, minutes: number, isWatched: () => boolean): Promise<boolean> {
+  await silence(to, minutes * MINUTE_MS, isWatched)
+  const since = Date.now()
+  let waited = false
+  while (isWatched() && (isOurTurn(to) || isInTheMiddle(to))) {
+    waited ||= isOurTurn(to)
+    await delay(MINUTE_MS)
+  }
+  if (!isWatched() || waitsUntil(to) > since) return false
+  return !waited || fallsSilent(to, minutes, isWatched)
+}
+
+/** Who has opted out is left alone for good. */
+export const isSurveyed = ({ instanceId, chatId }: ChatAddress): boolean =>
+  Boolean(settings.get(instanceId)?.ANALYTICS_HABILITADO) && !hasOptedOut(instanceId, chatId)
 
 /** The first that somebody has filled in. What begins with no number means at once. */
 const minutes = (...typed: NumericValue[]): number =>
