@@ -1,4 +1,5 @@
 import type { AiEngine } from '../../../shared/settings.ts'
+import type { ChatAddress } from '../chat/index.ts'
 
 /**
  * A model service. What only some can do is optional: whoever needs it looks whether the engine has it. A text that an
@@ -9,9 +10,9 @@ export interface Engine {
   name: AiEngine
   /** Answers a customer within the chat's conversation; nothing where a service chooses to say nothing. */
   reply(message: ChatMessage): Promise<string | undefined>
-  /** Makes the instance's client and the chat's conversation ready. */
+  /** Makes the chat's conversation ready. */
   openSession?(instanceId: string, chatId: string): Promise<void>
-  /** Forgets every conversation of the instance. */
+  /** Forgets every conversation of the account. */
   clearSessions?(instanceId: string): void
 
   /** Answers the words of a voice note within the same conversation. */
@@ -44,10 +45,8 @@ export interface ImageReader {
   answersWhole?: boolean
 }
 
-export interface ChatMessage {
+export interface ChatMessage extends ChatAddress {
   currentMessage: string
-  chatId: string
-  instanceId: string
   chatName?: string | null
 }
 
@@ -60,28 +59,21 @@ export interface Speech {
 
 export interface Recording {
   bufferAudio: Buffer
-  messageId?: string | null
-  chatId?: string
   instanceId: string
 }
 
-export interface ReceivedFile {
+export interface ReceivedFile extends ChatAddress {
   content: Buffer
-  messageId?: string | null
   fileName?: string
   /** What the customer wrote with it. */
   caption: string
-  chatId: string
-  instanceId: string
 }
 
 /** What stays of an answered file, which would be charged again with every later message, or of the shop's own words. */
-export interface Exchange {
+export interface Exchange extends ChatAddress {
   /** What the customer wrote, and what stands for his file, or for his silence. */
   said: string
   answer: string
-  chatId: string
-  instanceId: string
 }
 
 export interface Question {

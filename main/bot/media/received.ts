@@ -18,7 +18,7 @@ export interface MessageTypeResult {
 /** A message that a chat's engine is to read. */
 export interface Received {
   msg: WaMessage
-  /** The instance's engine when the message arrived. */
+  /** The account's engine when the message arrived. */
   aiSelected: AiEngine
   instanceId: string
   chatId: string
@@ -26,7 +26,7 @@ export interface Received {
 
 /** A message's file with all that an engine is told about it. */
 export async function fileOf({ msg, instanceId, chatId }: Received): Promise<ReceivedFile> {
-  return { content: await download(msg), messageId: msg.key.id, caption: captionOf(msg), instanceId, chatId }
+  return { content: await download(msg), caption: captionOf(msg), instanceId, chatId }
 }
 
 /** What the message says that somebody answers by quoting it. */

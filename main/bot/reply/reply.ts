@@ -4,7 +4,7 @@ import type { Stage, Turn } from '../turn.ts'
 import { isMachine } from './machines.ts'
 import { retryRequest } from './retry.ts'
 
-/** Answers with the instance's engine, in writing or by voice. */
+/** Answers with the account's engine, in writing or by voice. */
 export const reply: Stage = async turn => {
   const { chatId, AI_SELECTED, heard, msg } = turn
   if (isMachine(turn)) {

@@ -15,7 +15,7 @@ import { Declined, send } from '../requests.ts'
 
 export type GeminiRequest = { model: string; contents: Content[] } & GenerateContentConfig
 
-/** The instance's key; without one there is nobody to ask. */
+/** The account's key; without one there is nobody to ask. */
 export function geminiKey(instanceId: string): string {
   const key = usableKey(settings.get(instanceId)!.GEMINI_KEY)
   if (!key) throw refusedKey('A chave do Gemini não está configurada')

@@ -8,7 +8,7 @@ import { openaiClient, type patientFetch, READING_TIMEOUT_MS, timeoutFor } from 
 import { watchedFetch } from '../health.ts'
 import { Declined, send } from '../requests.ts'
 
-/** How the instance's owner wants OpenAI's models to answer. */
+/** How the account's owner wants OpenAI's models to answer. */
 export function getContextConfig(instanceId: string) {
   const { OPENAI_AI_MODEL, OPENAI_TEMPERATURE } = settings.get(instanceId)!
   return {
