@@ -322,7 +322,7 @@ test.each([
   world.calendar.fails = fails
   expect(await ana.writesAll('Quero marcar um corte', '1')).toBe(texts.unavailable)
   expect(staff.received).toEqual([
-    expect.stringMatching(/Ana.*5511988887777.*"Quero marcar um corte".*Pexaro, em “Agendamento”/),
+    expect.stringMatching(/Pexaro, em “Agendamento”.*5511988887777.*Ana.*Cliente: Quero marcar um corte/s),
   ])
   await world.saveSettings({ NUMEROS_NOTIFICACAO: [] })
   expect(await ana.writesAll('Preciso cancelar o agendamento', '3')).toBe(texts.closed)

@@ -1,8 +1,8 @@
 import { bookingAccount } from '../../../shared/booking.ts'
 import { reportCalendar } from '../../whatsapp/notices.ts'
 import type { Outcome } from '../dialogue/index.ts'
+import { callStaff } from '../notices/index.ts'
 import type { CalendarClosed, Visit } from './calendar.ts'
-import { callsStaff } from './road/staff.ts'
 import { texts } from './texts.ts'
 import type { Booking } from './types.ts'
 import { worded } from './wording.ts'
@@ -19,6 +19,9 @@ export async function leavesToStaff(visit: Visit, { message }: CalendarClosed): 
   const calendar = account
     ? `A agenda da conta ${account} não recebe agendamentos`
     : 'Não há agenda para os agendamentos'
-  const owes = callsStaff(visit, `escreveu "${visit.booking.pedido}" e espera por vocês. ${calendar}: ${message}`)
+  const owes = await callStaff(
+    visit.turn,
+    `Um cliente quer marcar ou mudar um horário e espera por vocês. ${calendar}: ${message}`,
+  )
   return { next: 'end', says: await worded(visit, owes ? texts.unavailable : texts.closed), owes }
 }

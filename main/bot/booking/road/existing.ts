@@ -1,4 +1,5 @@
 import type { Outcome } from '../../dialogue/index.ts'
+import { callStaff } from '../../notices/index.ts'
 import { chosenNumber, isYes } from '../answers.ts'
 import type { Sentence, Visit } from '../calendar.ts'
 import { dayOf, hourOf } from '../rules/clock.ts'
@@ -10,7 +11,7 @@ import { worded } from '../wording.ts'
 import { asksHour, chosenIn } from './hours.ts'
 import { endsPause } from './pause.ts'
 import { slotIn } from './refusal.ts'
-import { callsStaff, tellOfCancelling, tellOfMove } from './staff.ts'
+import { tellOfCancelling, tellOfMove } from './staff.ts'
 
 /** Shows the customer's coming appointments, for a look at them or for choosing one. */
 export async function lists(visit: Visit, purpose: 'consultar' | 'cancelar' | 'remarcar'): Promise<Outcome<Booking>> {
@@ -73,7 +74,8 @@ export async function cancel(visit: Visit): Promise<Outcome<Booking>> {
   if (result === 'refused') return { next: 'end', says: await worded(visit, sentences.notCancelled()) }
   endsPause(turn.chatId)
   if (result === 'unsure') {
-    const owes = callsStaff(visit, `cancelou ${titled(appointment)}, que ainda aparece na agenda. Confira, por favor.`)
+    const news = `Um cliente cancelou ${titled(appointment)}, que ainda aparece na agenda. Confira, por favor.`
+    const owes = await callStaff(turn, news)
     return { next: 'end', says: await worded(visit, owes ? texts.doubtful : texts.doubtfulAlone), owes }
   }
   tellOfCancelling(visit, appointment)

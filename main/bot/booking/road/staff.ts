@@ -25,10 +25,7 @@ const spoken = (start: string): string => shown(start).replace(' ', ' às ')
 
 const hearsOfChanges = ({ instance }: Visit): boolean => instance.AGENDAMENTO_GOOGLE_CALENDAR === 'habilitada'
 
-/** Has the staff get back to a customer; false where there is nobody to tell, and nothing may be promised to him. */
-export const callsStaff = (visit: Visit, news: string): boolean => tell(visit, news).length > 0
-
-function tell({ turn }: Visit, news: string): Promise<boolean>[] {
+function tell({ turn }: Visit, news: string): void {
   const { chatId, chatName, instanceId } = turn
-  return tellStaff(instanceId, `Cliente: ${chatName || 'não informado'}, número: ${numberToCall(chatId)}, ${news}`)
+  tellStaff(instanceId, `Cliente: ${chatName || 'não informado'}, número: ${numberToCall(chatId)}, ${news}`)
 }
