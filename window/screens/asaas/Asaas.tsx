@@ -3,7 +3,7 @@ import { useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { SettingSwitch, SettingText } from '../../ui/fields/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
-import classes from './asaas.module.css'
+import classes from '../../ui/panel.module.css'
 
 /** The shop's account at the billing service, and the words with which customers ask for their invoices. */
 export default function Asaas() {
@@ -18,7 +18,7 @@ export default function Asaas() {
       </Title>
       <Text mb="lg">{translate('asaasT.instrucoes')}</Text>
       <div className={classes.columns}>
-        <section className={classes.panel}>
+        <section className={classes.fields}>
           <SettingSwitch
             setting="ASAAS"
             label={translate('asaasT.ativarIntegracao')}
@@ -35,7 +35,7 @@ export default function Asaas() {
           />
           <Text size="sm">{translate('asaasT.instrucoes2')}</Text>
         </section>
-        <section className={classes.panel}>
+        <section className={classes.fields}>
           <Title order={2} size="h4">
             {translate('asaasT.configIntencao')}
           </Title>
