@@ -1,4 +1,6 @@
 import { type ConnectionNews, type ConnectionStatus, channels } from '../../shared/channels.ts'
+import { numberOf } from '../../shared/phone-numbers.ts'
+import { DAY_MS } from '../../shared/units.ts'
 import type { Closing, Limit } from '../../shared/whatsapp.ts'
 import { isPageOpen, type Page, sendIPCToFrontend } from '../shell/index.ts'
 import { socketClients } from '../state.ts'
@@ -7,7 +9,7 @@ import { endsPairing, extractPhoneNumber } from './client/index.ts'
 
 const MOST_REFUSED = 20
 /** How long a limit holds for which WhatsApp names no end: the shortest that it is known to set. */
-const USUAL_LIMIT_MS = 24 * 3_600_000
+const USUAL_LIMIT_MS = DAY_MS
 
 /** How an account's connection stands. */
 interface State {
@@ -35,14 +37,14 @@ function newsOf(instanceId: string, { status, closing, limit, refused, ...troubl
   const { reason, until } = (status === 'open' ? limited : closing) ?? {}
   const phone = (status === 'open' && phoneOf(instanceId)) || undefined
   const { unreached, closedCalendars } = troubles
-  return { instanceId, status, phone, reason, until, refused: refused.map(numberOf), unreached, closedCalendars }
+  return { instanceId, status, phone, reason, until, refused: refused.map(knownNumberOf), unreached, closedCalendars }
 }
 
 /** The number of the phone that an account is paired with. */
 export const phoneOf = (instanceId: string): string | null =>
   extractPhoneNumber(socketClients.get(instanceId)?.user?.id)
 
-const numberOf = (chatId: string): string => (chatId.endsWith('@lid') ? '' : (extractPhoneNumber(chatId) ?? ''))
+const knownNumberOf = (chatId: string): string => (chatId.endsWith('@lid') ? '' : numberOf(chatId))
 
 function change(instanceId: string, changes: Partial<State>): void {
   const state = { ...(states.get(instanceId) ?? start), ...changes }

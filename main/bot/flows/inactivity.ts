@@ -1,3 +1,4 @@
+import { MINUTE_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
 import { addNumberOutsideFluxo, chatsInFlows, lineOf, removeChatFluxo } from '../chat/index.ts'
 
@@ -18,7 +19,7 @@ function endSilentFlows(instanceId: string): void {
     const flow = record.FLUXOS?.find(({ id }) => id === flowId)
     if (flow?.desativarAposTempo !== true || !lastActivity) continue
     const minutes = minutesUntilEnd(flow.tempoDesativar)
-    if (now - lastActivity < minutes * 60_000) continue
+    if (now - lastActivity < minutes * MINUTE_MS) continue
     console.log(`🔀 ${minutes} minutos sem mensagens na conversa ${chatId}: ela sai do fluxo "${flow.nome}"`)
     removeChatFluxo(chatId)
     addNumberOutsideFluxo(chatId)

@@ -1,3 +1,4 @@
+import { MINUTE_MS } from '../../../shared/units.ts'
 import { placeToGo } from '../util/index.ts'
 
 /** Why a system did not take what it was sent. */
@@ -11,7 +12,7 @@ interface Fault {
 export const hostOf = (address: string) => URL.parse(address)?.origin ?? 'endereço inválido'
 
 /** Builders are told to answer within ten seconds; whoever thinks for longer has the message all the same. */
-const PATIENCE_MS = 60_000
+const PATIENCE_MS = MINUTE_MS
 const MOST_HOPS = 3
 
 /** Gives nothing when the body has arrived. */

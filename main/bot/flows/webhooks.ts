@@ -1,4 +1,5 @@
 import type { FlowRecord } from '../../../shared/settings.ts'
+import { MINUTE_MS } from '../../../shared/units.ts'
 import { delay, inBackground } from '../../timing.ts'
 import { reportSystem } from '../../whatsapp/notices.ts'
 import { type ChatAddress, createQueues } from '../chat/index.ts'
@@ -30,7 +31,7 @@ const enqueue = (letter: Letter): void =>
   inBackground(`Envio ao ${letter.name}`, () => inOrder(letter, () => deliver(letter)))
 
 const WORKS_AFTER_MS = 1000
-const PAUSES_MS = { first: 2000, longest: 60_000 }
+const PAUSES_MS = { first: 2000, longest: MINUTE_MS }
 
 /** The addresses where nobody was at the last attempt: a silence there does not mean that somebody works. */
 const deserted = new Set<string>()
@@ -52,7 +53,7 @@ async function deliver(letter: Letter): Promise<void> {
 }
 
 /** A system is back within minutes, or not soon. Whoever has waited longer expects no answer any more. */
-const LONGEST_MS = 5 * 60_000
+const LONGEST_MS = 5 * MINUTE_MS
 
 /** Gives whether the letter is to be sent again after a pause. */
 async function send({ instanceId, name, webhookUrl, body, sentAt }: Letter, pauseMs: number): Promise<boolean> {

@@ -1,8 +1,9 @@
+import { MINUTE_MS } from '../../../shared/units.ts'
 import { ChatMap } from '../chat/index.ts'
 import type { Turn } from '../turn.ts'
 
 const MOST_TIMES = 5
-const SOON_MS = 10 * 60_000
+const SOON_MS = 10 * MINUTE_MS
 
 /** What each chat said last, when, and how often in a row. */
 const latest = new ChatMap<{ question: string; at: number; times: number }>()

@@ -2,6 +2,7 @@ import { isUtf8 } from 'node:buffer'
 import { readFile } from 'node:fs/promises'
 import { extname, join } from 'node:path'
 import { told } from '../../../shared/told.ts'
+import { MINUTE_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
 import { findTrouble, generateCustomResponse } from '../llm/index.ts'
 import { generateAudioResponseT, generateImageResponseT, pdfReader } from '../media/index.ts'
@@ -23,7 +24,7 @@ interface Kind {
   textOf(file: TrainingFile): Promise<string>
 }
 
-const LONGEST_READING_MS = 5 * 60_000
+const LONGEST_READING_MS = 5 * MINUTE_MS
 
 const readerOf = (kind: string) => join(import.meta.dirname, 'readers', `${kind}.ts`)
 

@@ -1,5 +1,6 @@
 import { hash, randomUUID } from 'node:crypto'
 import type { AnyMessageContent, BinaryNode, MiscMessageGenerationOptions, WAMessageContent } from 'baileys'
+import { MINUTE_MS } from '../../../shared/units.ts'
 import { type Limit, MessageRefused } from '../../../shared/whatsapp.ts'
 import { persist } from '../../timing.ts'
 import { destinationOf } from './addresses.ts'
@@ -9,7 +10,7 @@ import { limitFrom, refusals } from './meanings.ts'
 const PAUSES_MS = [2000, 4000, 8000, 16_000, 32_000]
 
 /** How long WhatsApp's answer may take; a file has to be uploaded first. */
-const TEXT_PATIENCE_MS = 60_000
+const TEXT_PATIENCE_MS = MINUTE_MS
 const FILE_PATIENCE_MS = 600_000
 
 const ID_DIGITS = 18

@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
 import type { ConnectionStatus } from '../../../shared/channels.ts'
-import { HOUR_MS } from '../../../shared/units.ts'
+import { HOUR_MS, MINUTE_MS } from '../../../shared/units.ts'
 import type { CloseReason, Closing, SessionEvents, WaSession } from '../../../shared/whatsapp.ts'
 import { lineEnded, lineOf } from '../../bot/chat/index.ts'
 import { socketClients } from '../../state.ts'
@@ -14,7 +14,7 @@ import { cleanDirectory } from './session-files.ts'
 
 const RETRY_DELAY_MS = 5000
 /** A line that holds for so long begins to count its closes anew. */
-const STABLE_MS = 60_000
+const STABLE_MS = MINUTE_MS
 /** Lines may stay open and bring nothing any more. A new one helps, and costs a shop without customers nothing. */
 const LONGEST_SILENCE_MS = 2 * HOUR_MS
 

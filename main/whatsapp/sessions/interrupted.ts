@@ -1,11 +1,12 @@
 import * as v from 'valibot'
+import { MINUTE_MS } from '../../../shared/units.ts'
 import { flowMembership, flowMembershipNow, restoreFlowMembership } from '../../bot/chat/index.ts'
 import { onQuit } from '../../shell/index.ts'
 import { keptFile } from '../../storage/index.ts'
 import { connectedSince, endAllSessions } from './connection.ts'
 
 /** What was written in a longer pause is left to the owner, as after every other start. */
-const LONGEST_RESTART_MS = 10 * 60_000
+const LONGEST_RESTART_MS = 10 * MINUTE_MS
 
 /** What a restart cuts off. */
 const interruption = v.object({
