@@ -10,7 +10,7 @@ const english = {
   MENSAGEM_APOS_DESATIVAR_IA: 'The AI is off now! ✅',
   MENSAGEM_APOS_ATIVAR_IA: 'The AI is on now! ✅',
   MENSAGEM_PARA_ENVIAR_QUANDO_RECEBER_TIPO_DESCONHECIDO: 'Sorry! I can’t understand this kind of message yet',
-  MENSAGEM_RESPOSTA_FIXA_PDF: 'I have received your PDF, and someone from our team will look at it soon.',
+  MENSAGEM_RESPOSTA_FIXA_PDF: 'I have received your PDF, thank you! We will look at it.',
   NOME_PADRAO_AGENDAMENTO: 'Appointment',
   NOME_CAMPOS: { nome: 'Name', empresa: 'Company', assunto: 'Subject', email_cliente: 'Email' },
   TABEL_FOLLOW_UP: [{ prompt: 'Hey, your cart is waiting for you...' }],
@@ -26,7 +26,7 @@ const spanish: typeof english = {
   MENSAGEM_APOS_ATIVAR_IA: '¡IA activada con éxito! ✅',
   MENSAGEM_PARA_ENVIAR_QUANDO_RECEBER_TIPO_DESCONHECIDO:
     '¡Disculpa! Todavía no soy capaz de entender este tipo de mensaje',
-  MENSAGEM_RESPOSTA_FIXA_PDF: 'He recibido tu PDF y pronto alguien de nuestro equipo lo revisará.',
+  MENSAGEM_RESPOSTA_FIXA_PDF: 'He recibido tu PDF, ¡gracias! Vamos a revisarlo.',
   NOME_PADRAO_AGENDAMENTO: 'Cita',
   NOME_CAMPOS: { nome: 'Nombre', empresa: 'Empresa', assunto: 'Asunto', email_cliente: 'Correo electrónico' },
   TABEL_FOLLOW_UP: [{ prompt: 'Oye, tu carrito te está esperando...' }],

@@ -77,7 +77,7 @@ const voice = {
   NOME_INSTRUCAO: text(),
   INSTRUCOES_DE_VOZ: text(),
   RESPOSTA_FIXA_PDF: onOff(),
-  MENSAGEM_RESPOSTA_FIXA_PDF: text('Recebi o seu PDF, e em breve alguém da nossa equipe vai analisá-lo.'),
+  MENSAGEM_RESPOSTA_FIXA_PDF: text('Recebi o seu PDF, obrigado! Vamos analisar o conteúdo.'),
 }
 
 const FIRST_LIST = 'lista 1'

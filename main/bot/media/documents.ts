@@ -1,3 +1,4 @@
+import { newSettings } from '../../../shared/defaults.ts'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { completeEngine, engineNamed, patiently, type ReceivedFile } from '../llm/index.ts'
@@ -6,7 +7,7 @@ import { download, whenThereIsRoom } from './download.ts'
 import { beginningOf } from './pdf/index.ts'
 import { captionOf, fileOf, type MessageTypeResult, type Received } from './received.ts'
 import { phoneNumbersIn } from './sheets/index.ts'
-import { noContacts, otherDocument, pdfReceived, sheetFailed, sheetPreview } from './texts.ts'
+import { noContacts, otherDocument, sheetFailed, sheetPreview } from './texts.ts'
 
 /** Answers PDF files and spreadsheets. Of any other document the caption counts, and without one it is asked for anew. */
 export async function processDocumentMessage(received: Received): Promise<MessageTypeResult | undefined> {
@@ -19,9 +20,12 @@ export async function processDocumentMessage(received: Received): Promise<Messag
   return { category: 'document', textContent: '', ...result }
 }
 
-async function answerPdf(received: Received): Promise<Pick<MessageTypeResult, 'responseAI' | 'fileText'>> {
-  const { RESPOSTA_FIXA_PDF, MENSAGEM_RESPOSTA_FIXA_PDF } = settings.get(received.instanceId)!
-  if (RESPOSTA_FIXA_PDF === 'habilitada') return { responseAI: MENSAGEM_RESPOSTA_FIXA_PDF || pdfReceived }
+async function answerPdf(received: Received): Promise<Omit<MessageTypeResult, 'category' | 'textContent'>> {
+  const { RESPOSTA_FIXA_PDF, MENSAGEM_RESPOSTA_FIXA_PDF, LANG } = settings.get(received.instanceId)!
+  if (RESPOSTA_FIXA_PDF === 'habilitada') {
+    const responseAI = MENSAGEM_RESPOSTA_FIXA_PDF || newSettings(LANG).MENSAGEM_RESPOSTA_FIXA_PDF
+    return { responseAI, isForStaff: true }
+  }
   const fileName = partOf(received.msg, 'documentMessage')?.fileName || 'document'
   const file = { ...(await fileOf(received)), fileName }
   const readPdf = engineNamed(received.aiSelected)?.readPdf ?? readForOthers

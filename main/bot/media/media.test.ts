@@ -210,11 +210,15 @@ test.each<[fixedAnswer: InstanceSettings['RESPOSTA_FIXA_PDF'], isKnown: boolean]
   ['desabilitada', true],
   ['habilitada', false],
 ])(
-  'with a fixed answer %s, a customer’s questions about his PDF reach a model that knows what it says: %s',
+  'with a fixed answer %s, a customer’s questions about his PDF reach a model that knows what it says: %s; else the staff hears',
   async (...row) => {
     const [RESPOSTA_FIXA_PDF, isKnown] = row
     const MENSAGEM_RESPOSTA_FIXA_PDF = 'Recebi!'
-    const { ana, passes, models } = await customerOf('GPT', { RESPOSTA_FIXA_PDF, MENSAGEM_RESPOSTA_FIXA_PDF })
+    const { ana, passes, models, phone } = await customerOf('GPT', {
+      RESPOSTA_FIXA_PDF,
+      MENSAGEM_RESPOSTA_FIXA_PDF,
+      NUMEROS_NOTIFICACAO: ['5511977776666'],
+    })
     const order = pdfOf('BT /F1 12 Tf 50 750 Td (100 coxinhas) Tj ET')
     await ana.sends({ document: order, mimetype: 'application/pdf', fileName: 'pedido.pdf' })
     await passes('20s')
@@ -222,6 +226,8 @@ test.each<[fixedAnswer: InstanceSettings['RESPOSTA_FIXA_PDF'], isKnown: boolean]
     await passes('20s')
     expect(JSON.stringify(models.requests.at(-1)!.body).includes('100 coxinhas')).toBe(isKnown)
     expect(ana.received.includes('Recebi!')).toBe(!isKnown)
+    const notices = isKnown ? [] : [expect.stringMatching(/PDF.*5511988887777/s)]
+    expect(phone('5511977776666').received).toEqual(notices)
   },
 )
 

@@ -13,6 +13,8 @@ export interface MessageTypeResult {
   responseAI?: string | null
   /** What such a file says, for the questions that follow. */
   fileText?: string
+  /** Nobody has read the file yet: somebody of the staff is to do it. */
+  isForStaff?: boolean
 }
 
 /** A message that a chat's engine is to read. */

@@ -10,7 +10,6 @@ export const onlyOnPhone =
   'Por aqui não consigo abrir mensagens de visualização única. Você pode enviar essa de novo, da forma comum?'
 export const otherDocument =
   'Por aqui não consigo abrir esse tipo de arquivo. Você pode enviar em PDF ou escrever o que precisa?'
-export const pdfReceived = 'Recebi o seu arquivo PDF! Vou analisar o conteúdo e já retorno.'
 export const sheetFailed =
   'Ocorreu um erro ao processar o arquivo Excel. Verifique se ele está no formato correto e envie de novo.'
 export const noContacts =

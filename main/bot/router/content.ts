@@ -1,11 +1,20 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
-import { createQueues, floorOf, type Heard, isWithPerson, stayActive, takeHistory } from '../chat/index.ts'
+import {
+  createQueues,
+  floorOf,
+  type Heard,
+  isWithPerson,
+  rememberWords,
+  stayActive,
+  takeHistory,
+} from '../chat/index.ts'
 import { awaited, repeatQuestion } from '../dialogue/index.ts'
 import { flowInCharge } from '../flows/index.ts'
 import { type Engine, engineNamed } from '../llm/index.ts'
 import { answerLocation, isShown, type MessageTypeResult, readMessage, typedIn } from '../media/index.ts'
+import { callStaff } from '../notices/index.ts'
 import { chat, isSpoken } from '../sending/index.ts'
 import { forWhatsApp } from '../util/index.ts'
 import type { Arrival } from './arrival.ts'
@@ -69,9 +78,13 @@ async function answerAtOnce(arrival: Arrival, result: MessageTypeResult, answer:
   const instance = settings.get(instanceId)!
   const floor = floorOf(arrival)
   const to = chat(instanceId, chatId, since, floor)
+  // It is no part of a turn, in which the staff would find it.
+  if (!result.textContent) rememberWords(arrival, 'customer', `📎 ${typedIn(msg)}`)
   const isWhole = result.category === 'image' && engineNamed(instance.AI_SELECTED)?.image?.answersWhole
   try {
-    if (!isWhole) await to.answer(answer)
+    const customer = { instanceId, chatId, chatName: msg.pushName }
+    const owes = result.isForStaff && (await callStaff(customer, 'Um cliente enviou um PDF, que ninguém leu ainda.'))
+    if (!isWhole) await to.answer(answer, { owes })
     else if (isSpoken([{ isVoiceNote: result.category === 'audio' }], instance)) await to.speak(answer, msg.key.id)
     else await to.say(forWhatsApp(answer))
     if (!result.textContent) await repeatQuestion(to)

@@ -19,6 +19,8 @@ export default function Notices() {
   const translate = useTranslate()
   const isOn = useSetting('RESUMO_HABILITADO') === true
   const hasMessage = useSetting('MENSAGEM_NOTIFICACAO').trim() !== ''
+  const hasStaff = useSetting('NUMEROS_NOTIFICACAO').length > 0
+  const missing = hasMessage ? !hasStaff && 'notices.nobodyHears' : 'notices.noMessage'
   return (
     <div className={classes.notices}>
       <Title order={1} size="h2">
@@ -44,9 +46,7 @@ export default function Notices() {
           setting="MENSAGEM_NOTIFICACAO"
           lines={2}
           label={translate('resumoConversaT.mensagemNotificacao')}
-          description={
-            isOn && !hasMessage ? <Missing>{translate('notices.noMessage')}</Missing> : translate('notices.messageHelp')
-          }
+          description={isOn && missing ? <Missing>{translate(missing)}</Missing> : translate('notices.messageHelp')}
           placeholder={translate('notices.messageExample')}
         />
         <div>
