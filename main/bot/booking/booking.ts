@@ -10,6 +10,7 @@ import { bookings } from './records.ts'
 import { detail, note } from './road/completion.ts'
 import { cancel, chooseToCancel, chooseToMove, move } from './road/existing.ts'
 import { leaves, menu } from './road/menu.ts'
+import { isGone, isThen, settled } from './road/settling.ts'
 import { date, time } from './road/slot.ts'
 import {
   customerEmail,
@@ -49,13 +50,13 @@ const agendamento = dialogue<Booking>({
     'campo-empresa': at(detail('empresa')),
     'campo-assunto': at(detail('assunto')),
     'campo-email': at(detail('email_cliente')),
-    observacao: at(note),
+    observacao: at(settled(note, isThen)),
     'cancelar-escolha': at(chooseToCancel),
-    'cancelar-confirmacao': at(cancel),
+    'cancelar-confirmacao': at(settled(cancel, isGone)),
     'remarcar-escolha': at(chooseToMove),
     'remarcar-data': at(date),
     'remarcar-hora': at(time),
-    'remarcar-confirmacao': at(move),
+    'remarcar-confirmacao': at(settled(move, isThen)),
     modo: at(mode),
     'cadastro-telefone': at(customerPhone),
     'cadastro-nome': at(customerName),
