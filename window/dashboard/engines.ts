@@ -1,10 +1,11 @@
+import { engineKeys } from '../../shared/engines.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
 
 /** The engines that the owner can choose, each with the settings that hold its key and what it is told. */
 const engines = {
-  GPT: { key: 'OPENAI_KEY', instructions: 'OPENAI_ASSISTANT_INSTRUCTIONS' },
-  GEMINI: { key: 'GEMINI_KEY', instructions: 'GEMINI_PROMPT' },
-  GROK: { key: 'GROK_API_KEY', instructions: 'GROK_PROMPT' },
+  GPT: { key: engineKeys.GPT, instructions: 'OPENAI_ASSISTANT_INSTRUCTIONS' },
+  GEMINI: { key: engineKeys.GEMINI, instructions: 'GEMINI_PROMPT' },
+  GROK: { key: engineKeys.GROK, instructions: 'GROK_PROMPT' },
 } as const
 
 export type ChatEngine = keyof typeof engines

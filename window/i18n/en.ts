@@ -579,6 +579,7 @@ export const en: TranslationTable = {
     unsaved: 'You have unsaved changes. Remember to save!',
   },
   engines: {
+    otherWrites: 'Without a key for {{engine}}, {{other}} does the writing.',
     keyMissing: 'The key is missing.',
     keyRefused: 'The service does not accept this key. Copy all of it again, or create a new one.',
     instructionsMissing: 'The instructions are missing.',
@@ -731,6 +732,7 @@ export const en: TranslationTable = {
     promptHelp: 'The AI writes the message from this text.',
     fixedHelp: 'The customer gets this text as it is.',
     noKey: 'Without a key for {{engine}}, no follow-ups are written.',
+    declined: 'The AI does not want to write this message, and nobody gets it. Please change the text.',
     noText: 'Please write a prompt.',
     noWait: 'Please set a time longer than 0.',
     notCopied: 'The file could not be copied.',

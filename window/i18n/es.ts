@@ -583,6 +583,7 @@ export const es: TranslationTable = {
     unsaved: 'Hay cambios sin guardar. ¡Acuérdate de guardarlos!',
   },
   engines: {
+    otherWrites: 'Sin la clave de {{engine}}, quien escribe es {{other}}.',
     keyMissing: 'Falta la clave.',
     keyRefused: 'El servicio no acepta esta clave. Vuelve a copiarla entera o crea otra.',
     instructionsMissing: 'Faltan las instrucciones.',
@@ -736,6 +737,7 @@ export const es: TranslationTable = {
     promptHelp: 'La IA escribe el mensaje a partir de este texto.',
     fixedHelp: 'El cliente recibe este texto tal como está.',
     noKey: 'Sin la clave de {{engine}}, no se escribe ningún seguimiento.',
+    declined: 'La IA no quiere escribir este mensaje y nadie lo recibe. Cambia el texto.',
     noText: 'Escribe un prompt.',
     noWait: 'Pon un tiempo mayor que 0.',
     notCopied: 'No se ha podido copiar el archivo.',

@@ -587,6 +587,7 @@ export const ptBr = {
     unsaved: 'Alterações não salvas. Lembre-se de salvar!',
   },
   engines: {
+    otherWrites: 'Sem a chave do {{engine}}, quem escreve é o {{other}}.',
     keyMissing: 'Falta a chave.',
     keyRefused: 'O serviço não aceita esta chave. Copie-a de novo, inteira, ou crie outra.',
     instructionsMissing: 'Faltam as instruções.',
@@ -740,6 +741,7 @@ export const ptBr = {
     promptHelp: 'A IA escreve a mensagem a partir deste texto.',
     fixedHelp: 'O cliente recebe este texto como está.',
     noKey: 'Sem a chave do {{engine}}, nenhum follow-up é escrito.',
+    declined: 'A IA não quer escrever esta mensagem, e ninguém a recebe. Mude o texto.',
     noText: 'Por favor, escreva um prompt.',
     noWait: 'Por favor, adicione um tempo maior que 0.',
     notCopied: 'Erro ao processar o arquivo.',

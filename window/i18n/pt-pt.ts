@@ -585,6 +585,7 @@ export const ptPt: TranslationTable = {
     unsaved: 'Há alterações por guardar. Não se esqueça de as guardar!',
   },
   engines: {
+    otherWrites: 'Sem a chave do {{engine}}, quem escreve é o {{other}}.',
     keyMissing: 'Falta a chave.',
     keyRefused: 'O serviço não aceita esta chave. Copie-a de novo, inteira, ou crie outra.',
     instructionsMissing: 'Faltam as instruções.',
@@ -738,6 +739,7 @@ export const ptPt: TranslationTable = {
     promptHelp: 'A IA escreve a mensagem a partir deste texto.',
     fixedHelp: 'O cliente recebe este texto tal como está.',
     noKey: 'Sem a chave do {{engine}}, nenhum follow-up é escrito.',
+    declined: 'A IA não quer escrever esta mensagem, e ninguém a recebe. Altere o texto.',
     noText: 'Escreva um prompt.',
     noWait: 'Defina um tempo maior do que 0.',
     notCopied: 'Erro ao processar o ficheiro.',

@@ -26,6 +26,10 @@ export function followUpChannels(): void {
     const { followUps } = await import('./records.ts')
     page.send('load_followup_reply', rememberCopy(page, instanceId, followUps.read(instanceId)), instanceId)
   })
+  onMessage('load-followup-troubles', async (page, instanceId) => {
+    const { writingTroubles } = await import('./writing.ts')
+    page.send('followup-troubles', writingTroubles(instanceId), instanceId)
+  })
   onCall('alterar_followUp', saveEdit)
   onCall('excluir_followUp', saveEdit)
 }

@@ -181,13 +181,49 @@ test.each<[string, Partial<InstanceSettings>]>([
   expect(await funnel()).toEqual([])
 })
 
-test('the customers of the account that connected last are reminded', async () => {
-  const { ana, passes, pair, phone, network } = await shopAndAna()
-  await pair(phone('5521966665555'), 'filial')
+test('every connected account reminds its own customers', async () => {
+  const { ana, passes, pair, phone, saveSettings } = await shopAndAna()
+  const branch = phone('5521966665555')
+  await pair(branch, 'filial')
+  await saveSettings(followingUp, 'filial')
+  const bia = phone('5511977776666', 'Bia').to(branch)
+  await bia.writes('Oi')
   await passes('80m')
-  expect(ana.received).toEqual(['Olá!'])
-  await network.instances.get('default')!.drops()
+  expect([ana, bia].map(({ received }) => received.slice(1))).toEqual([[reminders[0] + hint], [reminders[0] + hint]])
+})
+
+test('follow-ups that are switched on again after weeks reach only who has written since', async () => {
+  const { ana, phone, passes, saveSettings } = await shopAndAna()
+  const bia = phone('5511977776666', 'Bia')
+  await passes('73m')
+  await bia.writes('Oi')
+  await passes('20s')
+  await saveSettings({ FOLLOW_UP: 'desabilitada' })
+  await passes('14d')
+  await saveSettings({ FOLLOW_UP: 'habilitada' })
+  await passes('2h')
+  expect([ana.received, bia.received].map(({ length }) => length)).toEqual([2, 1])
+  await bia.writes('Ainda tem bolo?')
+  await passes('2h')
+  expect(bia.received.at(-2)).toBe(reminders[0] + hint)
+})
+
+test('who waits for the shop gets no reminder, nor is it sent late; once he is answered he gets it', async () => {
+  const { ana, phone, owner, passes } = await shopAndAna()
+  const { chat } = await import('../sending/index.ts')
+  const bia = phone('5511977776666', 'Bia')
+  await bia.writes('Oi')
+  await passes('20s')
+  for (const { number } of [ana, bia]) {
+    const promise = chat('default', `${number}@s.whatsapp.net`).say('Em breve alguém fala com você.', { owes: true })
+    await passes('10s')
+    await promise
+  }
+  await passes('3h')
+  await owner.to(bia).writes('Oi Bia, sou eu!')
   await passes('15m')
+  expect(bia.received.slice(3)).toEqual([reminders[0] + hint])
+  await passes('50h')
   expect(ana.received).toHaveLength(2)
 })
 
@@ -283,6 +319,36 @@ test('a model writes the reminder; while it fails nobody gets one, and then all 
   services.script(['Ana, separei um **bolo** para você!'])
   await passes('2m')
   expect(ana.received).toEqual(['Olá!', 'Ana, separei um *bolo* para você!'])
+})
+
+test('a text that the model declines holds up no other, and costs nothing until it is changed', async () => {
+  const steps = [step(1, 'Compre ou se arrependa!', '10'), step(2, 'O bolo está acabando!', '30')]
+  const { ana, phone, passes, services, saveSettings, window } = await shopAndAna({
+    settings: { ...writtenByGpt, TABEL_FOLLOW_UP: steps },
+  })
+  services.script([{ contains: 'arrependa', declines: true }, 'Ana, o bolo está acabando!'])
+  const { length } = services.requests
+  await passes('105m')
+  expect(ana.received.slice(1)).toEqual(['Ana, o bolo está acabando!'])
+  expect(services.requests.slice(length)).toHaveLength(2)
+  window.send('load-followup-troubles', 'default')
+  expect((await window.hears('followup-troubles'))[0]).toEqual({ declined: [steps[0]!.prompt], trouble: null })
+
+  await saveSettings({ TABEL_FOLLOW_UP: [step(1, 'Ainda quer o bolo?', '10')] })
+  const bia = phone('5511977776666', 'Bia')
+  await bia.writes('Oi')
+  await passes('75m')
+  expect(bia.received).toHaveLength(2)
+})
+
+test.each<[string, Partial<InstanceSettings>]>([
+  ['an engine without a key', { IA_FOLLOW_UP: 'GROK', MODEL_IA_FOLLOW_UP: models.GROK.initial }],
+  ["another engine's model", { MODEL_IA_FOLLOW_UP: models.GROK.initial }],
+])('the engine that answers chats writes the reminders in place of %s', async (_, settings) => {
+  const { ana, passes, services } = await shopAndAna({ settings: { ...writtenByGpt, ...settings } })
+  services.script(['Ana, ainda quer o bolo?'])
+  await passes('73m')
+  expect(ana.received.slice(1)).toEqual(['Ana, ainda quer o bolo?'])
 })
 
 test('a customer who writes while his reminder is being written gets an answer only, however long that takes', async () => {

@@ -1,15 +1,18 @@
 import type { FollowUpRecord } from '../../../shared/followups.ts'
 import { numberOf } from '../../../shared/phone-numbers.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
+import { DAY_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
 import { delay, inBackground } from '../../timing.ts'
 import { extractPhoneNumber } from '../../whatsapp/client/index.ts'
 import { phoneOf } from '../../whatsapp/notices.ts'
-import { lineOf, silentSince } from '../chat/index.ts'
+import { lineOf, silentSince, waitsUntil } from '../chat/index.ts'
 import { customerNamed, tellStaff } from '../notices/index.ts'
-import { afterMinute } from './next-step.ts'
+import { hasOptedOut } from '../util/index.ts'
+import { afterMinute, type Circumstances } from './next-step.ts'
 import { followUps } from './records.ts'
 import { sendStep } from './sending.ts'
+import { isDeclined } from './writing.ts'
 
 const INTERVALO_VERIFICACAO_MS = 60_000
 const BATCH_SIZE = 5
@@ -17,50 +20,47 @@ const DELAY_ENTRE_LOTES_MS = 1000
 
 type Minute = ReturnType<typeof afterMinute>
 
-/** The accounts that are paired; the one whose connection opened last is served. */
-const accounts = new Set<string>()
-let timer: NodeJS.Timeout | undefined
-
 /** Reminds an account's silent customers of the shop, until the function that comes back is called. */
 export function startFollowUps(instanceId: string): () => void {
-  accounts.add(instanceId)
-  timer ??= setInterval(() => inBackground('[FOLLOW-UP] Verificação', serveLatest), INTERVALO_VERIFICACAO_MS)
-  return () => {
-    accounts.delete(instanceId)
-    if (accounts.size > 0) return
-    clearInterval(timer)
-    timer = undefined
-  }
+  let isBusy = false
+  const timer = setInterval(() => {
+    if (isBusy) return
+    isBusy = true
+    inBackground('[FOLLOW-UP] Verificação', () => serve(instanceId).finally(() => (isBusy = false)))
+  }, INTERVALO_VERIFICACAO_MS)
+  return () => clearInterval(timer)
 }
 
-/** Accounts whose last minute is still at work. */
-const busy = new Set<string>()
-
-async function serveLatest(): Promise<void> {
-  const instanceId = [...accounts].reduce((one, next) => (lineOf(next).openedAt < lineOf(one).openedAt ? one : next))
+async function serve(instanceId: string): Promise<void> {
   const instance = settings.get(instanceId)
-  if (!instance || instance.FOLLOW_UP === 'desabilitada' || !lineOf(instanceId).isUpToDate || busy.has(instanceId))
-    return
-  busy.add(instanceId)
-  await serve(instanceId, instance).finally(() => busy.delete(instanceId))
-}
-
-async function serve(instanceId: string, instance: InstanceSettings): Promise<void> {
-  const latestMessage = (chatId: string) => silentSince({ instanceId, chatId })
-  const phone = phoneOf(instanceId)
-  /** Who has written to another phone does not know this one. */
-  const rests = ({ user }: FollowUpRecord) => (extractPhoneNumber(user?.id) ?? phone) !== phone
+  if (!instance || instance.FOLLOW_UP === 'desabilitada' || !lineOf(instanceId).isUpToDate) return
   const known = followUps.read(instanceId)
-  const { records, entered, due } = afterMinute(known, instance, new Date(), latestMessage, rests)
+  const { records, entered, due } = afterMinute(known, instance, new Date(), circumstancesOf(instanceId))
   // What cannot be stored would be sent again and again.
   if (!followUps.write(instanceId, records, { soon: due.length === 0 })) return
   inBackground('[FOLLOW-UP] Avisos', () => announce(instanceId, instance, entered))
-  await sendSteps(instanceId, due.filter(isWanted))
+  await sendSteps(instanceId, due)
 }
 
-/** A record may have come with another account's backup: what that one has switched off stays off. */
-const isWanted = ({ record }: Minute['due'][number]): boolean =>
-  settings.get(record.instanceId)?.FOLLOW_UP !== 'desabilitada'
+/** A shop that is closed over a long weekend still reminds its customers; one that comes back after weeks does not. */
+const MOST_LATE_MS = 3 * DAY_MS
+
+function circumstancesOf(instanceId: string): Circumstances {
+  const phone = phoneOf(instanceId)
+  const chatOf = ({ numero }: FollowUpRecord) => ({ instanceId, chatId: numero })
+  return {
+    wroteAt: record => silentSince(chatOf(record)),
+    /** Who has written to another phone does not know this one. */
+    rests: ({ user, numero, instanceId: origin }) =>
+      (extractPhoneNumber(user?.id) ?? phone) !== phone ||
+      hasOptedOut(instanceId, numero) ||
+      // A record may have come with another account's backup: what that one has switched off stays off.
+      settings.get(origin)?.FOLLOW_UP === 'desabilitada',
+    isDropped: (record, dueAt, step) =>
+      dueAt < Math.max(Date.now() - MOST_LATE_MS, waitsUntil(chatOf(record))) ||
+      (step !== undefined && isDeclined(instanceId, step)),
+  }
+}
 
 /** One after another: after a night's sleep there may be hundreds. */
 async function announce(instanceId: string, { FUNIL_FOLLOWUP }: InstanceSettings, entered: Minute['entered']) {

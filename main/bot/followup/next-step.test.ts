@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { FollowUpRecord } from '../../../shared/followups.ts'
 import type { FollowUpStep, InstanceSettings } from '../../../shared/settings.ts'
-import { afterMinute, getNextFollowUpWithTime, getTempoRestanteFollowUp } from './next-step.ts'
+import { afterMinute, type Circumstances, getNextFollowUpWithTime, getTempoRestanteFollowUp } from './next-step.ts'
 
 const NOON = new Date(2027, 0, 4, 12)
 
@@ -52,6 +52,8 @@ test.each([
   expect(getTempoRestanteFollowUp(left * 60_000)).toBe(text)
 })
 
+const ordinary: Circumstances = { wroteAt: () => 0, rests: () => false, isDropped: () => false }
+
 const settings = { TABEL_FOLLOW_UP: steps, TEMPO_INATIVIDADE_FOLLOW_UP: '60' } as InstanceSettings
 const newcomer = customer({ etapa: 0, status: 'AGUARDANDO INATIVIDADE' })
 const inFunnel: Partial<FollowUpRecord> = { etapa: 1, status: 'NO FUNIL' }
@@ -75,13 +77,38 @@ test.each<[string, FollowUpRecord, number, Partial<FollowUpRecord> | undefined, 
     false,
   ],
   ['a customer who has bought', customer({ etapa: 2, status: 'COMPROU' }), 9999, undefined, false],
-  ['a customer since a time that nobody can read', customer({ data: 'ontem' }), 9999, undefined, false],
+  ['a customer since a time that nobody can read', customer({ data: 'ontem' }), 9999, { proximoFollowUp: '-' }, false],
 ])('what a minute brings to %s', (_, record, after, changes, isDue) => {
   const records = [record]
-  const minute = afterMinute(records, settings, new Date(minutes(after)))
+  const minute = afterMinute(records, settings, new Date(minutes(after)), ordinary)
   if (changes) expect(minute.records).toEqual([{ ...record, ...changes }])
   else expect(minute.records).toBe(records)
   expect(minute.due).toEqual(isDue ? [{ record: minute.records[0], step: steps[0] }] : [])
+})
+
+test.each<[string, FollowUpRecord, number, Partial<FollowUpRecord>, number | undefined]>([
+  ['the step after it comes at its time', customer(), 100, { proximoFollowUp: 'agora' }, 1],
+  [
+    'he gets nothing where none is left',
+    customer({ idMsgRecebida: '2' }),
+    25 * 60,
+    { proximoFollowUp: '-' },
+    undefined,
+  ],
+  [
+    'the next one counts from when he was silent',
+    newcomer,
+    90,
+    { ...inFunnel, proximoFollowUp: 'em 1 horas' },
+    undefined,
+  ],
+])('of whom a step was to come while he waited for the shop: %s', (_, record, after, changes, place) => {
+  const waitedUntil = minutes(record.idMsgRecebida ? 9999 : 80)
+  const circumstances = { ...ordinary, isDropped: (_: FollowUpRecord, dueAt: number) => dueAt < waitedUntil }
+  const { records, due, entered } = afterMinute([record], settings, new Date(minutes(after)), circumstances)
+  expect(records).toMatchObject([changes])
+  expect(due.map(({ step }) => step)).toEqual(place === undefined ? [] : [steps[place]])
+  expect(entered).toEqual([])
 })
 
 test('a minute in which nobody is due passes quickly, however many wait', () => {
@@ -90,7 +117,7 @@ test('a minute in which nobody is due passes quickly, however many wait', () => 
   )
   const times = Array.from({ length: 5 }, () => {
     const start = performance.now()
-    expect(afterMinute(records, settings, new Date(minutes(2))).records).toBe(records)
+    expect(afterMinute(records, settings, new Date(minutes(2)), ordinary).records).toBe(records)
     return performance.now() - start
   })
   expect(Math.min(...times)).toBeLessThan(100)

@@ -52,39 +52,62 @@ interface Minute {
   due: { record: FollowUpRecord; step: FollowUpStep }[]
 }
 
+/** What a minute has to know of a customer besides his record. */
+export interface Circumstances {
+  /** When he or a person of the shop last wrote. */
+  wroteAt(record: FollowUpRecord): number
+  /** Whether nothing is to be sent to him. */
+  rests(record: FollowUpRecord): boolean
+  /** Whether what falls due at this time is never sent: the entry into the funnel, or a step. */
+  isDropped(record: FollowUpRecord, dueAt: number, step?: FollowUpStep): boolean
+}
+
 /**
  * What a minute brings: silent customers come into the funnel, and those who have had every step leave it. Where a
- * person speaks with a customer no turn keeps the record up to date: `latestMessage` tells when one of them last wrote.
- * Who `rests` waits for nothing.
+ * person speaks with a customer no turn keeps the record up to date.
  */
 export function afterMinute(
   records: readonly FollowUpRecord[],
   settings: InstanceSettings,
   now: Date,
-  latestMessage: (numero: string) => number = () => 0,
-  rests: (record: FollowUpRecord) => boolean = () => false,
+  { wroteAt, rests, isDropped }: Circumstances,
 ): Minute {
   const entered: Minute['entered'] = []
   const due: Minute['due'] = []
   const data = getCurrentFormattedDate(now)
 
   function heard(record: FollowUpRecord): FollowUpRecord {
-    const latest = latestMessage(record.numero)
+    const latest = wroteAt(record)
     return isBroken(record, latest) ? { ...record, data: getCurrentFormattedDate(new Date(latest)) } : record
   }
 
   function comesIn(record: FollowUpRecord): FollowUpRecord {
-    const minutes = Math.floor((now.getTime() - convertToISODate(record.data).getTime()) / MINUTE_MS)
-    if (!(minutes >= Number(settings.TEMPO_INATIVIDADE_FOLLOW_UP))) return record
+    const silentSince = convertToISODate(record.data).getTime()
+    const dueAt = silentSince + Number(settings.TEMPO_INATIVIDADE_FOLLOW_UP) * MINUTE_MS
+    if (!(dueAt <= now.getTime())) return record
+    // What follows counts from then, and may be long past.
+    if (isDropped(record, dueAt)) {
+      return { ...record, ...atStage(stage.inFunnel, getCurrentFormattedDate(new Date(dueAt))) }
+    }
     const inFunnel = { ...record, ...atStage(stage.inFunnel, data) }
-    entered.push({ record: inFunnel, minutes })
+    entered.push({ record: inFunnel, minutes: Math.floor((now.getTime() - silentSince) / MINUTE_MS) })
     return inFunnel
   }
 
-  function waits(record: FollowUpRecord): FollowUpRecord {
+  /** Passes over the steps that are dropped. Where none is left, the customer gets nothing until somebody writes again. */
+  function nextOf(record: FollowUpRecord): ReturnType<typeof getNextFollowUpWithTime> {
     const next = getNextFollowUpWithTime(record, settings.TABEL_FOLLOW_UP)
+    if (typeof next !== 'object' || next.dueAt > now.getTime()) return next
+    const { step, dueAt } = next
+    if (!isDropped(record, dueAt, step)) return next
+    const later = nextOf({ ...record, idMsgRecebida: step.id, data: getCurrentFormattedDate(new Date(dueAt)) })
+    return later === 'ultimo' ? undefined : later
+  }
+
+  function waits(record: FollowUpRecord): FollowUpRecord {
+    const next = nextOf(record)
     if (next === 'ultimo') return { ...record, ...atStage(stage.finished, data), proximoFollowUp: '-' }
-    if (!next) return record
+    if (!next) return resting(record)
     const left = next.dueAt - now.getTime()
     const proximoFollowUp = getTempoRestanteFollowUp(left)
     const waiting = proximoFollowUp === record.proximoFollowUp ? record : { ...record, proximoFollowUp }
@@ -95,7 +118,7 @@ export function afterMinute(
   const after = records.map(old => {
     const isWaitedFor = old.etapa === stage.waiting || old.etapa === stage.inFunnel
     if (!isWaitedFor) return old
-    if (rests(old)) return old.proximoFollowUp === '-' ? old : { ...old, proximoFollowUp: '-' }
+    if (rests(old)) return resting(old)
     const current = heard(old)
     const record = current.etapa === stage.waiting ? comesIn(current) : current
     return record.etapa === stage.inFunnel ? waits(record) : record
@@ -103,3 +126,6 @@ export function afterMinute(
   const isSame = after.every((record, index) => record === records[index])
   return { records: isSame ? records : after, entered, due }
 }
+
+const resting = (record: FollowUpRecord): FollowUpRecord =>
+  record.proximoFollowUp === '-' ? record : { ...record, proximoFollowUp: '-' }

@@ -1,18 +1,14 @@
 import { join } from 'node:path'
 import type { FollowUpRecord } from '../../../shared/followups.ts'
 import type { FollowUpStep } from '../../../shared/settings.ts'
-import { MINUTE_MS } from '../../../shared/units.ts'
 import { MessageRefused } from '../../../shared/whatsapp.ts'
-import { settings } from '../../state.ts'
 import { getArquivosFollowUpDir } from '../../storage/index.ts'
-import { lineOf, silentSince } from '../chat/index.ts'
-import { awaited } from '../dialogue/index.ts'
-import { generateCustomResponseFollowUp } from '../llm/index.ts'
+import { isInTheMiddle, isOurTurn, lineOf, silentSince } from '../chat/index.ts'
 import { chat } from '../sending/index.ts'
-import { forWhatsApp, getCurrentFormattedDate } from '../util/index.ts'
+import { getCurrentFormattedDate } from '../util/index.ts'
 import { isBroken } from './next-step.ts'
 import { changeRecord, followUps } from './records.ts'
-import { textsOf } from './texts.ts'
+import { isDeclined, textOf } from './writing.ts'
 
 /** Sends a customer the step that is due. After "stop" nobody else can get a text for now either. */
 export async function sendStep(
@@ -22,9 +18,13 @@ export async function sendStep(
 ): Promise<'sent' | 'skipped' | 'stop'> {
   const { numero } = record
   try {
-    if (!isStillSilent(instanceId, record)) return 'skipped'
-    const text = await textOf(step, instanceId, numero)
-    if (text === undefined) return 'stop'
+    if (isDeclined(instanceId, step) || !isStillSilent(instanceId, record)) return 'skipped'
+    const text = await textOf(step, instanceId)
+    if (!text && isDeclined(instanceId, step)) return 'skipped'
+    if (!text) {
+      console.error(`[FOLLOW-UP] ❌ API retornou resposta vazia para ${numero}. Parando processo de follow-up.`)
+      return 'stop'
+    }
     if (!isStillSilent(instanceId, record)) return 'skipped'
     await send(instanceId, record, step, text)
     console.log(`[FOLLOW-UP] ✅ Follow-up enviado com sucesso para ${numero}`)
@@ -39,10 +39,10 @@ export async function sendStep(
   return 'sent'
 }
 
-/** Nobody has written or touched the record since the step was chosen, and the customer is in no dialogue. */
+/** Nobody has written or touched the record since the step was chosen, and the customer is in the middle of nothing. */
 function isStillSilent(instanceId: string, record: FollowUpRecord): boolean {
   const customer = { instanceId, chatId: record.numero }
-  const isSilent = !isBroken(record, silentSince(customer)) && !awaited(customer)
+  const isSilent = !isBroken(record, silentSince(customer)) && !isOurTurn(customer) && !isInTheMiddle(customer)
   return lineOf(instanceId).isUpToDate && isSilent && followUps.read(instanceId).includes(record)
 }
 
@@ -57,41 +57,3 @@ async function send(instanceId: string, record: FollowUpRecord, step: FollowUpSt
 /** Older versions stored the file's whole path. */
 const pathOf = (instanceId: string, { midia }: FollowUpStep): string =>
   join(getArquivosFollowUpDir(instanceId), midia.split(/[/\\]/).at(-1)!)
-
-/** Nothing when no model can write it now. */
-async function textOf({ prompt }: FollowUpStep, instanceId: string, numero: string): Promise<string | undefined> {
-  const instance = settings.get(instanceId)!
-  if (instance.MODEL_FOLLOWUP !== 'com-ia') return fixedText(prompt, instanceId)
-  if (!podeRequisitarIA()) return undefined
-  const text = await generateCustomResponseFollowUp({ prompt, instanceId, AI_SELECTED: instance.IA_FOLLOW_UP })
-  if (text) return forWhatsApp(text)
-  console.error(`[FOLLOW-UP] ❌ API retornou resposta vazia para ${numero}. Parando processo de follow-up.`)
-  return undefined
-}
-
-function fixedText(prompt: string, instanceId: string): string {
-  const instance = settings.get(instanceId)!
-  const { howToOptOut, howToSayBought } = textsOf(instanceId)
-  const optOut =
-    instance.OPT_OUT_FOLLOWUP === 'habilitada' ? howToOptOut(instance.PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP) : ''
-  const bought =
-    instance.COMPROU_FOLLOWUP === 'habilitada' ? howToSayBought(instance.PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP) : ''
-  return `${prompt}\n\n${optOut}\n${bought}`
-}
-
-const MAX_REQUISICOES_IA_POR_MINUTO = 10
-
-/** The requests of the last minute, in milliseconds since 1970, oldest first. */
-let requisicoesIARecentes: number[] = []
-
-/** Whether a model may write one more text in this minute; it is counted then. */
-export function podeRequisitarIA(): boolean {
-  const now = Date.now()
-  requisicoesIARecentes = requisicoesIARecentes.filter(time => time >= now - MINUTE_MS)
-  if (requisicoesIARecentes.length >= MAX_REQUISICOES_IA_POR_MINUTO) {
-    console.warn(`[FOLLOW-UP] Rate limit atingido: ${requisicoesIARecentes.length} requisições no último minuto`)
-    return false
-  }
-  requisicoesIARecentes.push(now)
-  return true
-}

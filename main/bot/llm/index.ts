@@ -18,3 +18,4 @@ export {
   matchWithAIRESUMO,
 } from './matchers/index.ts'
 export { patiently } from './patience.ts'
+export { Declined, ServiceError } from './requests.ts'

@@ -1,3 +1,4 @@
+import { isOthersModel, writerFor } from '../../../shared/engines.ts'
 import type { AiEngine, InstanceSettings } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
 import type { Question } from './engine.ts'
@@ -24,16 +25,18 @@ type ModelSetting = keyof Pick<InstanceSettings, 'MODEL_IA_FOLLOW_UP' | 'MODEL_I
 
 /** What the engine says to one question, outside every conversation; nothing when it takes none. */
 export async function askOnce(service: OneShot, text: string, caller: Caller): Promise<string | undefined> {
-  const { instanceId, AI_SELECTED, isWhole } = caller
+  const { instanceId, isWhole } = caller
   const { model, name, isNamelessFor, temperature, neutral } = service
   const instance = settings.get(instanceId)!
-  const modelSetting = model?.[AI_SELECTED]
-  const answer = await engineNamed(AI_SELECTED)?.ask?.({
+  const writer = writerFor(instance, caller.AI_SELECTED)
+  const modelSetting = model?.[writer]
+  const chosen = modelSetting && instance[modelSetting]
+  const answer = await engineNamed(writer)?.ask?.({
     text,
     instanceId,
     instructions: service.instructions(instance.LANG),
-    model: modelSetting && instance[modelSetting],
-    label: isNamelessFor === AI_SELECTED ? undefined : name,
+    model: chosen && isOthersModel(writer, chosen) ? undefined : chosen,
+    label: isNamelessFor === writer ? undefined : name,
     temperature,
     neutral,
     isWhole,

@@ -1,8 +1,9 @@
 import { ActionIcon, Text } from '@mantine/core'
 import { IconFileText, IconPencil, IconX } from '@tabler/icons-react'
 import type { FollowUpStep } from '../../../shared/settings.ts'
-import { useSetting } from '../../dashboard/index.ts'
+import { useAccountData, useSetting } from '../../dashboard/index.ts'
 import { formatDuration, useTranslate } from '../../i18n/index.ts'
+import { Missing } from '../../ui/Missing.tsx'
 import { removeStep } from './actions.ts'
 import classes from './FollowUp.module.css'
 
@@ -16,6 +17,8 @@ interface Props {
 export function Steps({ steps, edited, onEdit }: Props) {
   const translate = useTranslate()
   const silence = formatDuration({ minute: Number(useSetting('TEMPO_INATIVIDADE_FOLLOW_UP')) || 0 })
+  const isWritten = useSetting('MODEL_FOLLOWUP') !== 'texto-fixo'
+  const { declined = [] } = useAccountData('load-followup-troubles', 'followup-troubles') ?? {}
   return (
     <ol className={classes.steps} aria-label={translate('followUpT.mensagensNativas')}>
       <li className={classes.silent}>{translate('followUp.silence', { time: silence })}</li>
@@ -32,6 +35,7 @@ export function Steps({ steps, edited, onEdit }: Props) {
                 </p>
               )}
             </div>
+            {isWritten && declined.includes(step.prompt) && <Missing>{translate('followUp.declined')}</Missing>}
           </div>
           <ActionIcon
             variant="subtle"

@@ -68,7 +68,7 @@ test('a file that two steps send stays until the last of them is gone, and that 
 
 test('the engine that writes gets a model of its own, and the owner hears that it has no key', async () => {
   const { page, screen } = await openScreen()
-  await screen.getByText('Sem a chave do GROK').waitFor()
+  await screen.getByText('Sem a chave do GROK, quem escreve é o GPT.').waitFor()
   await screen.getByRole('combobox', { name: 'Modelo de IA' }).click()
   await page.getByRole('option', { name: 'GPT', exact: true }).click()
   await screen.getByText('Sem a chave').waitFor({ state: 'hidden' })
@@ -81,4 +81,18 @@ test('the engine that writes gets a model of its own, and the owner hears that i
     MODEL_IA_FOLLOW_UP: 'gpt-6-luna',
     PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP: 'COMPREI',
   })
+})
+
+test('the owner reads which message the model does not want to write', async () => {
+  const step = {
+    id: 1,
+    tempo: { dias: '00', horas: '00', minutos: '10' },
+    prompt: 'Compre ou se arrependa!',
+    midia: '',
+  }
+  const { world, screen } = await openScreen({ FOLLOW_UP: 'habilitada', TABEL_FOLLOW_UP: [step] })
+  world.models.script([{ contains: 'arrependa', declines: true }])
+  await world.phone('5511988887777', 'Ana').writes('Oi')
+  await world.passes('75m')
+  await screen.getByText('A IA não quer escrever esta mensagem').waitFor()
 })

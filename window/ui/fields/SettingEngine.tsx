@@ -1,4 +1,5 @@
 import { Button, Text } from '@mantine/core'
+import { writerFor } from '../../../shared/engines.ts'
 import { modelFor } from '../../../shared/models.ts'
 import {
   type ChatEngine,
@@ -30,6 +31,7 @@ export function SettingEngine({ engine: setting, model, label, withoutKey }: Pro
   const engine = useSetting(setting) as ChatEngine
   const chosenModel = useSetting(model)
   const hasNoKey = useSettings(settings => missingIn(settings, engine) === 'key')
+  const writer = useSettings(settings => writerFor(settings, engine))
 
   /** No engine knows another one's models. */
   const choose = (chosen: ChatEngine) =>
@@ -58,7 +60,9 @@ export function SettingEngine({ engine: setting, model, label, withoutKey }: Pro
       </div>
       {hasNoKey && withoutKey && (
         <div className={classes.noKey} role="status">
-          <Text c="orange.4">{translate(withoutKey, { engine })}</Text>
+          <Text c="orange.4">
+            {translate(writer === engine ? withoutKey : 'engines.otherWrites', { engine, other: writer })}
+          </Text>
           <Button onClick={() => openDialog(engine)}>{translate('steps.noKey')}</Button>
         </div>
       )}

@@ -22,7 +22,7 @@ interface Generator<Request> extends OneShot {
 
 /** Makes a service that gives a text, or nothing where the engine has none or fails: what stands in is the caller's. */
 function generator<Request extends object>(service: Generator<Request>) {
-  return async (request: Request & Caller): Promise<string | undefined> => {
+  return async (request: Request & Caller & { learnsWhy?(error: unknown): void }): Promise<string | undefined> => {
     const { AI_SELECTED, instanceId, isWhole } = request
     const writing = `${service.name} (${AI_SELECTED})`
     try {
@@ -31,6 +31,7 @@ function generator<Request extends object>(service: Generator<Request>) {
       return text
     } catch (error) {
       console.error(`❌ ${writing}:`, error)
+      request.learnsWhy?.(error)
       return undefined
     }
   }
