@@ -12,8 +12,10 @@ interface Conversation {
   heardAt?: number
   /** When somebody last wrote, the customer or a person on the shop's phone. */
   wroteAt?: number
-  /** Since when the customer waits for an answer. */
-  asksSince?: number
+  /** When the customer last wrote what wants an answer. */
+  asksAt?: number
+  /** What he wrote until then has its answer. */
+  answeredUntil?: number
   /** He has only said thanks since he was last answered: what he is told then is said in passing. */
   isThanking?: boolean
   /** Who waits for the answer to what the customer read last, and since when. */
@@ -37,15 +39,27 @@ function breakSilence(chat: ChatAddress, at: number): number {
   return Math.max(at, silentSince(chat))
 }
 
+function answered(chat: ChatAddress, until: number): void {
+  const { answeredUntil = 0 } = conversations.get(chat) ?? {}
+  change(chat, { answeredUntil: Math.max(until, answeredUntil) })
+}
+
+/** Since when the customer waits for an answer; 0 where he has got it. */
+function asksSince(chat: ChatAddress): number {
+  const { asksAt = 0, answeredUntil = 0 } = conversations.get(chat) ?? {}
+  return asksAt > answeredUntil ? asksAt : 0
+}
+
 /** "Ok, obrigado" wants no answer. */
 export function customerWrote(chat: ChatAddress, at: number, { wantsAnswer }: { wantsAnswer: boolean }): void {
-  const { asksSince = wantsAnswer ? at : undefined } = conversations.get(chat) ?? {}
-  change(chat, { wroteAt: breakSilence(chat, at), asksSince, isThanking: asksSince === undefined })
+  change(chat, { wroteAt: breakSilence(chat, at), ...(wantsAnswer && { asksAt: at }) })
+  change(chat, { isThanking: !asksSince(chat) })
 }
 
 /** A person has answered on the shop's phone; what the customer says next is meant for him. */
 export function personWrote(chat: ChatAddress, at: number): void {
-  change(chat, { wroteAt: breakSilence(chat, at), asksSince: undefined, asked: undefined })
+  answered(chat, at)
+  change(chat, { wroteAt: breakSilence(chat, at), asked: undefined })
   if (keptOf(chat)?.[2]) keep(chat, () => undefined)
 }
 
@@ -64,12 +78,18 @@ export interface Effect {
 const asksSomething =
   /[?？]|(?<!\p{L})(respond[ae]|digite|escrev[ae]|envie|confirme|reply|type|answer|escrib[ae]|envía)(?!\p{L})/iu
 
-export function shopSaid(chat: ChatAddress, words: string, { asks, owes, isNotice, isAnswer }: Effect): void {
-  const { asksSince, isThanking, asked } = conversations.get(chat) ?? {}
+/** An answer belongs to what the customer had written by `since`: what came meanwhile has its own. */
+export function shopSaid(
+  chat: ChatAddress & { since: number },
+  words: string,
+  { asks, owes, isNotice, isAnswer }: Effect,
+): void {
+  const { isThanking, asked } = conversations.get(chat) ?? {}
   const isInPassing = isNotice || (isAnswer && isThanking)
   const isHeldOpen = isInPassing && !asks && !asksSomething.test(words)
   const asksNow = asks && { by: asks, at: Date.now() }
-  change(chat, { asksSince: isAnswer ? undefined : asksSince, asked: isHeldOpen ? asked : asksNow })
+  if (isAnswer) answered(chat, chat.since)
+  change(chat, { asked: isHeldOpen ? asked : asksNow })
   if (owes) keep(chat, () => Date.now())
 }
 
@@ -87,18 +107,17 @@ export const isOurTurn = (chat: ChatAddress): boolean => Date.now() < waitsUntil
  * have been phoned after some hours. What he was to hear in that time of the shop's own accord is false later.
  */
 export function waitsUntil(chat: ChatAddress): number {
-  const { asksSince = -DAY_MS } = conversations.get(chat) ?? {}
   const owesSince = keptOf(chat)?.[2]
   const hours = Number(settings.get(chat.instanceId)?.HORAS_PARA_REATIVAR_IA) || 0
-  return Math.max(asksSince + DAY_MS, owesSince ? owesSince + hours * HOUR_MS : 0)
+  return Math.max(asksSince(chat) && asksSince(chat) + DAY_MS, owesSince ? owesSince + hours * HOUR_MS : 0)
 }
 
 const PATIENCE_MS = 10 * MINUTE_MS
 
 /** Whether the customer is in the middle of something, so that the shop had better not begin to speak of anything else. */
 export function isInTheMiddle(chat: ChatAddress): boolean {
-  const { asksSince = 0, asked } = conversations.get(chat) ?? {}
-  return Date.now() < Math.max(asksSince, asked?.at ?? 0) + PATIENCE_MS
+  const { asked } = conversations.get(chat) ?? {}
+  return Date.now() < Math.max(asksSince(chat), asked?.at ?? 0) + PATIENCE_MS
 }
 
 const WEEK_MS = 7 * DAY_MS

@@ -3,7 +3,6 @@ import type { FlowRecord } from '../../../shared/settings.ts'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { type ChatAddress, getChatFluxo, setChatFluxo, updateChatActivity } from '../chat/index.ts'
-import { storeMessageIdTracking } from '../sending/index.ts'
 import { flowOf, isInFlow, placeOf } from './place.ts'
 import { postToFlow } from './webhooks.ts'
 
@@ -15,7 +14,7 @@ interface MessageForFlow extends ChatAddress {
 /** Lets a message take its chat into a flow, and passes it on to the flows that it concerns. */
 export function runFlows(message: MessageForFlow, text: string): void {
   const { FLUXO_ATIVO, FLUXOS = [] } = settings.get(message.instanceId)!
-  if (FLUXO_ATIVO !== true || isKnown(message)) return
+  if (FLUXO_ATIVO !== true) return
   const { chatId } = message
   const entered = flowToEnter(FLUXOS, text, isInFlow(chatId))
   if (entered) setChatFluxo(chatId, entered.id)
@@ -23,17 +22,6 @@ export function runFlows(message: MessageForFlow, text: string): void {
   const targets = flowsToTell(FLUXOS, flowOf(chatId, FLUXOS))
   console.log(`🔀 Conversa ${chatId} ${placeOf(chatId, FLUXOS)}: mensagem para ${targets.length} fluxo(s)`)
   for (const flow of targets) postToFlow(flow, message, bodyFor(flow, message))
-}
-
-/** The ids of the messages that flows have heard of, by chat. */
-const heard = new Map<string, Set<string>>()
-
-/** WhatsApp delivers a message again when it has not heard that it arrived, or when it could not be read before. */
-function isKnown({ chatId, msg }: MessageForFlow): boolean {
-  const { id } = msg.key
-  if (id && heard.get(chatId)?.has(id)) return true
-  if (msg.message) storeMessageIdTracking({ chatId, msgId: id, messagesIdsAlreadyAnswered: heard })
-  return false
 }
 
 const bare = (text: string) => text.toLowerCase().trim()

@@ -77,6 +77,27 @@ test('who has written during an outage is answered, not warned for his silence',
   expect(ana.received).toEqual(['R$ 10.', 'R$ 10.'])
 })
 
+test('whose question came during the last answer waits for the shop, and is not warned', async () => {
+  const { world, ana } = await createShop()
+  world.models.script(['Custa dez reais. Tem de milho. Tem de fubá.', { status: 401 }])
+  await ana.writes('Quanto custa?')
+  while (ana.received.length === 0) await world.passes('1s')
+  await ana.writes('Tem de chocolate?')
+  await world.passes('1h')
+  expect(ana.received).toEqual(['Custa dez reais.', 'Tem de milho.', 'Tem de fubá.'])
+})
+
+test('who has his answer waits for nothing, also where WhatsApp delivers his question again', async () => {
+  const { world, ana } = await createShop()
+  world.models.script(['R$ 10.'])
+  for (const id of ['A1', 'A1']) {
+    await ana.sends({ text: 'Quanto custa?' }, id)
+    await world.passes('1m')
+  }
+  await world.passes('31m')
+  expect(ana.received).toEqual(['R$ 10.', warning, isRequest])
+})
+
 test('customers of a shop that speaks English are asked in English', async () => {
   const { world, ana, answersTo } = await createShop({ LANG: 'en' })
   await answersTo('How much is it?')

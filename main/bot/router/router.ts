@@ -25,6 +25,7 @@ import { askAgain } from './unreadable.ts'
 type Step = (arrival: Arrival) => boolean | Promise<boolean>
 
 const steps: Step[] = [
+  leaveOutKnown,
   learnExpiration,
   learnWords,
   holdFirstMessage,
@@ -57,6 +58,17 @@ async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
   await inOrder(arrival, async () => {
     for (const step of steps) if (await step(arrival)) return
   })
+}
+
+/** The ids of what came with its content, by chat. */
+const known = new Map<string, Set<string>>()
+
+/** WhatsApp delivers a message again when it has not heard that it arrived, or when it could not be read before. */
+function leaveOutKnown({ chatId, msg }: Arrival): boolean {
+  const { id } = msg.key
+  if (id && known.get(chatId)?.has(id)) return true
+  if (msg.message) storeMessageIdTracking({ chatId, msgId: id, messagesIdsAlreadyAnswered: known })
+  return false
 }
 
 /** Answers disappear when the chat's other messages do. */
@@ -93,7 +105,6 @@ function leaveOutByList({ instanceId, chatId }: Arrival): boolean {
   return !isAllowedToProcess(instanceId, chatId)
 }
 
-/** Takes each message in once: WhatsApp delivers one again when it has not heard that it arrived. */
 function leaveOutByKind({ msg, messageType, chatId }: Arrival): boolean {
   const isTakenIn = shouldReplyToMessage(msg, messageType, takenIn, chatId)
   if (isTakenIn) storeMessageIdTracking({ chatId, msgId: msg.key.id, messagesIdsAlreadyAnswered: takenIn })
