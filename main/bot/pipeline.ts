@@ -14,10 +14,11 @@ import { reply } from './reply/index.ts'
 import { chat } from './sending/index.ts'
 import { fileTriggers } from './triggers/index.ts'
 import { contentOf, type Stage, type Turn } from './turn.ts'
+import { otherWishes } from './wishes.ts'
 
 /**
- * The first stage that takes the turn ends it. Words that always count come first, then the dialogue whose question the
- * customer read last, then what he may want besides.
+ * The first stage that takes the turn ends it; one that sees to a single wish leaves the others to the next. Words that
+ * always count come first, then the dialogue whose question the customer read last, then what he may want besides.
  */
 export const stages: Stage[] = [
   passwordAnswer,
@@ -79,16 +80,30 @@ export async function processMessage(unanswered: Unanswered, afterwards: () => v
   turns.set(unanswered, floor)
   try {
     const turn: Turn = { ...chat(instanceId, chatId, Date.now(), floor), ...asked(unanswered), ends }
-    for (const stage of stages) {
+    await answer(turn, stage => {
       unanswered.isForModel = stage === reply
-      if (await stage(turn)) break
-    }
-    await turn.lastly?.()
+    })
   } finally {
     ends()
     floor.leaves()
     turns.delete(unanswered)
   }
+}
+
+/** Leads a turn through the stages until nothing in it is left to answer. */
+async function answer(turn: Turn, begins: (stage: Stage) => void): Promise<void> {
+  const parts = [turn]
+  for (const stage of stages) {
+    const part = parts.at(-1)!
+    begins(stage)
+    const wish = await stage(part)
+    if (!wish) continue
+    const others = wish !== true && (await otherWishes(part, wish))
+    if (!others) break
+    // His next turn begins when he has read what he is asked in this one.
+    parts.push({ ...part, ...contentOf(others), lastly: undefined, ends() {} })
+  }
+  for (const { lastly } of parts) await lastly?.()
 }
 
 /** Hears what a customer writes to the person who looks after his chat; the assistant itself stays silent. */

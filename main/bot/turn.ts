@@ -21,8 +21,8 @@ export interface Turn extends Chat {
   question: string
   /** Frees the chat for its next turn. The pipeline does it when the stages are through; whoever is earlier may. */
   ends(): void
-  /** What follows when the stages are through. */
-  lastly?(): Promise<void>
+  /** What follows when the stages are through: a question to the customer comes after all that he has asked himself. */
+  lastly?(): Promise<unknown>
 }
 
 /** What a turn says with these messages, of which there is one at least. */
@@ -36,5 +36,8 @@ export function contentOf(heard: Heard[]): Pick<Turn, 'heard' | 'msg' | 'typedTe
   return { heard, msg: heard.at(-1)!.msg, typedText, text, question }
 }
 
-/** One step of a turn; true when it took the turn, which then ends. */
-export type Stage = (turn: Turn) => Promise<boolean>
+/**
+ * One step of a turn; true when it took the turn, which then ends. Where it sees to one wish only, it names that, and the
+ * next ones hear what else the customer wants: "marcar um horário".
+ */
+export type Stage = (turn: Turn) => Promise<boolean | string>

@@ -9,11 +9,13 @@ const WANTS_ELSE =
   /(?<!\p{L})(quero|queria|preciso|gostaria de|me (manda|envia)) (falar|cancelar|saber|ver|um atendente|o|a)(?!\p{L})/iu
 const CHANGES = /\b(mudar|trocar|prefiro|melhor|na verdade)\b/i
 
-/** Whether a prompt has a customer's answer sorted. */
-export const isReading = (prompt: string): boolean => prompt.includes('A loja escreveu a um cliente pelo WhatsApp:')
+/** Whether a prompt has a customer's words sorted. */
+export const isReading = (prompt: string): boolean => /escreveu a (um cliente|uma loja) pelo WhatsApp:/.test(prompt)
 
 /** Sorts a customer's answer to what a shop has asked him, as the application's prompt wants it. */
 export function understand(prompt: string): string {
+  const [, wish] = /já está cuidando disto: (.+?)\. Em quais/.exec(prompt) ?? []
+  if (wish) return partsBeside(wish, prompt)
   const [, asked = '', , said = ''] = prompt.split('"""\n')
   const words = said.trim()
   const [, form = ''] = /responda apenas com (.+)\.$/m.exec(prompt) ?? []
@@ -29,6 +31,15 @@ export function understand(prompt: string): string {
   if (WANTS_ELSE.test(words)) return 'OUTRO'
   if (isAboutTime) return 'CONFUSO'
   return /\bnúmero\b/.test(form) ? numberOf(words, asked) : form === 'RESPOSTA' ? form : words
+}
+
+const ASKS = /\?|(?<!\p{L})(me (manda|envia|diz)|quero|queria|preciso|gostaria|quanto|qual)(?!\p{L})/iu
+
+/** The numbers of the parts in which a customer asks for something that has to do with no word of the wish. */
+function partsBeside(wish: string, prompt: string): string {
+  const parts = [...prompt.matchAll(/^(\d+)\. (.+)$/gm)]
+  const others = parts.filter(([, , words]) => ASKS.test(words!) && closest(words!, [wish]) < 0)
+  return others.map(([, number]) => number).join(',') || '0'
 }
 
 /** The entry of a numbered list that somebody names in words of his own. */

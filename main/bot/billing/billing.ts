@@ -83,8 +83,8 @@ export const billing: Stage = async turn => {
   console.log(`🧾 ${turn.chatId} pede as suas faturas`)
   const document = before?.etapa === 'procura' && Date.now() < before.until && before.document
   const asks: Outcome<Billing> = { next: { etapa: 'documento' }, says: texts.whichDocument }
-  await assistant.begins(turn, document ? await lookUp(turn, document) : asks)
-  return true
+  turn.lastly = async () => assistant.begins(turn, document ? await lookUp(turn, document) : asks)
+  return 'a segunda via das faturas dele'
 }
 
 async function asksForInvoices({ instanceId, AI_SELECTED, text }: Turn): Promise<boolean> {

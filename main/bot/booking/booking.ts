@@ -76,7 +76,9 @@ const agendamento = dialogue<Booking>({
 /** Leads a customer who wants an appointment, or has one, into the booking. */
 export const booking: Stage = async turn => {
   if (turn.settings.AGENDAMENTO_FLAG !== true || awaited(turn)) return false
-  return (await wantsToBook(turn)) && agendamento.opens(turn, newBooking(turn))
+  if (!(await wantsToBook(turn))) return false
+  turn.lastly = () => agendamento.opens(turn, newBooking(turn))
+  return 'marcar, ver, mudar ou cancelar um horário'
 }
 
 async function wantsToBook({ instanceId, AI_SELECTED, text, typedText }: Turn): Promise<boolean> {

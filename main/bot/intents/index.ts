@@ -1,3 +1,4 @@
+import { isWithPerson } from '../chat/index.ts'
 import type { Stage } from '../turn.ts'
 import { tellOfIntent } from './actions.ts'
 import { intentIn } from './intent.ts'
@@ -8,5 +9,6 @@ export const intents: Stage = async turn => {
   const intent = await intentIn(turn)
   if (!intent) return false
   await tellOfIntent(turn, intent)
-  return true
+  // Where the assistant leaves the chat to the staff, they answer the rest as well.
+  return isWithPerson(turn) || turn.settings[`INTENCAO_${intent}_MENSAGEM`]
 }

@@ -1,7 +1,6 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import type { FileList, InstanceSettings } from '../../../shared/settings.ts'
-import { settings } from '../../state.ts'
 import { getArquivosDir, isPlainFileName } from '../../storage/index.ts'
 import { generateMessageWithGPT, matchWithAI } from '../llm/index.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -11,18 +10,17 @@ import { fileCaption, fileNotFound, fileNotSent } from './texts.ts'
 /** Sends the file of the owner's list that the customer asks for, in the words of its trigger or in others. */
 export const fileTriggers: Stage = async turn => {
   const { text, instanceId, AI_SELECTED } = turn
-  const list = selectedList(settings.get(instanceId))
+  const list = selectedList(turn.settings)
   if (!list || list.prompts.length === 0) return false
-  const named = namedEntry(text, list)
-  const entry = named ?? (await matchWithAI({ message: text, prompts: list.prompts, instanceId, AI_SELECTED }))
+  const { prompts } = list
+  const entry = namedEntry(text, list) ?? (await matchWithAI({ message: text, prompts, instanceId, AI_SELECTED }))
   if (entry === undefined) return false
-  const wasFound = await sendEntry(turn, list, entry)
-  if (!wasFound && named !== undefined) await turn.say(fileNotFound)
-  return true
+  await sendEntry(turn, list, entry)
+  return `o arquivo "${prompts[entry]}"`
 }
 
-function selectedList(instance: InstanceSettings | undefined): FileList | undefined {
-  if (instance?.LISTA_ARQUIVOS !== 'habilitada' || !instance.LISTA_SELECIONADA_ARQUIVOS) return undefined
+function selectedList(instance: InstanceSettings): FileList | undefined {
+  if (instance.LISTA_ARQUIVOS !== 'habilitada' || !instance.LISTA_SELECIONADA_ARQUIVOS) return undefined
   return instance.LISTA_DE_ARQUIVOS_COMPLETA.find(({ nome }) => nome === instance.LISTA_SELECIONADA_ARQUIVOS)
 }
 
@@ -32,18 +30,17 @@ function namedEntry(text: string, { prompts }: FileList): number | undefined {
   return entry < 0 ? undefined : entry
 }
 
-/** False when the list names a file that is not there. */
-async function sendEntry(turn: Turn, { arquivos, mensagens }: FileList, entry: number): Promise<boolean> {
+async function sendEntry(turn: Turn, { arquivos, mensagens }: FileList, entry: number): Promise<void> {
   const { instanceId, AI_SELECTED, text } = turn
   const fileName = arquivos[entry] ?? ''
   const filePath = join(getArquivosDir(instanceId), fileName)
   if (!isPlainFileName(fileName) || !existsSync(filePath)) {
     console.error('❌ Arquivo não encontrado:', filePath)
-    return false
+    await turn.say(fileNotFound)
+    return
   }
   await turn.say(mensagens?.[entry] ?? '', { isNews: true })
   const relatedMessage = await generateMessageWithGPT({ fileName, instanceId, currentMessage: text, AI_SELECTED })
   const wasSent = await turn.sendFile(filePath, relatedMessage ?? fileCaption, { isNews: true })
   if (!wasSent) await turn.say(fileNotSent)
-  return true
 }

@@ -1,0 +1,63 @@
+import { mkdir, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import { createWorld } from '../../simulator/testing.ts'
+
+/** A hairdresser's with a price list, whose customers can book and ask for their invoices. */
+async function openShop() {
+  const world = await createWorld({
+    settings: {
+      OPENAI_KEY: 'key',
+      OPENAI_ASSISTANT_INSTRUCTIONS: 'Ficamos na Rua das Flores. Aceitamos cartão.',
+      AGENDAMENTO_FLAG: true,
+      CONTAS_GOOGLE: [{ email: 'loja@gmail.com', acessToken: '', refreshToken: 'key-loja@gmail.com' }],
+      CONTA_GOOGLE_SELECIONADA: 'loja@gmail.com',
+      LISTA_ARQUIVOS: 'habilitada',
+      LISTA_SELECIONADA_ARQUIVOS: 'loja',
+      LISTA_DE_ARQUIVOS_COMPLETA: [
+        { nome: 'loja', arquivos: ['preços.pdf'], prompts: ['tabela de preços'], mensagens: [''] },
+      ],
+      RESUMO_HABILITADO: true,
+      IA_PARA_INTENCAO: true,
+      INTENCAO_1_ATIVO: true,
+      INTENCAO_1_MENSAGEM: 'Falar com a gerente',
+      MENSAGEM_NOTIFICACAO: 'Já chamei a gerente.',
+    },
+  })
+  const folder = join(world.home, 'pexa-gpt-auth', 'arquivos')
+  await mkdir(folder, { recursive: true })
+  await writeFile(join(folder, 'preços.pdf'), '%PDF-1.7')
+  const ana = world.phone('5511988887777', 'Ana')
+  const says = async (...texts: string[]) => {
+    const { length } = ana.inbox
+    const asked = world.models.requests.length
+    await ana.writes(...texts)
+    await world.passes('40s')
+    const answers = ana.inbox.slice(length).map(({ text, fileName }) => text ?? fileName)
+    return { answers, requests: world.models.requests.length - asked }
+  }
+  return { world, says }
+}
+
+const menu = expect.stringContaining('Agendar um horário')
+const caption = expect.stringContaining('arquivo')
+
+test.each([
+  [['Quero marcar um horário e me manda a tabela de preços'], ['preços.pdf', caption, menu]],
+  [
+    ['Oi! Quero marcar um horário', 'A loja fica em que rua?'],
+    ['Ficamos na Rua das Flores.', menu],
+  ],
+  [['Me manda a tabela de preços. Vocês aceitam cartão?'], ['preços.pdf', caption, 'Aceitamos cartão.']],
+  [['Quero falar com a gerente, e queria marcar um horário'], ['Já chamei a gerente.', menu]],
+])('who writes %j gets all that he wants, and is asked last', async (texts, expected) => {
+  const { says } = await openShop()
+  expect((await says(...texts)).answers).toEqual(expected)
+})
+
+test('who wants one thing gets it once, and no model reads him for more', async () => {
+  const { says } = await openShop()
+  const { answers, requests } = await says('Oi, tudo bem? Quero marcar um horário, por favor!')
+  expect(answers).toEqual([menu])
+  expect(requests).toBe(2)
+})
