@@ -170,6 +170,21 @@ test('a cancellation that Tavrel has taken is told as done, whatever fails after
   expect(staff.received).toEqual([expect.stringContaining('cancelou o agendamento *Luzes 1*')])
 })
 
+test('a customer whose answer got lost hears afterwards that he has booked', async () => {
+  const { world, booked, ana } = await openShop()
+  await ana.writesAll(...upToName)
+  world.bookings.fails = [
+    { path: 'appointments/create', status: 0 },
+    { path: 'GET /api/appointments', times: 1 },
+    { path: 'GET /api/appointments', status: 503 },
+  ]
+  expect(await ana.writes('não')).toBe(texts.unreachable)
+  world.bookings.fails = []
+  await world.passes('2m')
+  expect(world.phone('5511988887777').received.at(-1)).toMatch(/14\/01\/2027.*15:00/s)
+  expect(booked()).toEqual([booking])
+})
+
 test.each([
   [1, 'foi cancelado', 'que estava marcado para 13/01/2027'],
   [9, texts.doubtful, 'ainda aparece na agenda'],
