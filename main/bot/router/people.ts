@@ -7,6 +7,7 @@ import { isSaid, typedIn } from '../media/index.ts'
 import { answersNotice } from '../notices/index.ts'
 import { listen } from '../pipeline.ts'
 import { isSentByUs } from '../sending/index.ts'
+import { isAllowedToProcess } from '../util/index.ts'
 import { type Arrival, lowerCaseText } from './arrival.ts'
 import { switchedOff, switchedOn } from './texts.ts'
 
@@ -32,11 +33,21 @@ export function obeyPeople(arrival: Arrival): boolean {
  * and the words that end reminders count all the same.
  */
 export function leaveToPerson(arrival: Arrival): boolean {
-  const { instanceId, chatId, msg } = arrival
   if (!isWithPerson(arrival) && !answersNotice(arrival)) return false
+  hear(arrival)
+  return true
+}
+
+/** Whom the owner's lists leave out can still end what the shop sends him. */
+export function leaveOutByList(arrival: Arrival): boolean {
+  if (isAllowedToProcess(arrival.instanceId, arrival.chatId)) return false
+  if (!arrival.msg.key.fromMe) hear(arrival)
+  return true
+}
+
+function hear({ instanceId, chatId, msg }: Arrival): void {
   const heard = [{ msg, words: typedIn(msg) }]
   inBackground(`A mensagem ${msg.key.id} não foi ouvida`, () => listen({ instanceId, chatId, heard }))
-  return true
 }
 
 interface Situation {

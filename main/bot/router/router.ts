@@ -14,11 +14,11 @@ import { expirationOf, isSaid, typedIn } from '../media/index.ts'
 import { answersNotice } from '../notices/index.ts'
 import { isInStage } from '../pipeline.ts'
 import { storeMessageIdTracking } from '../sending/index.ts'
-import { isAllowedToProcess, isOnlyThanks, shouldReplyToMessage } from '../util/index.ts'
+import { isOnlyThanks, shouldReplyToMessage } from '../util/index.ts'
 import { type Arrival, arrivalOf, lowerCaseText, type NewMessages, takenIn } from './arrival.ts'
 import { isReading, readContent } from './content.ts'
 import { holdFirstMessage } from './first-message.ts'
-import { leaveToPerson, obeyPeople } from './people.ts'
+import { leaveOutByList, leaveToPerson, obeyPeople } from './people.ts'
 import { askAgain } from './unreadable.ts'
 
 /** One step of a message's way to its chat's turn; true when the message goes no further. */
@@ -99,10 +99,6 @@ function tellFlows(arrival: Arrival): boolean {
   const msg = isPassword ? { ...arrival.msg, message: { conversation: '********' } } : arrival.msg
   runFlows({ ...arrival, msg }, lowerCaseText(msg))
   return false
-}
-
-function leaveOutByList({ instanceId, chatId }: Arrival): boolean {
-  return !isAllowedToProcess(instanceId, chatId)
 }
 
 function leaveOutByKind({ msg, messageType, chatId }: Arrival): boolean {
