@@ -18,6 +18,7 @@ interface Conversation {
   answeredUntil?: number
   /** He has only said thanks since he was last answered: what he is told then is said in passing. */
   isThanking?: boolean
+  isLeftAlone?: boolean
   /** Who waits for the answer to what the customer read last, and since when. */
   asked?: { by: object; at: number }
 }
@@ -53,7 +54,7 @@ function asksSince(chat: ChatAddress): number {
 /** "Ok, obrigado" wants no answer. */
 export function customerWrote(chat: ChatAddress, at: number, { wantsAnswer }: { wantsAnswer: boolean }): void {
   change(chat, { wroteAt: breakSilence(chat, at), ...(wantsAnswer && { asksAt: at }) })
-  change(chat, { isThanking: !asksSince(chat) })
+  change(chat, { isThanking: !asksSince(chat), isLeftAlone: false })
 }
 
 /** A person has answered on the shop's phone; what the customer says next is meant for him. */
@@ -71,6 +72,8 @@ export interface Effect {
   owes?: boolean
   /** It tells him something in passing: a question that was open stays so, unless this asks something itself. */
   isNotice?: boolean
+  /** It promises to leave him alone, which holds until he writes again. */
+  leavesAlone?: boolean
   /** It answers him. What goes out once, of the shop's own accord, does not, unless this says so. */
   isAnswer?: boolean
 }
@@ -79,11 +82,8 @@ const asksSomething =
   /[?？]|(?<!\p{L})(respond[ae]|digite|escrev[ae]|envie|confirme|reply|type|answer|escrib[ae]|envía)(?!\p{L})/iu
 
 /** An answer belongs to what the customer had written by `since`: what came meanwhile has its own. */
-export function shopSaid(
-  chat: ChatAddress & { since: number },
-  words: string,
-  { asks, owes, isNotice, isAnswer }: Effect,
-): void {
+export function shopSaid(chat: ChatAddress & { since: number }, words: string, effect: Effect): void {
+  const { asks, owes, isNotice, isAnswer, leavesAlone } = effect
   const { isThanking, asked } = conversations.get(chat) ?? {}
   const isInPassing = isNotice || (isAnswer && isThanking)
   const isHeldOpen = isInPassing && !asks && !asksSomething.test(words)
@@ -91,7 +91,10 @@ export function shopSaid(
   if (isAnswer) answered(chat, chat.since)
   change(chat, { asked: isHeldOpen ? asked : asksNow })
   if (owes) keep(chat, () => Date.now())
+  if (leavesAlone) change(chat, { isLeftAlone: true })
 }
+
+export const isLeftAlone = (chat: ChatAddress): boolean => Boolean(conversations.get(chat)?.isLeftAlone)
 
 /** Whether the customer read last what this asked him, within a day: only then it is meant by "sim" or "2". */
 export function isAsked(chat: ChatAddress, asker: object): boolean {

@@ -72,7 +72,11 @@ function isReminded({ instanceId, chatId, settings }: Turn): boolean {
 /** What he was asked elsewhere stays open. */
 async function answer(turn: Turn, exit: Exit): Promise<void> {
   try {
-    await turn.say(textsOf(turn.instanceId)[exits[exit].says], { evenIfTakenOver: true, isNotice: true })
+    await turn.say(textsOf(turn.instanceId)[exits[exit].says], {
+      evenIfTakenOver: true,
+      isNotice: true,
+      leavesAlone: true,
+    })
   } catch (error) {
     console.error(`[FOLLOW-UP] ❌ A resposta a ${turn.chatId} não foi enviada:`, error)
   }

@@ -221,7 +221,7 @@ test('who says thanks, has bought or wants no more messages is left alone', asyn
     await world.passes('2h')
     expect(ana.received.slice(length)).toEqual([])
   }
-  world.models.script(['Olá!', 'Certo!', 'De nada!', 'Claro!', 'Aos domingos, não.'])
+  world.models.script(['Olá!', 'Certo!', 'De nada!', 'Tem, sim.', 'Claro!', 'Aos domingos, não.'])
   await answersTo('Oi')
   await world.passes('11m')
   expect(await answersTo('Ok 👍')).toEqual(['Certo!'])
@@ -229,6 +229,7 @@ test('who says thanks, has bought or wants no more messages is left alone', asyn
   expect(ana.received.slice(1)).toEqual([warning, 'Certo!', isRequest])
   expect(await answersTo('Muito obrigada! 😊')).toEqual(['De nada!'])
   await hearsNothing()
+  await answersTo('Ainda tem bolo?')
   expect(await answersTo('já comprei')).toEqual([expect.stringContaining('Você já comprou')])
   await hearsNothing()
   await answersTo('Quero outro')

@@ -2,7 +2,7 @@ import type { NumericValue } from '../../../shared/settings.ts'
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
-import { type ChatAddress, isInTheMiddle, isOurTurn, silence, waitsUntil } from '../chat/index.ts'
+import { type ChatAddress, isInTheMiddle, isLeftAlone, isOurTurn, silence, waitsUntil } from '../chat/index.ts'
 import type { Chat } from '../sending/index.ts'
 import { hasOptedOut } from '../util/index.ts'
 import { askForRating } from './survey.ts'
@@ -50,8 +50,11 @@ async function fallsSilent(to: Chat, minutes: number, isWatched: () => boolean):
 }
 
 /** Who has opted out is left alone for good. */
-export const isSurveyed = ({ instanceId, chatId }: ChatAddress): boolean =>
-  Boolean(settings.get(instanceId)?.ANALYTICS_HABILITADO) && !hasOptedOut(instanceId, chatId)
+export function isSurveyed(chat: ChatAddress): boolean {
+  const { instanceId, chatId } = chat
+  const isOn = Boolean(settings.get(instanceId)?.ANALYTICS_HABILITADO)
+  return isOn && !isLeftAlone(chat) && !hasOptedOut(instanceId, chatId)
+}
 
 /** The first that somebody has filled in. What begins with no number means at once. */
 const minutes = (...typed: NumericValue[]): number =>
