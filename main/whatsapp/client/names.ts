@@ -7,7 +7,9 @@ const MOST_LETTERS = 40
 export function plainName(name: string): string {
   const words = name
     .slice(0, 10 * MOST_LETTERS)
-    .replace(/\S*:\/\/\S*/g, ' ')
+    .split(/\s/)
+    .filter(word => !word.includes('://'))
+    .join(' ')
     // Phones make a link of "loja.com", and none of "loja. com".
     .replace(/\.(?=[\p{L}\p{N}])/gu, '. ')
     // Such signs turn the rest of the line around.
