@@ -7,6 +7,7 @@ export type Awaited = 'text' | 'file' | 'password'
 
 interface Listener {
   awaited(chat: ChatAddress): Awaited | undefined
+  isPassword(chat: ChatAddress, typed: string): boolean
   /** Asks a chat's open question again. */
   repeats(to: Chat): Promise<void>
   /** Whether a turn leaves the dialogue by its own word. */
@@ -20,6 +21,10 @@ export const dialogues: Listener[] = []
 export const awaited = (chat: ChatAddress): Awaited | undefined =>
   dialogues.map(dialogue => dialogue.awaited(chat)).find(Boolean)
 
+/** Whether what a customer types may be the password that he was asked for, be it late: nobody else learns it then. */
+export const isPassword = (chat: ChatAddress, typed: string): boolean =>
+  dialogues.some(dialogue => dialogue.isPassword(chat, typed))
+
 /** Asks a customer again what he was asked in a dialogue, after something else has been answered. */
 export async function repeatQuestion(to: Chat): Promise<void> {
   for (const dialogue of dialogues) await dialogue.repeats(to)
@@ -30,7 +35,7 @@ export const leavesDialogue = (turn: Turn): boolean => dialogues.some(dialogue =
 
 /** Brings a password past all other stages to the dialogue that has asked for it. */
 export const passwordAnswer: Stage = async turn => {
-  const asking = dialogues.find(dialogue => dialogue.awaited(turn) === 'password')
+  const asking = dialogues.find(dialogue => dialogue.isPassword(turn, turn.typedText))
   await asking?.answers(turn)
   return asking !== undefined
 }

@@ -106,6 +106,20 @@ test('a password that is typed again while it is being checked reaches nobody el
   expect(JSON.stringify(world.services.requests).toLowerCase()).not.toContain('segredo')
 })
 
+test('a password that comes late is one all the same, and whoever greets or asks something then is answered', async () => {
+  const { world, orders, ana } = await createBakery()
+  for (const words of ['Oi', 'Vocês abrem hoje?', 'Segredo1']) {
+    world.models.script([{ contains: 'cardápio', answer: '-1,0' }, 'Abrimos às 8h.'])
+    await ana.writes('Quero um bolo')
+    await ana.writes('Parabéns!')
+    await ana.sendsPicture()
+    await world.passes('1h')
+    expect(await ana.writes(words)).toBe(words === 'Segredo1' ? 'O bolo está encomendado!' : 'Abrimos às 8h.')
+  }
+  expect(orders).toEqual(['Parabéns!'])
+  expect(JSON.stringify(world.services.requests).toLowerCase()).not.toContain('segredo')
+})
+
 test('a dialogue that has begun anew during a long step is not ended by that step', async () => {
   const { ChatMap } = await import('../chat/index.ts')
   const { awaited, dialogue } = await import('./index.ts')

@@ -3,6 +3,7 @@ import { type ChatAddress, ChatMap, hasMessages, isAsked, isWithPerson, silence,
 import { isShown } from '../media/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
+import { givesUpIn, isOnlyThanks } from '../util/index.ts'
 import { type Answer, answerIn, type Expected, isLeaving } from './answer.ts'
 import { type Awaited, dialogues } from './awaited.ts'
 
@@ -70,6 +71,10 @@ interface Script<P extends Progress> {
   isOn?(settings: InstanceSettings): boolean
 }
 
+/** Whether a word is among what is typed that nobody greets, thanks or gives up with. */
+const mayBePassword = (typed: string): boolean =>
+  typed.split('\n').some(line => /^(\S*\d\S*|\S{6,})$/.test(line.trim()) && !isOnlyThanks(line) && !givesUpIn(line))
+
 /** A conversation that leads from question to question: a table from the stage it has reached to the next step. */
 export function dialogue<P extends Progress>(script: Script<P>) {
   const { chats, steps, awaits, patienceMs, leaveWord, isOptional, evenIfTakenOver } = script
@@ -80,6 +85,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   const isLastAsked = (chat: ChatAddress) => isAsked(chat, script)
   const leftOpen = (chat: ChatAddress) => (isLastAsked(chat) ? left.get(chat) : undefined)
   const stepOf = ({ etapa }: P): Step<P> => steps[etapa as P['etapa']]
+  const wantedBy = ({ etapa }: P): Awaited => awaits?.[etapa as P['etapa']] ?? 'text'
 
   /** Leads the dialogue on, or begins it. What is said comes last, so that a refused message undoes nothing. */
   async function goesOn(to: Chat | Turn, { next, says = '', owes }: Outcome<P>): Promise<void> {
@@ -125,7 +131,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   const answers: Stage = async turn => {
     if (script.isOn?.(turn.settings) === false) return false
     if (!evenIfTakenOver && isWithPerson(turn)) return false
-    const open = leftOpen(turn)
+    const open = chats.has(turn) ? undefined : leftOpen(turn)
     const progress = chats.get(turn) ?? open
     if (!progress) return false
     if (open) chats.set(turn, open)
@@ -190,21 +196,23 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   }
 
   /** Whether a step that reads the customer's messages itself may find there what it has asked for. */
-  function mayBeAnswer({ typedText, heard }: Turn, { etapa }: P, isLate: boolean): boolean {
-    const wanted = awaits?.[etapa as P['etapa']] ?? 'text'
+  function mayBeAnswer({ typedText, heard }: Turn, progress: P, isLate: boolean): boolean {
+    const wanted = wantedBy(progress)
     // A picture without a word answers no question: the model looks at it.
     if (wanted === 'text') return isOptional || (!isLate && typedText.trim() !== '')
     if (!isLate) return true
-    return wanted === 'file' ? heard.some(({ msg }) => isShown(msg)) : /^\S+$/.test(typedText.trim())
+    return wanted === 'file' ? heard.some(({ msg }) => isShown(msg)) : mayBePassword(typedText)
   }
 
   function awaited(chat: ChatAddress): Awaited | undefined {
     if (isOptional) return undefined
     const progress = chats.get(chat)
-    if (progress) return awaits?.[progress.etapa as P['etapa']] ?? 'text'
-    // A password that comes late is one all the same.
+    return progress && wantedBy(progress)
+  }
+
+  function isPassword(chat: ChatAddress, typed: string): boolean {
     const open = leftOpen(chat)
-    return open && awaits?.[open.etapa as P['etapa']] === 'password' ? 'password' : undefined
+    return awaited(chat) === 'password' || (open !== undefined && wantedBy(open) === 'password' && mayBePassword(typed))
   }
 
   async function repeats(to: Chat): Promise<void> {
@@ -213,6 +221,6 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   }
   const isLeftBy = (turn: Turn) => chats.has(turn) && isLastAsked(turn) && isLeaving(turn.typedText.trim(), leaveWord)
 
-  dialogues.push({ awaited, repeats, isLeftBy, answers })
+  dialogues.push({ awaited, isPassword, repeats, isLeftBy, answers })
   return { begins: goesOn, opens, answers }
 }

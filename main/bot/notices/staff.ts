@@ -4,7 +4,7 @@ import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
 import { type ChatAddress, ChatMap, isAsked, lineOf, rememberWords } from '../chat/index.ts'
-import { awaited } from '../dialogue/index.ts'
+import { awaited, isPassword } from '../dialogue/index.ts'
 import { quotedIn } from '../media/index.ts'
 import { accountsOf } from '../numbers/index.ts'
 import { chat } from '../sending/index.ts'
@@ -67,7 +67,7 @@ async function tell(to: ChatAddress, text: string): Promise<boolean> {
 
 /** Keeps what a customer says for whoever is to get back to him, but for his passwords. */
 export const wordsForStaff: Stage = async turn => {
-  if (awaited(turn) !== 'password') rememberWords(turn, 'customer', turn.typedText || '📎')
+  if (!isPassword(turn, turn.typedText)) rememberWords(turn, 'customer', turn.typedText || '📎')
   return false
 }
 

@@ -1,6 +1,7 @@
 import type { SessionEvents, WaMessage, WaSession } from '../../../shared/whatsapp.ts'
 import { getChatId, isStatusBroadcast } from '../../whatsapp/client/index.ts'
-import { awaited } from '../dialogue/index.ts'
+import { isPassword } from '../dialogue/index.ts'
+import { typedIn } from '../media/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
 import { isByAssistant, isServedByOther } from './own-accounts.ts'
 
@@ -30,7 +31,7 @@ export async function arrivalOf(msg: WaMessage, { sock, instanceId }: NewMessage
   if (!chatId || isStatusBroadcast(msg) || UNATTENDED.some(server => chatId.endsWith(server))) return undefined
   const [messageType] = Object.keys(msg.message ?? {})
   const author = msg.key.fromMe ? 'Mensagem do dono para' : 'Mensagem de'
-  const shown = awaited({ instanceId, chatId }) === 'password' ? '' : `\n${inOneLine(msg)}`
+  const shown = isPassword({ instanceId, chatId }, typedIn(msg)) ? '' : `\n${inOneLine(msg)}`
   console.log(`📩 [${instanceId}] ${author} ${chatId}: ${messageType ?? 'sem conteúdo'}${shown}`)
   return { ...chat(instanceId, chatId, writtenAt(msg, sock)), msg, messageType }
 }

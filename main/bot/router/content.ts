@@ -10,7 +10,7 @@ import {
   stayActive,
   takeHistory,
 } from '../chat/index.ts'
-import { awaited, repeatQuestion } from '../dialogue/index.ts'
+import { awaited, isPassword, repeatQuestion } from '../dialogue/index.ts'
 import { flowInCharge } from '../flows/index.ts'
 import { type Engine, engineNamed } from '../llm/index.ts'
 import { answerLocation, isShown, type MessageTypeResult, readMessage, typedIn } from '../media/index.ts'
@@ -35,9 +35,9 @@ export function readContent(arrival: Arrival): boolean {
 
 async function read(arrival: Arrival): Promise<void> {
   const { chatId, instanceId, msg } = arrival
-  const wanted = awaited(arrival)
+  const words = typedIn(msg)
   // No model reads the file or the password that a dialogue has asked for.
-  if (wanted === 'file' || wanted === 'password') return awaitTurn(arrival, { words: typedIn(msg) })
+  if (awaited(arrival) === 'file' || isPassword(arrival, words)) return awaitTurn(arrival, { words })
   if (isShown(msg) && flowInCharge(arrival)) return leaveToFlow(arrival)
   if (await answerLocation(arrival)) return
   const aiSelected = settings.get(instanceId)!.AI_SELECTED

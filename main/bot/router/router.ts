@@ -8,7 +8,7 @@ import {
   rememberWords,
   setExpiration,
 } from '../chat/index.ts'
-import { awaited } from '../dialogue/index.ts'
+import { isPassword } from '../dialogue/index.ts'
 import { runFlows } from '../flows/index.ts'
 import { expirationOf, isSaid, typedIn } from '../media/index.ts'
 import { answersNotice } from '../notices/index.ts'
@@ -95,8 +95,9 @@ function learnWords(arrival: Arrival): boolean {
 function tellFlows(arrival: Arrival): boolean {
   // The system behind a flow would talk to the shop's own people.
   if (answersNotice(arrival)) return false
-  const isPassword = awaited(arrival) === 'password'
-  const msg = isPassword ? { ...arrival.msg, message: { conversation: '********' } } : arrival.msg
+  const msg = isPassword(arrival, typedIn(arrival.msg))
+    ? { ...arrival.msg, message: { conversation: '********' } }
+    : arrival.msg
   runFlows({ ...arrival, msg }, lowerCaseText(msg))
   return false
 }
