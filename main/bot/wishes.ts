@@ -4,7 +4,7 @@ import type { Turn } from './turn.ts'
 import { isOnlyThanks, plainWords } from './util/index.ts'
 
 /** Where one wish may end and another begin. */
-const SEAM = /(?<=[.!?;,])\s+|\n+|\s+(?=(?:e|mas|também|tambem|além|aproveita|and|also|y|además)\s)/iu
+const SEAM = /(?<=[.!?;,])\s+|\n+|(?<=\S)\s+(?=(?:e|mas|também|tambem|além|aproveita|and|also|y|además)\s)/iu
 
 const GREETING =
   /^((oi+|ola|opa|e ai|hi|hello|hola|bom dia|boa (tarde|noite)|good (morning|evening)|buen(o|a)s (dias|tardes|noches)|tudo (bem|bom|certo)|td bem|como (vai|esta)|por favor)[ ?]*)+$/
