@@ -2,7 +2,9 @@ import { expect, test } from 'vitest'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import type { World } from '../../../simulator/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
-import { texts } from './texts.ts'
+import { texts as everyLanguage } from './texts.ts'
+
+const texts = everyLanguage.pt
 
 const ana = { id: 'cus_1', name: 'Ana Souza', cpfCnpj: '12345678909' }
 const bia = { id: 'cus_2', name: 'Bia Lima', cpfCnpj: '98765432100' }
@@ -90,10 +92,10 @@ test('nobody sees the invoices of another person, even if the service gives them
   }
 })
 
-test('whoever names no document is asked once more, then the assistant answers, and nothing is looked up', async () => {
+test('whoever asks something is answered and asked again; what he wants besides is left to the assistant', async () => {
   const { writes, asked } = await openShop()
   await writes(trigger)
-  expect(await writes('Qual documento?')).toEqual([texts.noDocument])
+  expect(await writes('Qual documento?')).toEqual(['Pois não?', texts.documentAgain])
   expect(await writes('Quero falar de outra coisa')).toEqual(['Pois não?'])
   expect(await writes('Qual é o preço?')).toEqual(['Pois não?'])
   expect(asked()).toEqual([])
@@ -111,7 +113,7 @@ test('whoever has to look for his document first gets his invoices once he has f
 test('whoever mistypes his document again and again is asked until it is right', async () => {
   const { writes } = await openShop()
   await writes(trigger)
-  for (const text of ['Como assim?', '123.456.789-0', 'Meu CPF: 123 456 789 099']) {
+  for (const text of ['123.456.789-0', 'Meu CPF: 123 456 789 099']) {
     expect(await writes(text)).toEqual([texts.noDocument])
   }
   expect((await writes('123.456.789-09'))[0]).toBe(texts.checking)
@@ -124,6 +126,13 @@ test('the word that ends the reminders is heard, and the document after it too',
   expect((await writes('123.456.789-09'))[0]).toBe(texts.checking)
 })
 
+test('an English shop speaks English of its invoices, and who gives up is let go', async () => {
+  const { writes } = await openShop([], { LANG: 'en' })
+  expect(await writes('Copy of my invoice, please!')).toEqual([everyLanguage.en.whichDocument])
+  expect(await writes('Never mind')).toEqual([everyLanguage.en.anotherTime])
+  expect(await writes('Hello')).toEqual(['Pois não?'])
+})
+
 test('a model recognises the wish for invoices, and is not asked while a document is awaited', async () => {
   const { world, writes } = await openShop([], { INTENCAO_ASAAS_COM_IA: true })
   const matcher = (answer: string) => ({ contains: 'Lista de prompts', answer })
@@ -132,9 +141,9 @@ test('a model recognises the wish for invoices, and is not asked while a documen
   world.models.script([matcher('0,80'), 'Pois não?'])
   expect(await writes('Quero pagar o que devo')).toEqual([texts.whichDocument])
   const asked = world.models.requests.length
-  await writes('Como assim?')
-  expect(world.models.requests).toHaveLength(asked)
+  expect(await writes('Quero pagar o que devo')).toEqual([texts.noDocument])
   expect(await writes('Quero pagar o que devo')).toEqual(['Pois não?'])
+  expect(JSON.stringify(world.models.requests.slice(asked))).not.toContain('Lista de prompts')
 })
 
 test.each([
@@ -178,9 +187,9 @@ test.each(['', '$aact_hmlg_1', 'chave…'])(
   async key => {
     const { world, writes } = await openShop([], { ASAAS_KEY: key, NUMEROS_NOTIFICACAO: ['5511977776666'] })
     await writes(trigger)
-    expect(await writes('12345678909')).toEqual([texts.checking, texts.unavailable])
+    expect(await writes('12345678909')).toEqual([texts.checking, texts.leftToStaff])
     expect(await writes('12345678909')).toEqual(['Pois não?'])
-    expect(world.phone('5511977776666').received).toEqual([expect.stringContaining('número: 5511988887777')])
+    expect(world.phone('5511977776666').received).toEqual([expect.stringContaining('Número do cliente: 5511988887777')])
     if (key) expect((await world.window.call('get-logs')).join()).not.toContain(key)
   },
 )

@@ -1,7 +1,7 @@
-import { settings } from '../../state.ts'
 import type { Turn } from '../turn.ts'
+import { laterInvoices, overdueList, pendingInvoice } from './lines.ts'
 import { boletoOf, type Customer, type Payment, paymentsOf, pixOf } from './service.ts'
-import { boletoNumber, found, laterInvoices, overdueList, pendingInvoice, pixCode, texts } from './texts.ts'
+import { textsOf } from './texts.ts'
 
 /** So many come with everything that is needed to pay them; of a year's instalments the others would be a flood. */
 const MOST_WITH_CODES = 3
@@ -11,24 +11,25 @@ const evenIfTakenOver = true
 /** Sends what a person has to pay. Several customers are one person whom the shop has registered several times. */
 export async function sendInvoices(turn: Turn, customers: [Customer, ...Customer[]]): Promise<void> {
   const [customer] = customers
+  const texts = textsOf(turn.instanceId)
   const say = (text: string) => turn.say(text, { evenIfTakenOver })
-  await say(found(customer))
-  const key = settings.get(turn.instanceId)!.ASAAS_KEY
+  await say(texts.found(customer.name))
+  const key = turn.settings.ASAAS_KEY
   const overdue = await allPayments(key, customers, 'OVERDUE')
   const pending = await allPayments(key, customers, 'PENDING')
   console.log(`🧾 Faturas de ${turn.chatId}: ${overdue.length} vencidas, ${pending.length} pendentes`)
 
-  await say(overdue.length > 0 ? overdueList(overdue) : texts.noneOverdue)
+  await say(overdue.length > 0 ? overdueList(texts, overdue) : texts.noneOverdue)
   if (pending.length === 0) await say(texts.nonePending)
   for (const payment of pending.slice(0, MOST_WITH_CODES)) {
     console.log('🧾 Enviando a fatura pendente:', payment.id, payment.value, payment.dueDate)
-    await say(pendingInvoice(customer, payment))
+    await say(pendingInvoice(texts, customer, payment))
     await sendPix(turn, key, payment)
     const number = await boletoOf(key, payment)
-    if (number) await say(boletoNumber(number))
+    if (number) await say(`*${texts.boleto}*: ${number}`)
   }
   const later = pending.slice(MOST_WITH_CODES)
-  if (later.length > 0) await say(laterInvoices(later))
+  if (later.length > 0) await say(laterInvoices(texts, later))
 }
 
 /** The next one due comes first. */
@@ -40,7 +41,7 @@ async function allPayments(key: string, customers: Customer[], status: 'OVERDUE'
 async function sendPix(turn: Turn, key: string, payment: Payment): Promise<void> {
   const { payload, encodedImage } = (await pixOf(key, payment)) ?? {}
   if (!payload) return
-  await turn.say(pixCode(payload), { evenIfTakenOver })
+  await turn.say(`*${textsOf(turn.instanceId).pix}*: ${payload}`, { evenIfTakenOver })
   if (!encodedImage) return
   try {
     await turn.send({ image: Buffer.from(encodedImage, 'base64') }, { evenIfTakenOver })

@@ -10,7 +10,7 @@ export interface Expected<P> {
   plain?(words: string, progress: P, turn: Turn): string | undefined
   /** How the model is to write it: "a data, no formato DD/MM/AAAA". Without it the customer's own words are the answer. */
   form?: string
-  /** What else the customer may say here, each by the word in capitals that the model gives for it. */
+  /** What else the step takes, each by the word in capitals that the model gives for it: a new one or a usual one. */
   or?: Record<string, string>
 }
 
@@ -60,10 +60,10 @@ export function answerFrom<P>(
   const said = reply?.trim() ?? ''
   // Models like to end a word with a full stop.
   const word = said.split(/[\s.:,]/, 1)[0]!
+  if (Object.hasOwn(or, word)) return { is: 'other', value: word }
   const mark = marks[word]
   if (mark === 'yes' || mark === 'no') return { is: mark, value: words }
   if (mark) return mark as NoAnswer
-  if (Object.hasOwn(or, word)) return { is: 'other', value: word }
   if (!said || word === 'CONFUSO') return 'unclear'
   return { is: 'value', value: form ? said : words }
 }
@@ -74,6 +74,15 @@ interface Asked {
   tells: string
   form?: string
   or?: Record<string, string>
+}
+
+const usual = {
+  SIM: 'ele só concorda',
+  NÃO: 'ele só recusa, ou não tem nada a dizer',
+  DESISTE: 'ele não quer mais continuar',
+  PERGUNTA: 'ele pergunta alguma coisa',
+  OUTRO: 'ele pede ou conta outra coisa, que não é resposta',
+  CONFUSO: 'não dá para entender',
 }
 
 const promptFor = ({ asked, words, tells, form = 'RESPOSTA', or = {} }: Asked): string =>
@@ -88,14 +97,6 @@ ${words}
 A loja quer saber ${tells}. Se a resposta diz isso, responda apenas com ${form}.
 
 Se não diz, responda apenas com a palavra que couber, em maiúsculas e sem traduzir:
-${[
-  ...Object.entries(or),
-  ['SIM', 'ele só concorda'],
-  ['NÃO', 'ele só recusa, ou não tem nada a dizer'],
-  ['DESISTE', 'ele não quer mais continuar'],
-  ['PERGUNTA', 'ele pergunta alguma coisa'],
-  ['OUTRO', 'ele pede ou conta outra coisa, que não é resposta'],
-  ['CONFUSO', 'não dá para entender'],
-]
+${Object.entries({ ...or, ...usual, ...or })
   .map(([word, meaning]) => `${word}: ${meaning}`)
   .join('\n')}`

@@ -97,8 +97,10 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     else chats.delete(to)
     // What came during the step may be the password once more, and must not answer anything else.
     if (hadPassword && awaited(to) !== 'password') takeMessages(to)
+    // Who need not answer may speak of the question to the model.
+    const isNews = !progress || isOptional || undefined
     try {
-      await to.say(says, { evenIfTakenOver, isNews: !progress || undefined, asks: progress && script, owes })
+      await to.say(says, { evenIfTakenOver, isNews, asks: progress && script, owes })
     } finally {
       if (progress && patienceMs) void waitsFor(to, progress, patienceMs)
     }
@@ -187,9 +189,11 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     const answer = await answerIn(turn, { progress, asked: progress.asked ?? '', leaveWord, expects })
     const takes = (answer: Answer) => step.takes(answer, turn, { ...progress, isRepeated: false })
     if (typeof answer === 'object') return takes(answer)
+    if (answer === 'givesUp' && (script.farewell || !isOptional)) {
+      return { next: 'end', says: await script.farewell?.(turn, progress) }
+    }
     // Who need not answer is not asked again: what nobody understands is the step's, and may be everybody's.
     if (isOptional) return answer === 'unclear' ? takes({ is: 'other', value: '' }) : undefined
-    if (answer === 'givesUp') return { next: 'end', says: await script.farewell?.(turn, progress) }
     if (answer === 'elsewhere' || isLate || progress.isRepeated) return undefined
     const says = (await step.again?.(turn, progress)) ?? progress.asked
     return { next: { ...progress, isRepeated: true }, says }
