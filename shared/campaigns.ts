@@ -101,7 +101,8 @@ interface Outcome {
 export interface CampaignNotices {
   /** Comes when it is asked for, and whenever a campaign begins, ends or is registered over chat. */
   LOAD_CAMPANHAS_reply: [campaigns: readonly CampaignRecord[], instanceId: string]
-  ADD_CAMPANHA_reply: [Outcome]
+  /** Comes without being asked for, with the campaign, when one was registered over chat. */
+  ADD_CAMPANHA_reply: [Outcome & { campanha?: CampaignRecord }]
   UPDATE_CAMPANHA_reply: [Outcome]
   DELETE_CAMPANHA_reply: [Outcome]
   GET_CAMPANHA_BY_ID_reply: [Outcome & { campanha: CampaignRecord | null }]

@@ -2,7 +2,7 @@ import { settings } from '../state.ts'
 import { billing } from './billing/index.ts'
 import { booking } from './booking/index.ts'
 import { registration } from './campaigns/index.ts'
-import { type ChatAddress, type Floor, floorOf, type Heard, WorkMap } from './chat/index.ts'
+import { type ChatAddress, createQueues, type Floor, floorOf, type Heard, WorkMap } from './chat/index.ts'
 import { dialogueAnswer, passwordAnswer } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
 import { funnelEntry, funnelExit } from './followup/index.ts'
@@ -21,13 +21,13 @@ import { otherWishes } from './wishes.ts'
  * always count come first, then the dialogue whose question the customer read last, then what he may want besides.
  */
 export const stages: Stage[] = [
+  registration,
   passwordAnswer,
   wordsForStaff,
   funnelExit,
   dialogueAnswer,
   rating,
   imageCommand,
-  registration,
   billing,
   intents,
   booking,
@@ -38,7 +38,7 @@ export const stages: Stage[] = [
 ]
 
 /** What a customer can still tell the application while a person looks after his chat. */
-const stagesBesidePerson: Stage[] = [wordsForStaff, funnelExit, dialogueAnswer]
+const stagesBesidePerson: Stage[] = [registration, wordsForStaff, funnelExit, dialogueAnswer]
 
 /** What a chat wants answered. */
 export interface Unanswered extends ChatAddress {
@@ -106,11 +106,15 @@ async function answer(turn: Turn, begins: (stage: Stage) => void): Promise<void>
   for (const { lastly } of parts) await lastly?.()
 }
 
+const inOrder = createQueues()
+
 /** Hears what a customer writes to the person who looks after his chat; the assistant itself stays silent. */
-export async function listen(unanswered: Unanswered): Promise<void> {
-  const turn: Turn = { ...chat(unanswered.instanceId, unanswered.chatId), ...asked(unanswered), ends() {} }
-  for (const stage of stagesBesidePerson) if (await stage(turn)) return
-}
+export const listen = (unanswered: Unanswered): Promise<void> =>
+  inOrder(unanswered, async () => {
+    const turn: Turn = { ...chat(unanswered.instanceId, unanswered.chatId), ...asked(unanswered), ends() {} }
+    for (const stage of stagesBesidePerson) if (await stage(turn)) break
+    await turn.lastly?.()
+  })
 
 function asked({ instanceId, heard }: Unanswered) {
   const record = settings.get(instanceId)!

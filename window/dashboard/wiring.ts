@@ -23,6 +23,9 @@ export function startDashboard(): void {
     void checkAssistant(instanceId)
   })
   on('assistant-trouble', ({ instanceId, trouble }) => setTrouble(instanceId, trouble))
+  on('ADD_CAMPANHA_reply', ({ campanha }) => {
+    if (campanha) toast.success(translate('campaigns.registered', { message: campanha.mensagem }))
+  })
   on(channels.GET_INSTANCE_LIST_REPLY, instances => useDashboard.setState({ instances }))
   on(channels.LOAD_SETTINGS_REPLY, (settings, instanceId) => {
     const { selectedInstance, drafts } = useDashboard.getState()

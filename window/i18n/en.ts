@@ -836,6 +836,7 @@ export const en: TranslationTable = {
     notDeleted: 'The file could not be deleted from this computer.',
     valid: '{{valid}} of {{total}} numbers are on WhatsApp.',
     blocked: '🚫 Blocked numbers taken out of the campaign: {{count}}',
+    registered: 'A new campaign was registered over WhatsApp: {{message}}',
     ADD_CAMPANHA: 'Campaign added!',
     UPDATE_CAMPANHA: 'Campaign updated!',
     DELETE_CAMPANHA: 'Campaign deleted!',

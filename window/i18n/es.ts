@@ -841,6 +841,7 @@ export const es: TranslationTable = {
     notDeleted: 'No se ha podido eliminar el archivo del sistema.',
     valid: '{{valid}} de {{total}} números están en WhatsApp.',
     blocked: '🚫 Números bloqueados y retirados de la campaña: {{count}}',
+    registered: 'Nueva campaña registrada por WhatsApp: {{message}}',
     ADD_CAMPANHA: '¡Campaña añadida!',
     UPDATE_CAMPANHA: '¡Campaña actualizada!',
     DELETE_CAMPANHA: '¡Campaña eliminada!',

@@ -846,6 +846,7 @@ export const ptBr = {
     notDeleted: 'Erro ao excluir o arquivo do sistema.',
     valid: 'Validação concluída: {{valid}} números válidos de {{total}} processados.',
     blocked: '🚫 {{count}} número(s) bloqueado(s) pela Blacklist Global e removido(s) da campanha.',
+    registered: 'Nova campanha cadastrada pelo WhatsApp: {{message}}',
     ADD_CAMPANHA: 'Campanha adicionada com sucesso!',
     UPDATE_CAMPANHA: 'Campanha atualizada com sucesso!',
     DELETE_CAMPANHA: 'Campanha excluída com sucesso!',

@@ -844,6 +844,7 @@ export const ptPt: TranslationTable = {
     notDeleted: 'Erro ao eliminar o ficheiro do sistema.',
     valid: 'Validação concluída: {{valid}} números válidos em {{total}}.',
     blocked: '🚫 Números bloqueados e retirados da campanha: {{count}}',
+    registered: 'Nova campanha registada pelo WhatsApp: {{message}}',
     ADD_CAMPANHA: 'Campanha adicionada com sucesso!',
     UPDATE_CAMPANHA: 'Campanha atualizada com sucesso!',
     DELETE_CAMPANHA: 'Campanha eliminada com sucesso!',

@@ -1,4 +1,5 @@
-import type { ChatAddress } from '../chat/index.ts'
+import { MINUTE_MS } from '../../../shared/units.ts'
+import { type ChatAddress, ChatMap } from '../chat/index.ts'
 import type { Chat } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 
@@ -12,6 +13,8 @@ interface Listener {
   repeats(to: Chat): Promise<void>
   /** Whether a turn leaves the dialogue by its own word. */
   isLeftBy(turn: Turn): boolean
+  /** What somebody types with the word that begins the dialogue: the password that it asks for, or nothing yet. */
+  typedAtOnce?(words: string, chat: ChatAddress): string | undefined
   answers: Stage
 }
 
@@ -21,9 +24,20 @@ export const dialogues: Listener[] = []
 export const awaited = (chat: ChatAddress): Awaited | undefined =>
   dialogues.map(dialogue => dialogue.awaited(chat)).find(Boolean)
 
-/** Whether what a customer types may be the password that he was asked for, be it late: nobody else learns it then. */
-export const isPassword = (chat: ChatAddress, typed: string): boolean =>
-  dialogues.some(dialogue => dialogue.isPassword(chat, typed))
+/** When somebody wrote the word that begins a dialogue with a password, until he has been asked for it. */
+export const opened = new ChatMap<number>()
+
+/**
+ * Whether what a customer types may be the password that he was asked for, be it late or before the question: nobody else
+ * learns it then.
+ */
+export function isPassword(chat: ChatAddress, words: string): boolean {
+  const typed = dialogues.map(dialogue => dialogue.typedAtOnce?.(words, chat)).find(typed => typed !== undefined)
+  if (typed !== undefined) opened.set(chat, Date.now())
+  if (typed === '') return false
+  const isOpening = Boolean(typed) || Date.now() - (opened.get(chat) ?? 0) < MINUTE_MS
+  return isOpening || dialogues.some(dialogue => dialogue.isPassword(chat, words))
+}
 
 /** Asks a customer again what he was asked in a dialogue, after something else has been answered. */
 export async function repeatQuestion(to: Chat): Promise<void> {

@@ -5,7 +5,7 @@ import { type Chat, chat } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { givesUpIn, isOnlyThanks } from '../util/index.ts'
 import { type Answer, answerIn, type Expected, isLeaving } from './answer.ts'
-import { type Awaited, dialogues } from './awaited.ts'
+import { type Awaited, dialogues, opened } from './awaited.ts'
 
 /** How far a dialogue has come in a chat, and what it has learnt there. */
 interface Progress {
@@ -52,6 +52,8 @@ interface Script<P extends Progress> {
   /** Comes before every step, for words that count at any time. */
   inAnyStage?: Reader<P>
   afterFailure(progress: P): Outcome<P>
+  /** What somebody types with the word that begins the dialogue: the password that it asks for, or nothing yet. */
+  typedAtOnce?(words: string, chat: ChatAddress): string | undefined
   /** Ends the dialogue at any time, in plain words: small letters, no accents. */
   leaveWord?: string
   /** What is said to who gives up. */
@@ -59,7 +61,7 @@ interface Script<P extends Progress> {
   /** For the stages that wait for something else than a text. */
   awaits?: { [E in P['etapa']]?: Awaited }
   /** Nobody waits for the customer any longer than this; his answer counts all the same, while the question is the last. */
-  patienceMs?: number
+  patienceMs?: number | ((progress: P) => number)
   /** What comes of the customer's silence, if anything. */
   inSilence?(turn: Turn, progress: P): Result<P>
   /** The customer may just as well speak of something else: nobody has to wait for the end. */
@@ -93,6 +95,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     const progress = next === 'end' ? undefined : { ...next, asked: says || next.asked }
     waits.delete(to)
     left.delete(to)
+    opened.delete(to)
     if (progress) chats.set(to, progress)
     else chats.delete(to)
     // What came during the step may be the password once more, and must not answer anything else.
@@ -102,11 +105,13 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     try {
       await to.say(says, { evenIfTakenOver, isNews, asks: progress && script, owes })
     } finally {
-      if (progress && patienceMs) void waitsFor(to, progress, patienceMs)
+      if (progress) void waitsFor(to, progress)
     }
   }
 
-  async function waitsFor(to: Chat | Turn, progress: P, milliseconds: number): Promise<void> {
+  async function waitsFor(to: Chat | Turn, progress: P): Promise<void> {
+    const milliseconds = typeof patienceMs === 'function' ? patienceMs(progress) : patienceMs
+    if (!milliseconds) return
     const wait = {}
     waits.set(to, wait)
     const isAwaited = () => waits.get(to) === wait && chats.get(to) === progress
@@ -123,7 +128,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
 
   /** Whoever speaks of something else is not silent, and hears the question again when that is answered. */
   function waitsOn(turn: Turn, progress: P): void {
-    if (patienceMs) void waitsFor(turn, progress, patienceMs)
+    void waitsFor(turn, progress)
     if (isOptional) return
     turn.lastly = async () => {
       if (chats.get(turn) === progress) await repeats(turn)
@@ -225,6 +230,6 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   }
   const isLeftBy = (turn: Turn) => chats.has(turn) && isLastAsked(turn) && isLeaving(turn.typedText.trim(), leaveWord)
 
-  dialogues.push({ awaited, isPassword, repeats, isLeftBy, answers })
+  dialogues.push({ awaited, isPassword, repeats, isLeftBy, typedAtOnce: script.typedAtOnce, answers })
   return { begins: goesOn, opens, answers }
 }

@@ -1,11 +1,13 @@
-import { REGISTRATION_WORD } from '../../../../shared/campaigns.ts'
+import { DAY_MS, MINUTE_MS } from '../../../../shared/units.ts'
 import { inBackground } from '../../../timing.ts'
 import { type ChatAddress, ChatMap } from '../../chat/index.ts'
 import { dialogue } from '../../dialogue/index.ts'
 import { accountsOf } from '../../numbers/index.ts'
 import { chat } from '../../sending/index.ts'
 import type { Stage, Turn } from '../../turn.ts'
+import { givesUpIn } from '../../util/index.ts'
 import { type CampaignDraft, newDraft, type Registration, type RegistrationOutcome } from './draft.ts'
+import { isBarred, typedAtOnce } from './password.ts'
 import * as steps from './steps.ts'
 import { texts } from './texts.ts'
 
@@ -35,15 +37,20 @@ const assistant = dialogue<Registration>({
     responsabilidade: steps.responsibility,
     confirmacao: steps.confirmation,
   },
-  inAnyStage: async turn => (isOpening(turn) ? opens(turn) : undefined),
+  async inAnyStage({ typedText }, { etapa }) {
+    // A campaign may well end with "Para sair, responda\nSAIR".
+    const words = etapa === 'texto' ? typedText.replaceAll('\n', ' ') : typedText
+    return givesUpIn(words) ? { next: 'end', says: texts.cancelled } : undefined
+  },
+  typedAtOnce,
+  leaveWord: 'sair',
+  farewell: async () => texts.cancelled,
   afterFailure: progress => ({ next: progress, says: texts.tryAgain }),
   awaits: { senha: 'password', arquivo: 'file', contatos: 'file', verificacao: 'file' },
+  // The owner looks for files and lists between the questions; who has no password has come here by mistake.
+  patienceMs: ({ etapa }) => (etapa === 'senha' ? 10 * MINUTE_MS : DAY_MS),
   evenIfTakenOver: true,
 })
-
-const isOpening = ({ text }: Turn): boolean => text.trim() === REGISTRATION_WORD
-
-const opens = ({ instanceId }: Turn): RegistrationOutcome => steps.goesTo('senha', newDraft(instanceId), texts.password)
 
 async function checkContacts(customer: ChatAddress, draft: CampaignDraft, numbers: string[]) {
   const { instanceId, chatId } = customer
@@ -63,9 +70,16 @@ async function outcomeOf(instanceId: string, draft: CampaignDraft, numbers: stri
   }
 }
 
-/** Registers a campaign for the owner, wherever he is: a word opens the dialogue, and a password leads into it. */
+/** Registers a campaign for the owner, wherever he is: a word opens the dialogue at any time, and a password leads into it. */
 export const registration: Stage = async turn => {
-  if (!isOpening(turn)) return false
-  await assistant.begins(turn, opens(turn))
+  const typed = typedAtOnce(turn.typedText, turn)
+  if (typed === undefined) return false
+  await assistant.begins(turn, firstQuestion(turn, typed))
   return true
+}
+
+function firstQuestion(turn: Turn, typed: string): RegistrationOutcome {
+  const draft = newDraft(turn.instanceId)
+  if (typed) return steps.enters(turn, draft, typed)
+  return steps.goesTo('senha', draft, isBarred(turn) ? texts.barred : texts.password)
 }

@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { utils, write } from '@e965/xlsx'
 import { expect, test } from 'vitest'
 import type { CampaignRecord } from '../../../../shared/campaigns.ts'
+import type { FlowRecord } from '../../../../shared/settings.ts'
 import { paint, voiceNote } from '../../../../simulator/services/index.ts'
 import { createWorld } from '../../../../simulator/testing.ts'
 import { startFaults, texts } from './texts.ts'
@@ -82,6 +83,7 @@ test('the owner registers a campaign from his phone, with a file, a sheet of con
   expect(await writes('sim')).toEqual([texts.saved])
   const [shown] = await world.window.hears('LOAD_CAMPANHAS_reply')
   expect(await campaigns()).toEqual(shown)
+  expect(await world.window.hears('ADD_CAMPANHA_reply')).toEqual([{ success: true, campanha: shown[0] }])
   expect(shown).toEqual([
     {
       id: expect.any(Number),
@@ -117,8 +119,8 @@ test('what is no answer is asked for again, and costs nothing that was said befo
   const numbers = customers.map(({ number }) => number)
   await writes('disparo')
   await writes('Bolo1')
-  expect(await writes('sim!')).toEqual([texts.hasFileAgain])
-  await writes('sim')
+  expect(await writes('talvez')).toEqual([texts.hasFileAgain])
+  expect(await writes('Sim.', 'Por favor 🙏')).toEqual([texts.file])
   expect(await writes('qual?')).toEqual([texts.fileAgain])
   const file = { document: Buffer.from('PK'), mimetype: 'application/zip', fileName: 'bolos.zip' }
   expect(await sends(file)).toEqual([texts.fileAgain])
@@ -143,10 +145,10 @@ test('what is no answer is asked for again, and costs nothing that was said befo
   await writes('45s')
   expect(await writes('nunca')).toEqual([texts.pauseAgain])
   await writes('20')
-  expect(await writes('sim')).toEqual([texts.confirmAgain])
+  expect(await writes('hm')).toEqual([texts.confirmAgain])
   await writes('1')
   expect(await writes('1')).toEqual([texts.yesOrNo])
-  expect(await writes('Sim')).toEqual([texts.saved])
+  expect(await writes('sim, pode')).toEqual([texts.saved])
   expect(await campaigns()).toMatchObject([
     { tipo: 'texto-fixo', numeros: numbers, intervaloMensagens: 45, pausaAposMensagens: 20, modoConservador: false },
   ])
@@ -166,7 +168,7 @@ test('a voice note can be the campaign, and every phone plays it', async () => {
   ])
 })
 
-test('the word begins anew at any time, also while a long list is being checked; a wrong password ends it', async () => {
+test('the word begins anew at any time, also while a long list is being checked', async () => {
   const { world, customers, writes, campaigns } = await createShop()
   await world.saveSettings({ DISPARO_INTELIGENTE_ATIVO: false })
   const many = Array.from({ length: 200 }, (_, place) => String(5521988880000 + place))
@@ -184,11 +186,83 @@ test('the word begins anew at any time, also while a long list is being checked;
   for (const answer of ['06/01/2027 23:00', '2', '1']) await writes(answer)
   expect(await writes('sim')).toEqual([texts.savedButOff])
   expect(await campaigns()).toMatchObject([{ numeros: [customers[0]!.number] }])
+})
 
+test('the owner says things in his own words, asks in between, takes an hour to look for his list, and may give up', async () => {
+  const { world, customers, writes, campaigns } = await createShop()
+  world.models.script([{ contains: 'quantas pessoas', answer: 'Quantas você quiser.' }, 'Pois não?'])
   await writes('disparo')
-  expect(await writes('Bolo2')).toEqual([texts.wrongPassword])
+  await writes('Bolo1')
+  await writes('não precisa')
+  await writes('Bolo!')
+  expect(await writes('Para quantas pessoas posso mandar?')).toEqual(['Quantas você quiser.', texts.textOption])
+  expect(await writes('a segunda')).toEqual([texts.contacts])
+  await world.passes('1h')
+  await writes(customers[0]!.number)
+  expect(await writes('amanhã às 8h30')).toEqual([texts.pace])
+  await writes('1')
+  expect(await writes('45 segundos')).toEqual([texts.pause])
+  expect((await writes('20 mensagens')).join()).toContain('📅 Início: 05/01/2027 08:30')
+  expect(await writes('deixa pra lá')).toEqual([texts.cancelled])
   expect(await writes('Oi')).toEqual(['Pois não?'])
+  expect(await campaigns()).toEqual([])
+})
+
+test.each<[how: string, messages: string[][]]>([
+  ['after a mistake', [['disparo'], ['Bollo1'], ['Bolo1']]],
+  ['twice', [['disparo'], ['Bolo1', 'Bolo1']]],
+  ['in two messages', [['disparo'], ['Bolo', '1']]],
+  ['before it is asked for', [['disparo', 'Bolo1']]],
+  ['in one breath', [['Disparo Bolo1']]],
+  ['when the question is old', [['disparo'], [], ['Bolo1']]],
+])('nobody else learns the password that is typed %s', async (_how, messages) => {
+  const { world, writes } = await createShop()
+  const flow = { apenasWebhookSaida: true, webhookUrl: world.services.addresses.hooks } as FlowRecord
+  await world.saveSettings({ FLUXO_ATIVO: true, FLUXOS: [flow] })
+  let answers: string[] = []
+  for (const texts of messages) {
+    if (texts.length > 0) answers = await writes(...texts)
+    else await world.passes('30m')
+  }
+  expect(answers).toEqual([texts.hasFile])
+  const heard = [...(await world.window.call('get-logs')), JSON.stringify(world.services.requests)].join().toLowerCase()
+  expect(heard).toContain('********')
+  expect(heard).not.toMatch(/bol+o/)
+})
+
+test('whoever tries to guess the password has to wait, and the staff hear of him', async () => {
+  const { world, owner, writes } = await createShop()
+  const manager = world.phone('5511966660000')
+  await world.saveSettings({ NUMEROS_NOTIFICACAO: [manager.number] })
+  await writes('disparo')
+  for (const guess of ['1234', 'disparo 12345', 'loja', 'senha'])
+    expect(await writes(guess)).toEqual([texts.wrongPassword])
+  expect(await writes('bolo')).toEqual([texts.barred])
+  expect(manager.received).toEqual([texts.guessing('Dona', owner.number)])
+  expect(await writes('Bolo1')).toEqual([texts.barred])
+  expect(await writes('disparo Bolo1')).toEqual([texts.barred])
+  await world.passes('1h')
+  expect(await writes('disparo')).toEqual([texts.password])
+  expect(await writes('Bolo1')).toEqual([texts.hasFile])
+})
+
+test('without a password in the settings nobody gets in, and who came by mistake is answered again', async () => {
+  const { world, writes } = await createShop()
   await world.saveSettings({ SENHA_DISPARO_IA: '' })
   await writes('disparo')
   expect(await writes('?')).toEqual([texts.wrongPassword])
+  await world.passes('20m')
+  expect(await writes('Oi, tudo bem?')).toEqual(['Pois não?'])
+})
+
+test('the owner registers a campaign also where somebody has just written to him from the shop', async () => {
+  const { world, owner, customers, writes, campaigns } = await createShop()
+  await writes('Oi')
+  await world.owner.to(owner).writes('Me liga?')
+  await world.passes('1m')
+  expect(await writes('Oi')).toEqual([])
+  expect(await writes('disparo')).toEqual([texts.password])
+  const answers = ['Bolo1', 'não', 'Bolo!', '1', customers[0]!.number, '06/01/2027 23:00', '2', '1', 'sim']
+  for (const answer of answers) await writes(answer)
+  expect(await campaigns()).toMatchObject([{ numeros: [customers[0]!.number] }])
 })

@@ -1,11 +1,13 @@
 import { withCountry } from '../../../../shared/phone-numbers.ts'
+import { sendIPCToFrontend } from '../../../shell/index.ts'
 import { settings } from '../../../state.ts'
 import { contactsIn, isSheet } from '../../media/index.ts'
 import type { Turn } from '../../turn.ts'
-import { FileTooLarge } from '../../util/index.ts'
-import { addCampanha, showCampaigns } from '../store.ts'
+import { FileTooLarge, plainWords, yesOrNoIn } from '../../util/index.ts'
+import { addCampanha, getCampanhaById, showCampaigns } from '../store.ts'
 import type { CampaignDraft, Etapa, RegistrationOutcome, RegistrationStep } from './draft.ts'
 import { fileNameIn, keepFile } from './file.ts'
+import { faultOf } from './password.ts'
 import { readStart } from './start-time.ts'
 import { carefulModel, startFaults, summary, texts } from './texts.ts'
 
@@ -18,30 +20,58 @@ const ends = (says: string): RegistrationOutcome => ({ next: 'end', says })
 
 type Lead = (draft: CampaignDraft, turn: Turn) => RegistrationOutcome | Promise<RegistrationOutcome>
 
-/** A step with a few answers, each of which leads somewhere; after any other the question stands. */
-function choice(leads: [answers: string[], lead: Lead][], otherwise: string): RegistrationStep {
-  return async (turn, progress) => {
-    const [, lead] = leads.find(([answers]) => answers.includes(turn.text.trim())) ?? []
-    return lead ? lead(progress.draft, turn) : { next: progress, says: otherwise }
-  }
+/** What people say for the first or the second entry of a list. */
+const entryIn = (words: string): string | undefined => {
+  const [, entry] =
+    /^(?:(?:a|o) )?(?:opcao |numero )?([12]|um|dois|primeira|segunda)(?: opcao)?$/.exec(plainWords(words)) ?? []
+  return entry && (/1|um|prim/.test(entry) ? '1' : '2')
 }
 
-export const password: RegistrationStep = async ({ instanceId, text }, { draft }) => {
-  const wanted = settings.get(instanceId)!.SENHA_DISPARO_IA?.trim().toLowerCase()
-  const isRight = Boolean(wanted) && text.trim() === wanted
-  return isRight ? goesTo('arquivo-resposta', draft, texts.hasFile) : ends(texts.wrongPassword)
+/** A question with two numbered answers, each of which leads somewhere. */
+const choice = (tells: string, leads: [Lead, Lead]): RegistrationStep => ({
+  expects: { tells, plain: entryIn, form: 'o número da opção' },
+  again: async () => texts.oneOrTwo,
+  async takes({ value }, turn, progress) {
+    const lead = leads[Number(entryIn(value)) - 1]
+    return lead ? lead(progress.draft, turn) : { next: progress, says: texts.oneOrTwo }
+  },
+})
+
+/** A question that is answered with yes or no; `plain` recognises other words for them. */
+const decision = (
+  tells: string,
+  says: string,
+  [yes, no]: [Lead, Lead],
+  plain?: (words: string) => string | undefined,
+): RegistrationStep => ({
+  expects: { tells, plain, form: 'SIM ou NÃO' },
+  again: async () => says,
+  async takes({ is, value }, turn, progress) {
+    const answer = is === 'value' ? yesOrNoIn(value) : is
+    if (answer === 'yes') return yes(progress.draft, turn)
+    return answer === 'no' ? no(progress.draft, turn) : { next: progress, says }
+  },
+})
+
+/** Leads whoever knows the password into the registration; everybody else may try again. */
+export function enters(turn: Turn, draft: CampaignDraft, typed: string): RegistrationOutcome {
+  const fault = faultOf(typed, turn)
+  return fault ? goesTo('senha', draft, fault) : goesTo('arquivo-resposta', draft, texts.hasFile)
 }
 
-export const hasFile = choice(
-  [
-    [['sim'], draft => goesTo('arquivo', draft, texts.file)],
-    [['não', 'nao'], draft => goesTo('texto', draft, texts.text)],
-  ],
-  texts.hasFileAgain,
-)
+export const password: RegistrationStep = async (turn, { draft }) => enters(turn, draft, turn.typedText)
 
-export const file: RegistrationStep = async ({ instanceId, heard }, progress) => {
+const asksForText: Lead = draft => goesTo('texto', draft, texts.text)
+
+export const hasFile = decision('se a campanha terá um arquivo', texts.hasFileAgain, [
+  draft => goesTo('arquivo', draft, texts.file),
+  asksForText,
+])
+
+export const file: RegistrationStep = async (turn, progress) => {
+  const { instanceId, heard, typedText } = turn
   const msg = heard.map(({ msg }) => msg).find(fileNameIn)
+  if (!msg && yesOrNoIn(typedText) === 'no') return asksForText(progress.draft, turn)
   if (!msg) return { next: progress, says: texts.fileAgain }
   try {
     const kept = await keepFile(instanceId, msg, fileNameIn(msg)!)
@@ -55,13 +85,10 @@ export const file: RegistrationStep = async ({ instanceId, heard }, progress) =>
 export const text: RegistrationStep = async ({ typedText }, { draft }) =>
   goesTo('opcao-texto', { ...draft, mensagem: typedText }, texts.textOption)
 
-export const textOption = choice(
-  [
-    [['1'], draft => goesTo('contatos', { ...draft, tipo: 'texto-fixo' }, texts.contacts)],
-    [['2'], draft => goesTo('contatos', { ...draft, tipo: 'ia' }, texts.contacts)],
-  ],
-  texts.oneOrTwo,
-)
+export const textOption = choice('como o texto deve ser enviado', [
+  draft => goesTo('contatos', { ...draft, tipo: 'texto-fixo' }, texts.contacts),
+  draft => goesTo('contatos', { ...draft, tipo: 'ia' }, texts.contacts),
+])
 
 /** The numbers that the owner has sent, typed or in a sheet; or what he is told where there are none. */
 export async function numbersIn({ heard, typedText }: Turn): Promise<string[] | string> {
@@ -78,67 +105,86 @@ export async function numbersIn({ heard, typedText }: Turn): Promise<string[] | 
   }
 }
 
-export const startTime: RegistrationStep = async ({ typedText }, progress) => {
-  const start = readStart(typedText, new Date())
-  if ('fault' in start) return { next: progress, says: startFaults[start.fault] }
-  return goesTo('opcao-intervalo', { ...progress.draft, ...start }, texts.pace)
+const now = (): string => new Date().toLocaleString('pt-BR', { dateStyle: 'full', timeStyle: 'short' })
+
+export const startTime: RegistrationStep = {
+  expects: {
+    tells: () => `quando o envio deve começar (agora é ${now()})`,
+    plain: words => (/^[\d/]+\s+\d\d:\d\d$/.test(words) ? words : undefined),
+    form: 'a data e a hora, no formato DD/MM/AAAA HH:mm',
+  },
+  again: async () => startFaults.format,
+  async takes({ value }, _turn, progress) {
+    const start = readStart(value, new Date())
+    if ('fault' in start) return { next: progress, says: startFaults[start.fault] }
+    return goesTo('opcao-intervalo', { ...progress.draft, ...start }, texts.pace)
+  },
 }
 
 const summarizes = (draft: CampaignDraft) => goesTo('responsabilidade', draft, summary(draft))
 
-export const pace = choice(
-  [
-    [['1'], draft => goesTo('intervalo', draft, texts.interval)],
-    [
-      ['2'],
-      async (draft, turn) => {
-        await turn.say(carefulModel, { evenIfTakenOver: true })
-        return summarizes({ ...draft, modoConservador: true, intervaloMensagens: { min: 30, max: 240 } })
-      },
-    ],
-  ],
-  texts.oneOrTwo,
+export const pace = choice('como deve ser o ritmo do envio', [
+  draft => goesTo('intervalo', draft, texts.interval),
+  async (draft, turn) => {
+    await turn.say(carefulModel, { evenIfTakenOver: true })
+    return summarizes({ ...draft, modoConservador: true, intervaloMensagens: { min: 30, max: 240 } })
+  },
+])
+
+/** A question for a whole number from 1 on, which may come with its unit: "45s". */
+const count = (
+  tells: string,
+  unit: RegExp,
+  says: string,
+  lead: (draft: CampaignDraft, count: number) => RegistrationOutcome,
+): RegistrationStep => ({
+  expects: { tells, plain: words => countIn(words, unit), form: 'essa quantidade, em algarismos' },
+  again: async () => says,
+  async takes({ value }, _turn, progress) {
+    const number = Number(countIn(value, unit))
+    return number > 0 ? lead(progress.draft, number) : { next: progress, says }
+  },
+})
+
+function countIn(words: string, unit: RegExp): string | undefined {
+  const [, digits, rest = ''] = /^\+?(\d{1,9})\s*(\p{L}*)\.?$/u.exec(words.trim()) ?? []
+  return digits && (!rest || unit.test(rest)) ? digits : undefined
+}
+
+export const interval = count(
+  'quantos segundos esperar entre as mensagens',
+  /^s(eg\w*)?$/i,
+  texts.intervalAgain,
+  (draft, intervaloMensagens) => goesTo('pausa', { ...draft, intervaloMensagens }, texts.pause),
 )
 
-/** The whole number with which a text begins, from 1 on. */
-function countIn(text: string): number | undefined {
-  const count = Number.parseInt(text, 10)
-  return Number.isSafeInteger(count) && count > 0 ? count : undefined
-}
+export const pause = count(
+  'depois de quantas mensagens fazer uma pausa',
+  /^mensage(m|ns)$/i,
+  texts.pauseAgain,
+  (draft, pausaAposMensagens) => summarizes({ ...draft, pausaAposMensagens }),
+)
 
-export const interval: RegistrationStep = async ({ text }, progress) => {
-  const intervaloMensagens = countIn(text)
-  if (!intervaloMensagens) return { next: progress, says: texts.intervalAgain }
-  return goesTo('pausa', { ...progress.draft, intervaloMensagens }, texts.pause)
-}
+const cancels: Lead = () => ends(texts.cancelled)
 
-export const pause: RegistrationStep = async ({ text }, progress) => {
-  const pausaAposMensagens = countIn(text)
-  if (!pausaAposMensagens) return { next: progress, says: texts.pauseAgain }
-  return summarizes({ ...progress.draft, pausaAposMensagens })
-}
-
-export const responsibility = choice(
-  [
-    [['1'], draft => goesTo('confirmacao', draft, texts.risks)],
-    [['2'], () => ends(texts.cancelled)],
-  ],
+export const responsibility = decision(
+  'se a campanha está certa assim',
   texts.confirmAgain,
+  [draft => goesTo('confirmacao', draft, texts.risks), cancels],
+  words => ({ 1: 'sim', 2: 'não' })[entryIn(words) ?? ''],
 )
 
-export const confirmation = choice(
-  [
-    [['sim'], (draft, { instanceId }) => ends(save(instanceId, draft))],
-    [['não', 'nao'], () => ends(texts.cancelled)],
-  ],
-  texts.yesOrNo,
-)
+export const confirmation = decision('se o envio pode ser feito, apesar dos riscos', texts.yesOrNo, [
+  (draft, { instanceId }) => ends(save(instanceId, draft)),
+  cancels,
+])
 
 /** Gives what the owner is told. */
 function save(instanceId: string, { tamanho: _size, ...campaign }: CampaignDraft): string {
   const id = Date.now()
   if (!addCampanha(instanceId, { id, ...campaign })) return texts.notSaved
   console.log(`📣 [CAMPANHA] ${id} foi cadastrada pelo WhatsApp`)
+  sendIPCToFrontend('ADD_CAMPANHA_reply', { success: true, campanha: getCampanhaById(instanceId, id) })
   showCampaigns(instanceId)
   return settings.get(instanceId)!.DISPARO_INTELIGENTE_ATIVO ? texts.saved : texts.savedButOff
 }

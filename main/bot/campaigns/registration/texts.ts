@@ -11,7 +11,10 @@ const askForText = 'Digite o texto da mensagem que será enviada na campanha:'
 /** The conversation from top to bottom. */
 export const texts = {
   password: '📣 *Cadastro de campanha*\n\nDigite a senha de disparos:',
-  wrongPassword: '❌ Senha incorreta. O cadastro foi encerrado.',
+  wrongPassword: '❌ Senha incorreta. Digite de novo, ou *sair* para desistir:',
+  barred: '🔒 A senha foi digitada errada muitas vezes. Por segurança, espere uma hora e digite *disparo* de novo.',
+  guessing: (name: string, number: string) =>
+    `🔒 Alguém errou várias vezes a senha de disparos pelo WhatsApp e agora tem de esperar uma hora.\n\nNome: ${name}\nNúmero: ${number}\n\nSe não foi você, troque a senha em Disparo Inteligente, no Pexaro.`,
 
   hasFile: 'Esta campanha terá um arquivo?\nDigite *sim* ou *não*.',
   hasFileAgain: 'Resposta inválida. Digite *sim* ou *não*:',

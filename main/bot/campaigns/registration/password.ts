@@ -1,0 +1,67 @@
+import { REGISTRATION_WORD } from '../../../../shared/campaigns.ts'
+import { numberToCall } from '../../../../shared/phone-numbers.ts'
+import { HOUR_MS } from '../../../../shared/units.ts'
+import { settings } from '../../../state.ts'
+import { type ChatAddress, ChatMap } from '../../chat/index.ts'
+import { tellStaff } from '../../notices/index.ts'
+import type { Turn } from '../../turn.ts'
+import { plainWords } from '../../util/index.ts'
+import { texts } from './texts.ts'
+
+const passwordOf = (instanceId: string): string => settings.get(instanceId)?.SENHA_DISPARO_IA?.trim() ?? ''
+
+const wordsIn = (text: string): string[] => text.split(/\s+/).filter(Boolean)
+
+const isWord = (text: string): boolean => plainWords(text) === REGISTRATION_WORD
+
+/**
+ * What somebody has typed with the word that begins a registration: behind it, as many words as the password has, or in the
+ * lines that follow. Nothing where he begins none.
+ */
+export function typedAtOnce(words: string, { instanceId }: ChatAddress): string | undefined {
+  if (!words.toLowerCase().includes(REGISTRATION_WORD)) return undefined
+  const lines = words.trim().split('\n')
+  const place = lines.findLastIndex(isWord)
+  if (place >= 0) return lines.slice(place + 1).join('\n')
+  const [first = '', ...others] = wordsIn(words)
+  const { length } = wordsIn(passwordOf(instanceId))
+  return isWord(first) && others.length > 0 && others.length === length ? others.join(' ') : undefined
+}
+
+const MOST_WRONG = 5
+const PAUSE_MS = HOUR_MS
+
+interface Failures {
+  count: number
+  /** When the chat may try again, in milliseconds since 1970. */
+  until: number
+}
+
+/** Whoever knows the password writes to anybody from the shop's phone: it must not be found by trying. */
+const failures = new ChatMap<Failures>()
+
+export const isBarred = (chat: ChatAddress): boolean => Date.now() < (failures.get(chat)?.until ?? 0)
+
+/** Gives what is wrong; nothing for the right password. After a few wrong ones the chat has to wait. */
+export function faultOf(typed: string, { instanceId, chatId, chatName }: Turn): string | undefined {
+  const chat = { instanceId, chatId }
+  if (isBarred(chat)) return texts.barred
+  if (isPassword(typed, passwordOf(instanceId))) {
+    failures.delete(chat)
+    return undefined
+  }
+  const { count, until } = failures.get(chat) ?? { count: 0, until: 0 }
+  const wrong = until ? 1 : count + 1
+  const isTooMuch = wrong >= MOST_WRONG
+  failures.set(chat, { count: wrong, until: isTooMuch ? Date.now() + PAUSE_MS : 0 })
+  if (!isTooMuch) return texts.wrongPassword
+  console.warn(`🔒 A conversa ${chatId} errou a senha de disparos ${wrong} vezes e tem de esperar`)
+  tellStaff(instanceId, texts.guessing(chatName || 'não informado', numberToCall(chatId)))
+  return texts.barred
+}
+
+/** In two messages it may have been typed in parts, or once more. */
+function isPassword(typed: string, password: string): boolean {
+  const bare = (text = '') => wordsIn(text.toLowerCase()).join('')
+  return password !== '' && [typed, typed.trim().split('\n').at(-1)].some(text => bare(text) === bare(password))
+}
