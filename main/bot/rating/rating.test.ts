@@ -98,6 +98,16 @@ test('who has his answer waits for nothing, also where WhatsApp delivers his que
   expect(ana.received).toEqual(['R$ 10.', warning, isRequest])
 })
 
+test('who ends with a sticker waits for nothing either', async () => {
+  const { world, ana } = await createShop()
+  world.models.script(['R$ 10.'])
+  await ana.writes('Quanto custa?')
+  await world.passes('1m')
+  await ana.sends({ content: { stickerMessage: { mimetype: 'image/webp' } } })
+  await world.passes('32m')
+  expect(ana.received).toEqual(['R$ 10.', warning, isRequest])
+})
+
 test('customers of a shop that speaks English are asked in English', async () => {
   const { world, ana, answersTo } = await createShop({ LANG: 'en' })
   await answersTo('How much is it?')

@@ -10,7 +10,7 @@ import {
 } from '../chat/index.ts'
 import { isPassword } from '../dialogue/index.ts'
 import { runFlows } from '../flows/index.ts'
-import { expirationOf, isSaid, typedIn } from '../media/index.ts'
+import { expirationOf, isSaid, partOf, typedIn } from '../media/index.ts'
 import { answersNotice } from '../notices/index.ts'
 import { isInStage } from '../pipeline.ts'
 import { storeMessageIdTracking } from '../sending/index.ts'
@@ -87,8 +87,14 @@ function learnWords(arrival: Arrival): boolean {
     personWrote(arrival, since)
     rememberWords(arrival, 'shop', message)
     if (message) registerMessageOnHistory({ instanceId, chatId, message })
-  } else customerWrote(arrival, since, { wantsAnswer: !message || !isOnlyThanks(message) })
+  } else customerWrote(arrival, since, { wantsAnswer: !isThanks(msg) })
   return false
+}
+
+/** A sticker says no more than an emoji, and nobody answers it. */
+function isThanks(msg: WaMessage): boolean {
+  const words = typedIn(msg)
+  return words ? isOnlyThanks(words) : Boolean(partOf(msg, 'stickerMessage'))
 }
 
 /** Flows hear that a password came, but not which. */
