@@ -75,17 +75,17 @@ function tellHistory({ instanceId, chatId }: Arrival, remember: NonNullable<Engi
 
 async function answerAtOnce(arrival: Arrival, result: MessageTypeResult, answer: string) {
   const { instanceId, chatId, since, msg } = arrival
-  const instance = settings.get(instanceId)!
+  const record = settings.get(instanceId)!
   const floor = floorOf(arrival)
   const to = chat(instanceId, chatId, since, floor)
   // It is no part of a turn, in which the staff would find it.
   if (!result.textContent) rememberWords(arrival, 'customer', `📎 ${typedIn(msg)}`)
-  const isWhole = result.category === 'image' && engineNamed(instance.AI_SELECTED)?.image?.answersWhole
+  const isWhole = result.category === 'image' && engineNamed(record.AI_SELECTED)?.image?.answersWhole
   try {
     const customer = { instanceId, chatId, chatName: msg.pushName }
     const owes = result.isForStaff && (await callStaff(customer, 'Um cliente enviou um PDF, que ninguém leu ainda.'))
     if (!isWhole) await to.answer(answer, { owes })
-    else if (isSpoken([{ isVoiceNote: result.category === 'audio' }], instance)) await to.speak(answer, msg.key.id)
+    else if (isSpoken([], record)) await to.speak(answer, msg.key.id)
     else await to.say(forWhatsApp(answer))
     if (!result.textContent) await repeatQuestion(to)
   } finally {
