@@ -22,7 +22,7 @@ export function settingsChannels(): void {
   })
 }
 
-/** What each page last got or saved of each instance's settings. */
+/** What each page last got or saved of each account's settings. */
 const copies = new WeakMap<Page, Map<string, InstanceSettings>>()
 
 function rememberCopy(page: Page, instanceId: string, record: InstanceSettings): void {
@@ -30,7 +30,7 @@ function rememberCopy(page: Page, instanceId: string, record: InstanceSettings):
   copies.set(page, known.set(instanceId, structuredClone(record)))
 }
 
-/** Gives a page the settings that an instance has in memory, or none. */
+/** Gives a page the settings that an account has in memory, or none. */
 export function sendSettings(page: Page, instanceId: string): void {
   const record = settings.get(instanceId)
   if (record) rememberCopy(page, instanceId, record)
@@ -70,7 +70,7 @@ function followLanguage(instanceId: string, formerLanguage: string): void {
   changeSettings(instanceId, record => translatedDefaults(record, formerLanguage))
 }
 
-/** Also those of an instance that was not opened since the application started. */
+/** Also those of an account that was not opened since the application started. */
 export function findSettings(instanceId: string): InstanceSettings | null {
   try {
     if (!settings.has(instanceId) && existsSync(getSettingsFilePath(instanceId))) loadSettings(instanceId)

@@ -28,7 +28,7 @@ import {
   rebuildSettings,
 } from './upgrade.ts'
 
-/** Makes an instance ready for use: its files exist, and its settings are read, up to date and in memory. */
+/** Makes an account ready for use: its files exist, and its settings are read, up to date and in memory. */
 export function loadSettings(instanceId: string): void {
   const path = getSettingsFilePath(instanceId)
   // The window speaks the account's language: its owner shall be able to read a new one, too.
@@ -67,7 +67,7 @@ function upgradeFile(path: string, instanceId: string): void {
   if (isOutdated) announce(upgradeBegins)
   const current = isOutdated ? rebuildSettings(stored, instanceId) : mergeSettings(stored as object, defaults)
   const record = repairSettings(current)
-  // In memory first: when the disk is full, the instance still works with its owner's settings.
+  // In memory first: when the disk is full, the account still works with its owner's settings.
   settings.set(instanceId, record)
   unread.delete(instanceId)
   if (isOutdated || !isDeepStrictEqual(record, current)) keepCopy(path)

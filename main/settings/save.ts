@@ -3,10 +3,10 @@ import type { InstanceSettings } from '../../shared/settings.ts'
 import { settings } from '../state.ts'
 import { getSettingsFilePath, keepCopy, writeJson } from '../storage/index.ts'
 
-/** The instances whose file could not be read: it may hold other settings than the ones in memory. */
+/** The accounts whose file could not be read: it may hold other settings than the ones in memory. */
 export const unread = new Set<string>()
 
-/** Replaces an instance's settings; they count from here on, also when the file cannot be written. */
+/** Replaces an account's settings; they count from here on, also when the file cannot be written. */
 export function saveSettings(instanceId: string, record: InstanceSettings, indent?: number): void {
   const path = getSettingsFilePath(instanceId)
   settings.set(instanceId, record)

@@ -31,7 +31,7 @@ const at =
   (step: BookingStep): Reader<Booking> =>
   async (turn, booking) => {
     const calendar = calendars[booking.tipoCalendario]
-    const visit = { turn, booking, calendar, instance: settings.get(turn.instanceId)! }
+    const visit = { turn, booking, calendar, settings: settings.get(turn.instanceId)! }
     try {
       return await step(visit)
     } catch (error) {

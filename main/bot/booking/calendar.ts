@@ -9,7 +9,7 @@ export interface Visit {
   turn: Turn
   booking: Booking
   calendar: Calendar
-  instance: InstanceSettings
+  settings: InstanceSettings
 }
 
 /** Takes the customer's answer in one stage; nothing where he has asked something else, which the assistant answers. */
@@ -46,7 +46,7 @@ export interface Calendar {
   /** "kept": the old appointment still stands, and the new one does not. */
   moves(visit: Visit, appointment: Appointment, slot: Slot): Promise<'moved' | 'taken' | 'refused' | 'kept'>
   /** Whether the staff hears of new appointments. */
-  tellsOfBookings(instance: InstanceSettings): boolean
+  tellsOfBookings(settings: InstanceSettings): boolean
 }
 
 /**

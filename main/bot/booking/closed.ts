@@ -7,15 +7,15 @@ import { texts } from './texts.ts'
 import type { Booking } from './types.ts'
 import { worded } from './wording.ts'
 
-const report = ({ instance, turn }: Visit, isOpen: boolean): void =>
-  reportCalendar(turn.instanceId, bookingAccount(instance), isOpen)
+const report = ({ settings, turn }: Visit, isOpen: boolean): void =>
+  reportCalendar(turn.instanceId, bookingAccount(settings), isOpen)
 
 export const calendarIsOpen = (visit: Visit): void => report(visit, true)
 
 /** Ends the dialogue of a customer who cannot book here, and has the shop see to him and to its calendar. */
 export async function leavesToStaff(visit: Visit, { message }: CalendarClosed): Promise<Outcome<Booking>> {
   report(visit, false)
-  const account = bookingAccount(visit.instance)
+  const account = bookingAccount(visit.settings)
   const calendar = account
     ? `A agenda da conta ${account} não recebe agendamentos`
     : 'Não há agenda para os agendamentos'

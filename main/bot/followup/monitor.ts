@@ -32,13 +32,13 @@ export function startFollowUps(instanceId: string): () => void {
 }
 
 async function serve(instanceId: string): Promise<void> {
-  const instance = settings.get(instanceId)
-  if (!instance || instance.FOLLOW_UP === 'desabilitada' || !lineOf(instanceId).isUpToDate) return
+  const record = settings.get(instanceId)
+  if (!record || record.FOLLOW_UP === 'desabilitada' || !lineOf(instanceId).isUpToDate) return
   const known = followUps.read(instanceId)
-  const { records, entered, due } = afterMinute(known, instance, new Date(), circumstancesOf(instanceId))
+  const { records, entered, due } = afterMinute(known, record, new Date(), circumstancesOf(instanceId))
   // What cannot be stored would be sent again and again.
   if (!followUps.write(instanceId, records, { soon: due.length === 0 })) return
-  inBackground('[FOLLOW-UP] Avisos', () => announce(instanceId, instance, entered))
+  inBackground('[FOLLOW-UP] Avisos', () => announce(instanceId, record, entered))
   await sendSteps(instanceId, due)
 }
 

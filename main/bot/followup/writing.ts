@@ -42,12 +42,12 @@ export async function textOf({ prompt }: FollowUpStep, instanceId: string): Prom
 }
 
 function fixedText(prompt: string, instanceId: string): string {
-  const instance = settings.get(instanceId)!
+  const record = settings.get(instanceId)!
   const { howToOptOut, howToSayBought } = textsOf(instanceId)
   const optOut =
-    instance.OPT_OUT_FOLLOWUP === 'habilitada' ? howToOptOut(instance.PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP) : ''
+    record.OPT_OUT_FOLLOWUP === 'habilitada' ? howToOptOut(record.PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP) : ''
   const bought =
-    instance.COMPROU_FOLLOWUP === 'habilitada' ? howToSayBought(instance.PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP) : ''
+    record.COMPROU_FOLLOWUP === 'habilitada' ? howToSayBought(record.PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP) : ''
   return `${prompt}\n\n${optOut}\n${bought}`
 }
 

@@ -17,11 +17,11 @@ export async function intentIn({ instanceId, AI_SELECTED, text, settings }: Turn
 }
 
 /** Each text at the place of its intent; those that are switched off or empty leave a gap. */
-function activeTexts(instance: InstanceSettings): string[] {
+function activeTexts(settings: InstanceSettings): string[] {
   const texts: string[] = []
   for (const [index, intent] of intents.entries()) {
-    const text = instance[`INTENCAO_${intent}_MENSAGEM`].trim().toLowerCase()
-    if (instance[`INTENCAO_${intent}_ATIVO`] && text) texts[index] = text
+    const text = settings[`INTENCAO_${intent}_MENSAGEM`].trim().toLowerCase()
+    if (settings[`INTENCAO_${intent}_ATIVO`] && text) texts[index] = text
   }
   return texts
 }

@@ -28,11 +28,11 @@ const lists: Partial<Record<AiEngine, ModelList>> = {
 
 /** Asks the service of an account's engine whether it would answer. */
 export async function findTrouble(instanceId: string): Promise<AssistantTrouble | null> {
-  const instance = settings.get(instanceId)
+  const record = settings.get(instanceId)
   try {
-    if (!instance) setTrouble(instanceId, null)
-    else if (troubleOf(instanceId) === 'balance') await askOneWord(instanceId, instance)
-    else await askForModels(instanceId, instance)
+    if (!record) setTrouble(instanceId, null)
+    else if (troubleOf(instanceId) === 'balance') await askOneWord(instanceId, record)
+    else await askForModels(instanceId, record)
   } catch (error) {
     console.error('❌ O serviço do assistente não respondeu à consulta:', error)
   }
@@ -45,12 +45,12 @@ const askOneWord = (instanceId: string, { AI_SELECTED }: InstanceSettings) =>
 
 const PATIENCE_MS = 30_000
 
-async function askForModels(instanceId: string, instance: InstanceSettings): Promise<void> {
-  const list = lists[instance.AI_SELECTED]
+async function askForModels(instanceId: string, record: InstanceSettings): Promise<void> {
+  const list = lists[record.AI_SELECTED]
   if (!list) return
-  const key = keyToSend(instance[list.key])
+  const key = keyToSend(record[list.key])
   if (!key) return setTrouble(instanceId, 'key')
-  const ask = watchedFetch(instance.AI_SELECTED, instanceId)
+  const ask = watchedFetch(record.AI_SELECTED, instanceId)
   await ask(list.address, { headers: list.headers(key), signal: AbortSignal.timeout(PATIENCE_MS) })
 }
 

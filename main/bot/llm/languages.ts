@@ -1,5 +1,5 @@
 import { shopLanguage } from '../../../shared/languages.ts'
 import { settings } from '../../state.ts'
 
-/** The language in which an instance's customers speak, as the services that hear them call it. */
+/** The language in which an account's customers speak, as the services that hear them call it. */
 export const spokenLanguage = (instanceId: string) => shopLanguage(settings.get(instanceId)!.LANG)

@@ -27,14 +27,14 @@ type ModelSetting = keyof Pick<InstanceSettings, 'MODEL_IA_FOLLOW_UP' | 'MODEL_I
 export async function askOnce(service: OneShot, text: string, caller: Caller): Promise<string | undefined> {
   const { instanceId, isWhole } = caller
   const { model, name, isNamelessFor, temperature, neutral } = service
-  const instance = settings.get(instanceId)!
-  const writer = writerFor(instance, caller.AI_SELECTED)
+  const record = settings.get(instanceId)!
+  const writer = writerFor(record, caller.AI_SELECTED)
   const modelSetting = model?.[writer]
-  const chosen = modelSetting && instance[modelSetting]
+  const chosen = modelSetting && record[modelSetting]
   const answer = await engineNamed(writer)?.ask?.({
     text,
     instanceId,
-    instructions: service.instructions(instance.LANG),
+    instructions: service.instructions(record.LANG),
     model: chosen && isOthersModel(writer, chosen) ? undefined : chosen,
     label: isNamelessFor === writer ? undefined : name,
     temperature,

@@ -1,7 +1,7 @@
 import type { AssistantTrouble } from '../../../shared/assistant.ts'
 import { sendIPCToFrontend } from '../../shell/index.ts'
 
-/** What keeps accounts' assistants from answering, by instance id. */
+/** What keeps accounts' assistants from answering, by account id. */
 const troubles = new Map<string, AssistantTrouble>()
 
 export const troubleOf = (instanceId: string): AssistantTrouble | null => troubles.get(instanceId) ?? null

@@ -36,20 +36,20 @@ const texts = { pt: portuguese, en: english, es: spanish }
 export const textsOf = (instanceId: string): Texts => texts[spokenLanguage(instanceId)]
 
 /** Ends the conversation and asks for the grades that the owner wants to hear; for all of them while he has chosen none. */
-export function ratingRequest(instance: RatingSettings, texts: Pick<Texts, 'closed' | 'grade'>): string {
-  const low = instance.ANALYTICS_OPERACAO_1_3_ESTRELAS_ATIVO ? [1, 2, 3] : []
-  const high = instance.ANALYTICS_OPERACAO_4_5_ESTRELAS_ATIVO ? [4, 5] : []
+export function ratingRequest(settings: RatingSettings, texts: Pick<Texts, 'closed' | 'grade'>): string {
+  const low = settings.ANALYTICS_OPERACAO_1_3_ESTRELAS_ATIVO ? [1, 2, 3] : []
+  const high = settings.ANALYTICS_OPERACAO_4_5_ESTRELAS_ATIVO ? [4, 5] : []
   const wanted = [...low, ...high]
   const grades = wanted.length > 0 ? wanted : [1, 2, 3, 4, 5]
   const lines = grades.map(n => `${'⭐'.repeat(n)} ${texts.grade(n)}`)
-  return [instance.ANALYTICS_MENSAGEM_AVALIACAO || texts.closed, '', ...lines].join('\n')
+  return [settings.ANALYTICS_MENSAGEM_AVALIACAO || texts.closed, '', ...lines].join('\n')
 }
 
 /** What a customer can choose from as the reason for his grade; nothing where the owner has named none. */
-export function reasonsFor(nota: number, instance: RatingSettings): string[] {
+export function reasonsFor(nota: number, settings: RatingSettings): string[] {
   const band = nota <= 3 ? '1_3' : '4_5'
   const fields = ([1, 2, 3] as const).map(n => `ANALYTICS_OPERACAO_${band}_ESTRELAS_CAMPO_${n}` as const)
-  return fields.map(field => instance[field]).filter(Boolean)
+  return fields.map(field => settings[field]).filter(Boolean)
 }
 
 export function reasonsQuestion(options: string[], texts: Texts): string {

@@ -19,9 +19,9 @@ export const fileTriggers: Stage = async turn => {
   return `o arquivo "${prompts[entry]}"`
 }
 
-function selectedList(instance: InstanceSettings): FileList | undefined {
-  if (instance.LISTA_ARQUIVOS !== 'habilitada' || !instance.LISTA_SELECIONADA_ARQUIVOS) return undefined
-  return instance.LISTA_DE_ARQUIVOS_COMPLETA.find(({ nome }) => nome === instance.LISTA_SELECIONADA_ARQUIVOS)
+function selectedList(settings: InstanceSettings): FileList | undefined {
+  if (settings.LISTA_ARQUIVOS !== 'habilitada' || !settings.LISTA_SELECIONADA_ARQUIVOS) return undefined
+  return settings.LISTA_DE_ARQUIVOS_COMPLETA.find(({ nome }) => nome === settings.LISTA_SELECIONADA_ARQUIVOS)
 }
 
 /** The position of the first trigger that the customer wrote as it stands. */

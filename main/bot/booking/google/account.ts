@@ -9,8 +9,8 @@ import { askGoogle, googleAddress, isRefusal } from './requests.ts'
 export const isConfigured = (): boolean => Boolean(config.PEXARO_GOOGLE_CLIENT_ID && config.PEXARO_GOOGLE_CLIENT_SECRET)
 
 /** The account whose calendar takes the bookings. */
-export function getCredentialsForLicenseEmail(instance: InstanceSettings): GoogleAccount | undefined {
-  const { CONTAS_GOOGLE, CONTA_GOOGLE_SELECIONADA } = instance
+export function getCredentialsForLicenseEmail(settings: InstanceSettings): GoogleAccount | undefined {
+  const { CONTAS_GOOGLE, CONTA_GOOGLE_SELECIONADA } = settings
   const account = CONTAS_GOOGLE.find(({ email }) => email === CONTA_GOOGLE_SELECIONADA)
   if (!account) console.error('❌ Nenhuma conta Google corresponde ao e-mail selecionado:', CONTA_GOOGLE_SELECIONADA)
   return account
@@ -44,9 +44,9 @@ export async function hasAccess(refreshToken: string): Promise<boolean> {
 }
 
 /** For the requests of the calendar. */
-export async function accessTo(instance: InstanceSettings): Promise<string> {
+export async function accessTo(settings: InstanceSettings): Promise<string> {
   if (!isConfigured()) throw new CalendarClosed('este Pexaro ainda não está registrado no Google.')
-  const token = getCredentialsForLicenseEmail(instance)?.refreshToken
+  const token = getCredentialsForLicenseEmail(settings)?.refreshToken
   if (!token) throw new CalendarClosed('vincule uma conta Google no Pexaro, em “Agendamento”.')
   return withPermission(getNewAccessToken(token), () => true)
 }

@@ -14,8 +14,8 @@ import { openingOf } from './opening.ts'
 import { isRefusal } from './requests.ts'
 
 /** What stands in the way of the customer's appointment. */
-async function findOthers({ booking, instance }: Visit, slot: Slot): Promise<GoogleEvent[]> {
-  return findBlocking(await accessTo(instance), slot, chosenIn(booking)?.id)
+async function findOthers({ booking, settings }: Visit, slot: Slot): Promise<GoogleEvent[]> {
+  return findBlocking(await accessTo(settings), slot, chosenIn(booking)?.id)
 }
 
 export const checkEventAvailability = async (visit: Visit, slot: Slot): Promise<boolean> =>
@@ -28,27 +28,27 @@ export async function checkAccess(visit: Visit): Promise<void> {
 }
 
 export async function hoursLeft(visit: Visit): Promise<string[] | undefined> {
-  const { booking, instance } = visit
+  const { booking, settings } = visit
   const taken = await findOthers(visit, criarDataISO(booking.data, '00:00', '24:00'))
   if (taken.length === 0) return undefined
   const times = taken.map(({ start, end }) => ({ dataInicio: momentIn(start), dataFim: momentIn(end) }))
-  return freeHours(booking.data, instance.DURACAO_AGENDAMENTO, times, openingOf(instance))
+  return freeHours(booking.data, settings.DURACAO_AGENDAMENTO, times, openingOf(settings))
 }
 
 const momentIn = ({ dateTime, date }: GoogleEvent['start']): string => momentOf(dateTime ?? `${date}T00:00:00-03:00`)
 
 export async function createEvent(visit: Visit, slot: Slot): Promise<{ meetLink?: string } | 'taken' | 'refused'> {
-  const { booking, instance, turn } = visit
+  const { booking, settings, turn } = visit
   const { dadosCliente } = booking
   const draft: EventDraft = {
     summary: titleOf(visit),
     description: descriptionOf(visit),
     slot,
     guests: guestsIn(dadosCliente),
-    hasMeet: instance.HABILITAR_MEET,
+    hasMeet: settings.HABILITAR_MEET,
   }
-  const token = await accessTo(instance)
-  const event = await inOrder(instance, () => enter(token, draft))
+  const token = await accessTo(settings)
+  const event = await inOrder(settings, () => enter(token, draft))
   if (typeof event === 'string') return event
   const meetLink = await findMeetLink(token, event)
   const entered = { eventId: event.id, googleMeet: meetLink, chatId: turn.chatId }
@@ -60,9 +60,9 @@ export async function createEvent(visit: Visit, slot: Slot): Promise<{ meetLink?
 const MOST_LISTED = 50
 
 /** The customer's appointments to come, by their start. */
-export async function consultarAgendamentosCliente({ instance, turn }: Visit): Promise<Appointment[]> {
+export async function consultarAgendamentosCliente({ settings, turn }: Visit): Promise<Appointment[]> {
   const phone = numberOf(turn.chatId)
-  const token = await accessTo(instance)
+  const token = await accessTo(settings)
   const found = new Map<string, GoogleEvent>()
   for (const words of wordsFor(phone)) {
     for (const event of await findComing(token, words, phone)) found.set(event.id, event)
@@ -90,11 +90,11 @@ function asAppointment(source: GoogleEvent): Appointment {
 }
 
 export async function cancelarAgendamento(
-  { instance, turn }: Visit,
+  { settings, turn }: Visit,
   { id }: Appointment,
 ): Promise<'cancelled' | 'refused'> {
   const eventId = String(id)
-  const token = await accessTo(instance)
+  const token = await accessTo(settings)
   const event = await lookUp(token, eventId)
   try {
     await deleteEvent(token, eventId)

@@ -6,8 +6,8 @@ import { isRefusal } from './requests.ts'
 const inOrderOf = createOrder()
 
 /** Runs what enters events into one account's calendar in order: the test of an hour and its booking belong together. */
-export const inOrder = <T>(instance: InstanceSettings, work: () => Promise<T>): Promise<T> =>
-  inOrderOf(instance.CONTA_GOOGLE_SELECIONADA, work)
+export const inOrder = <T>(settings: InstanceSettings, work: () => Promise<T>): Promise<T> =>
+  inOrderOf(settings.CONTA_GOOGLE_SELECIONADA, work)
 
 /** Enters an event where its time is free. `movedId` is the event whose place it takes. */
 export async function enter(

@@ -11,14 +11,14 @@ export type Details = Partial<Record<ClientDetail, string>>
 
 const details: ClientDetail[] = ['nome', 'empresa', 'assunto', 'email_cliente']
 
-export function titleOf({ turn, booking, instance }: Visit): string {
+export function titleOf({ turn, booking, settings }: Visit): string {
   const { nome } = booking.dadosCliente
   const phone = numberOf(turn.chatId)
-  return [instance.NOME_PADRAO_AGENDAMENTO, nome && ` com ${nome}`, phone && ` - ${phone}`].filter(Boolean).join('')
+  return [settings.NOME_PADRAO_AGENDAMENTO, nome && ` com ${nome}`, phone && ` - ${phone}`].filter(Boolean).join('')
 }
 
-export function descriptionOf({ booking, instance }: Visit): string {
-  const lines = details.map(key => [instance.NOME_CAMPOS[key], booking.dadosCliente[key]])
+export function descriptionOf({ booking, settings }: Visit): string {
+  const lines = details.map(key => [settings.NOME_CAMPOS[key], booking.dadosCliente[key]])
   return [...lines, ['Observação', booking.observação]]
     .filter(([, value]) => value)
     .map(([label, value]) => `${label}: ${value}`)

@@ -23,7 +23,7 @@ async function openShop(changes?: Partial<InstanceSettings>) {
       turn: { instanceId: 'default', chatId: `${phone}@s.whatsapp.net`, typedText: 'sim' },
       booking: { dadosCliente: { nome }, observação: '', ...booking },
       calendar,
-      instance: settings.get('default')!,
+      settings: settings.get('default')!,
     }) as Visit
   return {
     world,
@@ -134,7 +134,7 @@ test('a move takes what the appointment says along, and the flows hear of both t
   world.calendar.events[0]!.description = 'Nome: Ana<br>Email: <a href="mailto:ana@x.com">ana@x.com</a>'
   await world.saveSettings({
     FLUXOS: flows(world),
-    NOME_CAMPOS: { ...ana.instance.NOME_CAMPOS, email_cliente: 'E-mail (opcional)' },
+    NOME_CAMPOS: { ...ana.settings.NOME_CAMPOS, email_cliente: 'E-mail (opcional)' },
   })
   const [appointment] = await comes(calendar.appointmentsOf(ana))
   expect(appointment).toMatchObject({ title: 'Agenda reunião com Ana', start: '2027-01-05T14:00:00.000-03:00' })

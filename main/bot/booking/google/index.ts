@@ -28,7 +28,7 @@ export const googleCalendar = {
     return outcome
   },
 
-  openingFor: ({ instance }) => openingOf(instance),
+  openingFor: ({ settings }) => openingOf(settings),
   isFree: checkEventAvailability,
   hoursLeft,
 

@@ -8,17 +8,17 @@ import { lookUp, tellOfCancelled, tellOfEntered } from './news.ts'
 
 /** Enters an appointment at its new time, then deletes the old one: at every moment at least one of them stands. */
 export async function moveEvent(
-  { instance, turn }: Visit,
+  { settings, turn }: Visit,
   { id, source }: Appointment,
   slot: Slot,
 ): Promise<'moved' | 'taken' | 'refused' | 'kept'> {
   const eventId = String(id)
   const { summary = '', description = '', attendees = [] } = source as GoogleEvent
-  const details = detailsIn(description, instance.NOME_CAMPOS)
+  const details = detailsIn(description, settings.NOME_CAMPOS)
   const guests = attendees.flatMap(({ self, email }) => (email && !self ? email : []))
-  const draft: EventDraft = { summary, description, slot, guests, hasMeet: instance.HABILITAR_MEET }
-  const token = await accessTo(instance)
-  const moved = await inOrder(instance, async () => {
+  const draft: EventDraft = { summary, description, slot, guests, hasMeet: settings.HABILITAR_MEET }
+  const token = await accessTo(settings)
+  const moved = await inOrder(settings, async () => {
     const event = await enter(token, draft, eventId)
     if (typeof event === 'string') return event
     const old = await lookUp(token, eventId)

@@ -6,11 +6,11 @@ import { type PageTexts, textsIn } from './page-texts.ts'
 /** What has come of the owner's last step. */
 export type News = 'linked' | 'removed' | 'noCalendar' | 'refused' | 'failed'
 
-/** An instance's accounts, each with its button, and the way to Google. */
+/** The linked Google accounts, each with its button, and the way to Google. */
 export function accountsPage(instanceId: string, news?: News): string {
-  const instance = settings.get(instanceId)!
-  const texts = textsIn(instance.LANG)
-  const accounts = linkedAccounts(instance).map(({ email }) => escaped(email))
+  const record = settings.get(instanceId)!
+  const texts = textsIn(record.LANG)
+  const accounts = linkedAccounts(record).map(({ email }) => escaped(email))
   const items = accounts.map(
     email =>
       `<li>${email} <form method="post"><button name="email" value="${email}">${texts.remove}</button></form></li>`,

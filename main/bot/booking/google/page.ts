@@ -7,12 +7,12 @@ import { after } from '../../../timing.ts'
 import { consentAddress, findAccount, linkAccount, randomName, removeAccount } from './link.ts'
 import { accountsPage, endedPage, type News } from './page-view.ts'
 
-/** By names that nobody can guess. Browsers keep addresses, so each is good for one instance and an hour. */
+/** By names that nobody can guess. Browsers keep addresses, so each is good for one of the owner's accounts and an hour. */
 const pages = new Map<string, { instanceId: string; news?: News }>()
 /** The owner's visits to Google, by the state that comes back with him once. */
 const visits = new Map<string, { instanceId: string; verifier: string }>()
 
-/** Opens the page on which an instance's accounts are linked and removed, where the owner is logged in at Google. */
+/** Opens the page on which Google accounts are linked and removed, where the owner is logged in at Google. */
 export const openAccounts = (instanceId: string): Promise<void> => openPrivately(newPage(instanceId))
 
 function newPage(instanceId: string, news?: News): string {

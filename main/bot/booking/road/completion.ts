@@ -54,8 +54,8 @@ const whetherNoted = (message: string): string =>
 
 /** The appointment stands: from here on nothing may fail, or the customer would book it again. */
 async function booked(visit: Visit, slot: Slot, meetLink?: string): Promise<Outcome<Booking>> {
-  const { booking, calendar, instance, turn } = visit
-  startsPause(turn.chatId, instance)
+  const { booking, calendar, settings, turn } = visit
+  startsPause(turn.chatId, settings)
   tellOfBooking(visit, slot)
   const confirmation = calendar.sentences.booked(slot.dataInicio, booking.observação, meetLink)
   return { next: 'end', says: await worded(visit, confirmation) }

@@ -12,13 +12,13 @@ const details: { key: ClientDetail; etapa: Etapa; label: string }[] = [
   { key: 'email_cliente', etapa: 'campo-email', label: 'e-mail' },
 ]
 
-export const labelOf = ({ instance }: Visit, asked: ClientDetail): string =>
-  instance.NOME_CAMPOS?.[asked] || details.find(({ key }) => key === asked)!.label
+export const labelOf = ({ settings }: Visit, asked: ClientDetail): string =>
+  settings.NOME_CAMPOS?.[asked] || details.find(({ key }) => key === asked)!.label
 
 /** Asks for the next detail that the owner wants, or whether there is something to add. */
 export async function nextQuestion(visit: Visit): Promise<Outcome<Booking>> {
-  const { booking, calendar, instance } = visit
-  const next = details.find(({ key }) => instance.CAMPOS?.[key] && !booking.dadosCliente[key])
+  const { booking, calendar, settings } = visit
+  const next = details.find(({ key }) => settings.CAMPOS?.[key] && !booking.dadosCliente[key])
   const question = next ? calendar.sentences.askDetail(labelOf(visit, next.key)) : calendar.sentences.askNote()
   return { next: { ...booking, etapa: next?.etapa ?? 'observacao' }, says: await worded(visit, question) }
 }

@@ -8,17 +8,17 @@ const chatIdAgendamentos = new LatestMap<string, { dataFim: Date }>()
 
 const hasPauses = ({ AGENDAMENTOS_SIMULTANEOS }: InstanceSettings): boolean => forbidsAnother(AGENDAMENTOS_SIMULTANEOS)
 
-export function startsPause(chatId: string, instance: InstanceSettings): void {
-  if (!hasPauses(instance)) return
-  chatIdAgendamentos.set(chatId, { dataFim: new Date(Date.now() + pauseLength(instance.PAUSA_ENTRE_AGENDAMENTOS)) })
+export function startsPause(chatId: string, settings: InstanceSettings): void {
+  if (!hasPauses(settings)) return
+  chatIdAgendamentos.set(chatId, { dataFim: new Date(Date.now() + pauseLength(settings.PAUSA_ENTRE_AGENDAMENTOS)) })
 }
 
 /** Whoever gives an appointment up may have another one. */
 export const endsPause = (chatId: string): boolean => chatIdAgendamentos.delete(chatId)
 
-export function isInPause(chatId: string, instance: InstanceSettings): boolean {
+export function isInPause(chatId: string, settings: InstanceSettings): boolean {
   const pause = chatIdAgendamentos.get(chatId)
-  if (!pause || !hasPauses(instance)) return false
+  if (!pause || !hasPauses(settings)) return false
   if (pause.dataFim.getTime() >= Date.now()) return true
   chatIdAgendamentos.delete(chatId)
   return false

@@ -25,8 +25,8 @@ const sentences = new Proxy({} as Sentences, {
 
 /** Somebody wants to come on a Friday at 14:00. */
 async function answerTo(changes: Partial<InstanceSettings>, calendar: Partial<Calendar>, moved?: Appointment) {
-  const instance = { ...newSettings(), ...changes }
-  settings.set('loja', instance)
+  const record = { ...newSettings(), ...changes }
+  settings.set('loja', record)
   const visit = {
     turn: { instanceId: 'loja' },
     booking: {
@@ -37,7 +37,7 @@ async function answerTo(changes: Partial<InstanceSettings>, calendar: Partial<Ca
       escolhasUsuarios: moved && 1,
     } as Partial<Booking> as Booking,
     calendar: { sentences, ...calendarWith({ sexta: workday }), isFree: async () => true, ...calendar },
-    instance,
+    settings: record,
   } as Visit
   const refusal = await slotRefusal(visit)
   return refusal && [(refusal.next as Booking).etapa, refusal.says]

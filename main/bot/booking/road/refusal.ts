@@ -8,12 +8,12 @@ import { worded } from '../wording.ts'
 import { asksHour, stagesOf } from './hours.ts'
 
 /** The time that the customer has named. */
-export const slotIn = ({ booking: { data, hora }, instance }: Visit): Slot =>
-  criarDataISO(data, hora, instance.DURACAO_AGENDAMENTO)
+export const slotIn = ({ booking: { data, hora }, settings }: Visit): Slot =>
+  criarDataISO(data, hora, settings.DURACAO_AGENDAMENTO)
 
 /** What the customer hears, and goes on with, where the time that he has named cannot be booked; nothing where it can. */
 export async function slotRefusal(visit: Visit): Promise<Outcome<Booking> | undefined> {
-  const { booking, calendar, instance } = visit
+  const { booking, calendar, settings } = visit
   const { sentences } = calendar
   const slot = slotIn(visit)
   const opening = calendar.openingFor(visit)
@@ -21,12 +21,12 @@ export async function slotRefusal(visit: Visit): Promise<Outcome<Booking> | unde
 
   const pause = verificarSeEstaNoHorarioDePausa(slot.dataInicio, opening)
   if (pause) return { next: booking, says: await worded(visit, sentences.inBreak(pause)) }
-  if (!verificarDistanciaMaximaAgendamento(slot.dataInicio, instance)) {
-    const limit = instance.DISTANCIA_MAXIMA_PERMITIDA_AGENDAMENTO
+  if (!verificarDistanciaMaximaAgendamento(slot.dataInicio, settings)) {
+    const limit = settings.DISTANCIA_MAXIMA_PERMITIDA_AGENDAMENTO
     return { next: otherDay, says: await worded(visit, sentences.tooFar(limit)) }
   }
-  if (!verificarAntecedencia(slot.dataInicio, instance)) {
-    const limit = instance.TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO
+  if (!verificarAntecedencia(slot.dataInicio, settings)) {
+    const limit = settings.TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO
     return { next: otherDay, says: await worded(visit, sentences.tooSoon(limit)) }
   }
   const closed = verificarDisponibilidadeDataHora(slot.dataInicio, opening)

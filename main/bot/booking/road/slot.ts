@@ -57,7 +57,7 @@ async function takesDay({ booking, ...visit }: Visit, data: string, hour?: strin
 
 /** Takes the hour, and goes on to the customer's details, or to his yes where an appointment moves. */
 async function takesHour({ booking, ...visit }: Visit, hora: string): Promise<Outcome<Booking>> {
-  const { calendar, instance, turn } = visit
+  const { calendar, settings, turn } = visit
   const asking: Visit = { ...visit, booking: { ...booking, etapa: stagesOf(booking).hour, hora } }
   const refusal = await slotRefusal(asking)
   if (refusal) return refusal
@@ -66,8 +66,8 @@ async function takesHour({ booking, ...visit }: Visit, hora: string): Promise<Ou
     const question = calendar.sentences.confirmMove(moved, slotIn(asking))
     return { next: { ...asking.booking, etapa: 'remarcar-confirmacao' }, says: await worded(asking, question) }
   }
-  if (isInPause(turn.chatId, instance)) {
-    return { next: 'end', says: await worded(asking, calendar.sentences.tooEarlyAgain(pauseNamed(instance))) }
+  if (isInPause(turn.chatId, settings)) {
+    return { next: 'end', says: await worded(asking, calendar.sentences.tooEarlyAgain(pauseNamed(settings))) }
   }
   const { next, says } = await nextQuestion(asking)
   return { next, says: `${noted(asking, booking.data, hora)}\n\n${says}` }

@@ -7,7 +7,7 @@ import type { Appointment, Slot } from '../types.ts'
 // What the staff hears of a customer's appointments. Nobody waits for it.
 
 export function tellOfBooking(visit: Visit, { dataInicio }: Slot): void {
-  const isHeard = visit.calendar.tellsOfBookings(visit.instance)
+  const isHeard = visit.calendar.tellsOfBookings(visit.settings)
   if (isHeard) tell(visit, `agendou um horário para o dia ${spoken(dataInicio)}.`)
 }
 
@@ -23,7 +23,7 @@ export function tellOfCancelling(visit: Visit, { title, start }: Appointment): v
 /** "05/03/2026 às 14:00" */
 const spoken = (start: string): string => shown(start).replace(' ', ' às ')
 
-const hearsOfChanges = ({ instance }: Visit): boolean => instance.AGENDAMENTO_GOOGLE_CALENDAR === 'habilitada'
+const hearsOfChanges = ({ settings }: Visit): boolean => settings.AGENDAMENTO_GOOGLE_CALENDAR === 'habilitada'
 
 function tell({ turn }: Visit, news: string): void {
   const { chatId, chatName, instanceId } = turn

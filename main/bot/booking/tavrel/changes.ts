@@ -100,8 +100,8 @@ export async function cancelarAgendamento2(
 }
 
 /** The service of an appointment that is moved. Its look-up takes a token, which not every owner has; the list takes none. */
-async function findService({ booking, instance }: Visit, id: string | number): Promise<ServiceLength | undefined> {
-  const lookUp = askService('GET /api/service', { id }, lengthAnswer, instance.TAVREL_TOKEN)
+async function findService({ booking, settings }: Visit, id: string | number): Promise<ServiceLength | undefined> {
+  const lookUp = askService('GET /api/service', { id }, lengthAnswer, settings.TAVREL_TOKEN)
   const [service] = await lookUp.catch(() => [])
   return service ?? (await findServices(booking.negocio!)).find(other => String(other.id) === String(id))
 }

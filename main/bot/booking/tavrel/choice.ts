@@ -11,7 +11,7 @@ import { questions } from './texts.ts'
 
 /** Begins a new appointment: the customer books on Tavrel's page or here, as the owner likes it. */
 export async function startsBooking(visit: Visit): Promise<Outcome<Booking>> {
-  if (visit.instance.DIRECIONAR_AGENDAMENTOS_PARA_TAVREL) return { next: 'end', says: pageOf(visit) }
+  if (visit.settings.DIRECIONAR_AGENDAMENTOS_PARA_TAVREL) return { next: 'end', says: pageOf(visit) }
   return { next: { ...visit.booking, etapa: 'modo' }, says: await worded(visit, questions.askMode()) }
 }
 

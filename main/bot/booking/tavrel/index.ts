@@ -36,8 +36,8 @@ export const tavrelCalendar: Calendar = {
 
 /** Shows the menu, and learns of the business what the whole dialogue needs. */
 async function opens(visit: Visit): Promise<Outcome<Booking>> {
-  const { booking, instance } = visit
-  const account = instance.CONTA_TAVREL_SELECIONADA
+  const { booking, settings } = visit
+  const account = settings.CONTA_TAVREL_SELECIONADA
   if (!config.PEXARO_BOOKING_URL) throw new CalendarClosed('falta dizer a este Pexaro onde fica o Quendra.')
   if (!account) throw new CalendarClosed('escolha uma conta do Quendra no Pexaro, em “Agendamento”.')
   const [negocio, says] = await Promise.all([findBusiness(account), worded(visit, questions.menu())])

@@ -11,9 +11,9 @@ const details: { key: ClientDetail; before: string }[] = [
   { key: 'email_cliente', before: '\n' },
 ]
 
-export function noteOf({ booking, instance }: Visit): string {
+export function noteOf({ booking, settings }: Visit): string {
   const { dadosCliente, observação } = booking
-  const { NOME_CAMPOS, NOME_PADRAO_AGENDAMENTO } = instance
+  const { NOME_CAMPOS, NOME_PADRAO_AGENDAMENTO } = settings
   // The label in small letters ends the title, which would else take the details in.
   const header =
     observação &&

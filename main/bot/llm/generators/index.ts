@@ -17,7 +17,7 @@ import {
 } from './texts.ts'
 
 interface Generator<Request> extends OneShot {
-  prompt(request: Request, instance: InstanceSettings): string
+  prompt(request: Request, record: InstanceSettings): string
 }
 
 /** Makes a service that gives a text, or nothing where the engine has none or fails: what stands in is the caller's. */
@@ -54,7 +54,7 @@ export const generateCustomResponse = generator<{ prompt: string; clientMessage:
 
 /** A follow-up for a customer who has gone silent, from the text that the owner has written for this step. */
 export const generateCustomResponseFollowUp = generator<{ prompt: string }>({
-  prompt: ({ prompt }, instance) => followUpPrompt(prompt, instance),
+  prompt: ({ prompt }, record) => followUpPrompt(prompt, record),
   instructions: followUpInstructions,
   model: { GPT: 'MODEL_IA_FOLLOW_UP', GROK: 'MODEL_IA_FOLLOW_UP' },
   name: 'Follow-up',

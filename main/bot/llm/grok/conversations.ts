@@ -20,9 +20,9 @@ export const clearActiveChatsGrok = (instanceId: string): void => activeChats.de
 const openings = new WeakMap<InstanceSettings, GrokChatSession[number]>()
 
 export function newConversation(instanceId: string): GrokChatSession {
-  const instance = settings.get(instanceId)!
-  const opening = openings.get(instance) ?? openingFor(instance)
-  openings.set(instance, opening)
+  const record = settings.get(instanceId)!
+  const opening = openings.get(record) ?? openingFor(record)
+  openings.set(record, opening)
   return [opening]
 }
 
