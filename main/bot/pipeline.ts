@@ -41,7 +41,7 @@ export const stages: Stage[] = [
 const stagesBesidePerson: Stage[] = [registration, wordsForStaff, funnelExit, dialogueAnswer]
 
 /** What a chat wants answered. */
-export interface Unanswered extends ChatAddress {
+interface Unanswered extends ChatAddress {
   /** What it has written since its last turn: one message at least, oldest first. */
   heard: Heard[]
   /** Whether every stage but the reply has left it alone. */

@@ -125,7 +125,7 @@ export function isInTheMiddle(chat: ChatAddress): boolean {
 
 const WEEK_MS = 7 * DAY_MS
 
-/** When a chat last wrote to the assistant, in the first minute of an hour at least, and since when the shop owes it. */
+/** A chat, when it wrote to the assistant for the first time in its latest hour, and since when the shop owes it an answer. */
 const kept = v.tuple([v.string(), v.number(), v.nullish(v.number(), undefined)])
 type Kept = v.InferOutput<typeof kept>
 

@@ -1,4 +1,4 @@
-export { expirationOf, getTextFromMessage, isSaid, isSheet, isShown, partOf } from './content.ts'
+export { expirationOf, isSaid, isSheet, isShown, partOf } from './content.ts'
 export { contactsIn } from './documents.ts'
 export { download, whenThereIsRoom } from './download.ts'
 export { processNonTextMessage as answerLocation } from './locations.ts'
