@@ -8,7 +8,7 @@ interface Kind<T> extends v.GenericSchema<unknown, T> {
   strict: v.GenericSchema<unknown, T>
 }
 
-const kind = <T>(strict: v.GenericSchema<unknown, T>, usual: () => T): Kind<T> => ({
+const kind = <T>(strict: v.GenericSchema<unknown, T>, usual: (found?: { value?: unknown }) => T): Kind<T> => ({
   ...v.fallback(strict, usual as v.Fallback<v.GenericSchema<unknown, T>>),
   strict,
 })
@@ -26,7 +26,7 @@ export const onOff = () => oneOf<OnOff>(['habilitada', 'desabilitada'], 'desabil
 /** In capitals or not. */
 export function oneOf<const T extends string>(values: readonly T[], usual: NoInfer<T>) {
   const meant = (typed: string) => values.find(value => value.toLowerCase() === typed.toLowerCase())
-  return kind<T>(v.pipe(v.string(), v.transform(meant), v.picklist(values)), () => usual)
+  return kind<T>(v.picklist(values), found => meant(String(found?.value)) ?? usual)
 }
 
 const words = v.union([v.string(), v.pipe(v.number(), v.toString())])
@@ -57,7 +57,7 @@ const isRecord = (value: unknown): boolean => typeof value === 'object' && value
 /** Keeps the parts that nobody knows. */
 export function record<const Parts extends v.ObjectEntries>(parts: Parts) {
   type Value = v.InferOutput<v.ObjectSchema<Parts, undefined>>
-  const strict = v.pipe(v.custom<object>(isRecord), v.looseObject(parts)) as unknown as v.GenericSchema<unknown, Value>
+  const strict = v.looseObject(parts) as unknown as v.GenericSchema<unknown, Value>
   return kind(strict, () => v.parse(strict, {}))
 }
 

@@ -54,7 +54,7 @@ function saveEdits(page: Page, instanceId: string | null, edited: InstanceSettin
     const former = settings.get(instanceId)
     const merged = mergeEdits(copies.get(page)?.get(instanceId), former, edited)
     rememberCopy(page, instanceId, edited)
-    saveSettings(instanceId, repairSettings(merged))
+    saveSettings(instanceId, repairSettings(merged, former))
     if (former) inBackground('Textos não traduzidos', () => followLanguage(instanceId, former.LANG))
     return true
   } catch (error) {

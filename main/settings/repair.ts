@@ -1,16 +1,21 @@
 import { isDeepStrictEqual } from 'node:util'
 import * as v from 'valibot'
-import { type InstanceSettings, settingsRecord } from '../../shared/settings.ts'
+import { type InstanceSettings, settingKinds } from '../../shared/settings.ts'
 
 /**
- * The same record, but nothing in it is missing or of another kind than the application expects: a file that was edited
- * by hand or came with a backup may hold anything, and one such value would keep every customer from an answer.
+ * The same record, but nothing in it is null or of another kind than the application expects: a file that was edited
+ * by hand or came with a backup may hold anything, and one such value would keep every customer from an answer. What the
+ * record has from one that was repaired before is not looked at again.
  */
-export function repairSettings(record: object): InstanceSettings {
-  const repaired = v.parse(settingsRecord, record)
-  for (const [key, value] of Object.entries(record)) {
-    if (isDeepStrictEqual(repaired[key as keyof InstanceSettings], value)) continue
-    console.warn(`⚠️ Configuração incompleta ou inválida, corrigida: ${key}`)
-  }
-  return repaired
+export function repairSettings(record: object, repaired: Partial<InstanceSettings> = {}): InstanceSettings {
+  const entries = Object.entries(record) as [keyof InstanceSettings, unknown][]
+  const usable = entries.map(([key, value]) => [key, value === repaired[key] ? value : usableFor(key, value)])
+  return Object.fromEntries(usable.filter(([, value]) => value !== undefined))
+}
+
+function usableFor(key: keyof InstanceSettings, value: unknown): unknown {
+  if (!Object.hasOwn(settingKinds, key)) return value
+  const usable = v.parse(settingKinds[key], value)
+  if (!isDeepStrictEqual(usable, value)) console.warn(`⚠️ Configuração incompleta ou inválida, corrigida: ${key}`)
+  return usable
 }
