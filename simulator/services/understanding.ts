@@ -4,9 +4,9 @@ import { todayIn, wishSpoken } from './spoken.ts'
 
 const GIVES_UP = /\b(desist\w*|deixa (pra|para) l[áa]|n[ãa]o quero mais|esquece)(?!\p{L})/iu
 const REFUSES = /^\W*(n[ãa]o|nada|nenhuma)(\P{L}+\p{L}+){0,2}\P{L}*$/iu
-const AGREES = /^\W*(sim|claro|pode|quero|isso)(\P{L}+\p{L}+){0,3}\P{L}*$/iu
+const AGREES = /^\W*(sim|claro|pode|quero|isso)([^\p{L}\d]+\p{L}+){0,3}\P{L}*$/iu
 const WANTS_ELSE =
-  /(?<!\p{L})(quero|queria|preciso|gostaria de|me (manda|envia)) (falar|cancelar|saber|ver|um atendente|o|a)(?!\p{L})/iu
+  /(?<!\p{L})(quero|queria|preciso|gostaria de|me (manda|envia)) (falar|cancelar|saber|ver|um atendente|o|a|\d+)(?!\p{L})/iu
 const CHANGES = /\b(mudar|trocar|prefiro|melhor|na verdade)\b/i
 
 /** Whether a prompt has a customer's words sorted. */

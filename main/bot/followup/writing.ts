@@ -44,10 +44,12 @@ export async function textOf({ prompt }: FollowUpStep, instanceId: string): Prom
 function fixedText(prompt: string, instanceId: string): string {
   const record = settings.get(instanceId)!
   const { howToOptOut, howToSayBought } = textsOf(instanceId)
-  const optOut =
-    record.OPT_OUT_FOLLOWUP === 'habilitada' ? howToOptOut(record.PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP) : ''
-  const bought =
-    record.COMPROU_FOLLOWUP === 'habilitada' ? howToSayBought(record.PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP) : ''
+  const [optOutWord, boughtWord] = [
+    record.PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP.trim(),
+    record.PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP.trim(),
+  ]
+  const optOut = record.OPT_OUT_FOLLOWUP === 'habilitada' ? howToOptOut(optOutWord) : ''
+  const bought = record.COMPROU_FOLLOWUP === 'habilitada' ? howToSayBought(boughtWord) : ''
   return `${prompt}\n\n${optOut}\n${bought}`
 }
 

@@ -43,7 +43,8 @@ const survey = dialogue<Survey>({
           console.log(`📝 Motivo recebido: ${motivo} de ${chatId}`)
           addReason(instanceId, rating, motivo)
         }
-        if (is === 'other') {
+        // Nobody agrees to a question for a reason: "quero dois" is meant for the shop.
+        if (is === 'other' || is === 'yes') {
           estadosAvaliacao.delete(turn)
           return undefined
         }
