@@ -132,14 +132,20 @@ test.each([
   expect(await optOutsOf({ home })).toEqual(blacklist)
 })
 
-test.each<[string, (ana: Phone) => Promise<unknown>]>([
+test.each<[string, (ana: Phone) => Promise<unknown>, Partial<InstanceSettings>?]>([
   ['twice', ana => ana.writes('SAIR', 'sair')],
   ['with courtesy', ana => ana.writes('*Sair*, por favor 🙏')],
   ['and then a thanks', ana => ana.writes('"sair"!', 'obrigada')],
   ['under a picture', ana => ana.sends({ image: paint('bolo'), caption: 'SAIR' })],
+  [
+    'under a picture that the model answers',
+    ana => ana.sends({ image: paint('bolo'), caption: 'SAIR' }),
+    { AI_SELECTED: 'GROK', GROK_API_KEY: 'key' },
+  ],
   ['by voice', ana => ana.sends({ audio: voiceNote('Sair.'), ptt: true, mimetype: 'audio/ogg; codecs=opus' })],
-])('who writes the way out %s gets nothing more, though he was in no funnel', async (_, leaves) => {
-  const settings = { FOLLOW_UP: 'desabilitada', PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: 'SAIR ' } as const
+])('who writes the way out %s gets nothing more, though he was in no funnel', async (_, leaves, engine) => {
+  const words = { FOLLOW_UP: 'desabilitada', PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: 'SAIR ' } as const
+  const settings = { ...words, ...engine }
   const { ana, passes, home } = await shopAndAna({ settings })
   await leaves(ana)
   await passes('30s')

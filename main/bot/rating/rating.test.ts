@@ -194,6 +194,14 @@ test('a reason counts hours later, and a grade after thanks, as long as nothing 
   expect(await ratings()).toMatchObject([{ nota: 4 }, { nota: 5, motivo: null }])
 })
 
+test('an apology is no answer: nobody who has read one is told that he is silent', async () => {
+  const { world, ana } = await createShop()
+  world.models.script([{ status: 500 }])
+  await ana.writes('Quanto custa?')
+  await world.passes('1h')
+  expect(ana.received).toEqual([expect.stringContaining('houve um problema')])
+})
+
 test('who waits for the shop is told nothing of his silence, and is asked once a person has helped him', async () => {
   const { world, ana, answersTo } = await createShop()
   const { chat } = await import('../sending/index.ts')

@@ -26,6 +26,7 @@ export const reply: Stage = async turn => {
   return true
 }
 
+/** An apology is no answer: who has read one still waits for it. */
 async function apologise(turn: Turn, failure: unknown): Promise<undefined> {
-  await turn.say(apologyFor(turn.instanceId, failure) ?? '')
+  await turn.say(apologyFor(turn.instanceId, failure) ?? '', { isAnswer: false })
 }

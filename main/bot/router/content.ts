@@ -15,6 +15,7 @@ import { flowInCharge } from '../flows/index.ts'
 import { type Engine, engineNamed } from '../llm/index.ts'
 import { answerLocation, isShown, type MessageTypeResult, readMessage, typedIn } from '../media/index.ts'
 import { callStaff } from '../notices/index.ts'
+import { endsReminders } from '../pipeline.ts'
 import { chat, isSpoken } from '../sending/index.ts'
 import { forWhatsApp } from '../util/index.ts'
 import type { Arrival } from './arrival.ts'
@@ -51,6 +52,7 @@ async function read(arrival: Arrival): Promise<void> {
     console.log(`🙋 Uma pessoa já respondeu à conversa ${chatId}`)
   } else {
     if (result.textContent) awaitTurn(arrival, saidIn(msg, result))
+    else if (words && (await endsReminders({ instanceId, chatId, heard: [{ msg, words }] }))) return
     if (result.responseAI && !flowInCharge(arrival)) await answerAtOnce(arrival, result, result.responseAI)
   }
 }
