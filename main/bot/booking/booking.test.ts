@@ -103,8 +103,8 @@ test('an outage in the middle of a booking costs the customer nothing', async ()
 })
 
 test('a picture that comes with a word or an answer keeps nobody from booking', async () => {
-  const { world, booked, ana } = await openShop({ AGENDAMENTO_COM_IA: false, PALAVRA_CHAVE: 'Agendar' })
-  for (const words of ['agendar', ...upToName.slice(1), 'não']) {
+  const { world, booked, ana } = await openShop({ AGENDAMENTO_COM_IA: false, PALAVRA_CHAVE: 'Agendar ' })
+  for (const words of ['agendar ', ...upToName.slice(1), 'não']) {
     await world.phone('5511988887777').sends({ image: paint('corte') })
     await ana.writes(words)
   }

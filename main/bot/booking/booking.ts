@@ -2,6 +2,7 @@ import { settings } from '../../state.ts'
 import { awaited, dialogue, type Reader } from '../dialogue/index.ts'
 import { matchWithAIForScheduling } from '../llm/index.ts'
 import type { Stage, Turn } from '../turn.ts'
+import { isWord } from '../util/index.ts'
 import { isLeaving } from './answers.ts'
 import { type BookingStep, type Calendar, CalendarClosed } from './calendar.ts'
 import { leavesToStaff } from './closed.ts'
@@ -85,8 +86,7 @@ async function wantsToBook({ instanceId, AI_SELECTED, text, typedText }: Turn): 
   // A picture alone asks for no appointment.
   if (!typedText) return false
   const { AGENDAMENTO_COM_IA, PALAVRA_CHAVE } = settings.get(instanceId)!
-  // An empty keyword is none, and no customer's silence means it.
-  if (AGENDAMENTO_COM_IA === false) return PALAVRA_CHAVE !== '' && text.trim() === PALAVRA_CHAVE.toLowerCase()
+  if (AGENDAMENTO_COM_IA === false) return isWord(text, PALAVRA_CHAVE)
   return Boolean(await matchWithAIForScheduling({ message: text, instanceId, AI_SELECTED }))
 }
 

@@ -1,13 +1,14 @@
 import { expect, test } from 'vitest'
 import { orderIn } from './people.ts'
 
-const words = { GATILHO_ATIVAR_IA: 'Ativar IA', GATILHO_DESATIVAR_IA: 'Desativar IA', MODO_CAMPANHA: false }
+const words = { GATILHO_ATIVAR_IA: 'Ativar IA ', GATILHO_DESATIVAR_IA: 'Desativar IA', MODO_CAMPANHA: false }
 const onPhone = { isByOwner: true, isActive: true }
 const taken = { isActive: true, isTakenOver: true }
 
 test.each([
   ['a customer asks something', {}, undefined],
   ['somebody writes the word that switches off', { text: 'desativar ia' }, 'switchOff'],
+  ['a phone adds a blank to the word', { text: 'desativar ia ' }, 'switchOff'],
   ['the word has a full stop', { text: 'desativar ia.' }, undefined],
   ['the owner writes the word that switches off', { ...onPhone, text: 'desativar ia' }, 'switchOff'],
   ['somebody writes the word that switches on', { text: 'ativar ia' }, 'switchOn'],

@@ -68,7 +68,7 @@ type Order = 'switchOff' | 'switchOn' | 'takeOver' | 'staySilent'
 /** What a message asks of the assistant; nothing when it is just a message. */
 export function orderIn({ text, isByOwner, isActive, isTakenOver }: Situation, wishes: Wishes): Order | undefined {
   const { GATILHO_ATIVAR_IA, GATILHO_DESATIVAR_IA, MODO_CAMPANHA } = wishes
-  const isWord = (word: string | undefined) => Boolean(word) && text === word!.toLowerCase()
+  const isWord = (word = '') => word.trim() !== '' && text.trim() === word.trim().toLowerCase()
   const takesOver = isByOwner && MODO_CAMPANHA !== true
   if (isTakenOver && !isWord(GATILHO_ATIVAR_IA)) return takesOver ? 'takeOver' : 'staySilent'
   if (!isTakenOver && isWord(GATILHO_DESATIVAR_IA)) return 'switchOff'
