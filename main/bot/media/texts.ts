@@ -13,7 +13,7 @@ export const otherDocument =
 export const sheetFailed =
   'Ocorreu um erro ao processar o arquivo Excel. Verifique se ele está no formato correto e envie de novo.'
 export const noContacts =
-  'Não encontrei contatos válidos na planilha. Verifique se os números estão na primeira coluna da primeira aba.'
+  'Não encontrei contatos válidos na planilha. Verifique se a primeira aba tem uma coluna de telefones.'
 
 const MOST_SHOWN = 10
 

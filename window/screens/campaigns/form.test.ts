@@ -44,9 +44,14 @@ test('every number counts once, however it is written, and what is none is named
   })
 })
 
-test('a table gives the numbers of all its cells', async () => {
-  const file = new File(['Nome;Celular;Casa\r\nAna;11 98888-7777;"(11) 3333-4444"\r\nLia,+351 912 345 678'], 'a.CSV')
-  expect(await importCampaignNumbers(file)).toEqual(['5511988887777', '551133334444', '351912345678'])
+test.each([
+  [
+    'Nome;CPF;Celular\r\n"Ana; Lia";11987654321;11 98888-7777\r\nRui;"";"+351 912 345 678"',
+    ['5511988887777', '351912345678'],
+  ],
+  ['11988887777,21977776666\n31966665555', ['5511988887777', '5521977776666', '5531966665555']],
+])('the table %j gives its telephones', async (text, numbers) => {
+  expect(await importCampaignNumbers(new File([text], 'a.CSV'))).toEqual(numbers)
 })
 
 const start = Date.parse(campaign.dataHoraInicio)

@@ -1,4 +1,4 @@
-// Runs in a thread of its own: gets a workbook's bytes and answers with its cells.
-import { filledCells } from './sheet.ts'
+// Runs in a thread of its own: gets a workbook's bytes and answers with its rows.
+import { rowsIn } from './sheet.ts'
 
-addEventListener('message', ({ data }: MessageEvent<ArrayBuffer>) => postMessage(filledCells(data)))
+addEventListener('message', ({ data }: MessageEvent<ArrayBuffer>) => postMessage(rowsIn(data)))

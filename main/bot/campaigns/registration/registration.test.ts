@@ -37,8 +37,9 @@ async function createShop() {
 }
 
 function contactSheet(...numbers: string[]): Buffer {
+  const rows = [['Nome', 'CPF', 'Telefone'], ...numbers.map(number => ['Ana', 11987654321, Number(number)])]
   const book = utils.book_new()
-  utils.book_append_sheet(book, utils.aoa_to_sheet([['Telefone'], ...numbers.map(number => [number])]))
+  utils.book_append_sheet(book, utils.aoa_to_sheet(rows))
   return write(book, { type: 'buffer', bookType: 'xlsx' })
 }
 

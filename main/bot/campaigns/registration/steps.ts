@@ -1,4 +1,5 @@
 import { withCountry } from '../../../../shared/phone-numbers.ts'
+import { telephoneIn } from '../../../../shared/telephones.ts'
 import { sendIPCToFrontend } from '../../../shell/index.ts'
 import { settings } from '../../../state.ts'
 import { contactsIn, isSheet } from '../../media/index.ts'
@@ -95,7 +96,7 @@ export async function numbersIn({ heard, typedText }: Turn): Promise<string[] | 
   const sheet = heard.map(({ msg }) => msg).find(isSheet)
   try {
     const written = sheet ? await contactsIn(sheet) : typedText.split('\n')
-    const numbers = written.flatMap(line => withCountry(line) ?? [])
+    const numbers = written.flatMap(line => withCountry(telephoneIn(line) ?? '') ?? [])
     if (numbers.length > 0) return numbers
     if (sheet) return texts.noContactsInSheet
     return typedText.trim() ? texts.noContacts : texts.contactsAgain

@@ -29,7 +29,7 @@ export const texts = {
     'Como o texto deve ser enviado?\n\n*1* - Enviar a mensagem exatamente como foi escrita\n*2* - Criar uma nova versão da mensagem para cada contato (recomendado)\n\nResponda com 1 ou 2.',
   oneOrTwo: 'Opção inválida. Digite *1* ou *2*:',
 
-  contacts: `Envie a lista de contatos, um número por linha, com código do país e DDD:\n\n${numbersLookLikeThis}\n\nSe preferir, envie uma planilha do Excel com os contatos na primeira coluna.`,
+  contacts: `Envie a lista de contatos, um número por linha, com código do país e DDD:\n\n${numbersLookLikeThis}\n\nSe preferir, envie uma planilha do Excel com uma coluna de telefones.`,
   contactsAgain: `Envie os números neste formato, um por linha:\n\n${numbersLookLikeThis}\n\nou uma planilha do Excel com os contatos.`,
   noContacts: `Nenhum contato válido foi encontrado. Envie os números neste formato, um por linha:\n\n${numbersLookLikeThis}`,
   noContactsInSheet: `❌ Não foi possível extrair contatos válidos da planilha. Envie os números digitados, um por linha:\n\n${numbersLookLikeThis}`,

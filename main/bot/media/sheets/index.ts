@@ -5,9 +5,6 @@ const reader = join(import.meta.dirname, 'reader.ts')
 
 const room = roomFor(1)
 
-/**
- * The phone numbers in the first column of a workbook's first sheet, as they are written. Strangers send these files,
- * so one at a time is read.
- */
+/** The telephones in a workbook's first sheet, as they are written. Strangers send these files, so one at a time is read. */
 export const phoneNumbersIn = (workbook: Buffer): Promise<string[]> =>
   room(1, () => inProcess<string[]>(reader, workbook))

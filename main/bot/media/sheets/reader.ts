@@ -1,5 +1,6 @@
 import { inflateRawSync } from 'node:zlib'
 import { CFB, type DenseWorkSheet, read } from '@e965/xlsx'
+import { rowsOf, telephonesIn } from '../../../../shared/telephones.ts'
 
 let unpackedBytesLeft = 100 * 2 ** 20
 
@@ -23,20 +24,8 @@ interface Unpacked {
 
 CFB.utils.use_zlib({ InflateRaw })
 
-/** Longer texts are no phone numbers, whatever digits they hold. */
-const MOST_LETTERS = 100
-const isPhoneNumber = (text: string) => text.length <= MOST_LETTERS && /^\d{10,15}$/.test(text.replace(/\D/g, ''))
-
 /** Runs in a process of its own. */
 export default function phoneNumbers(workbook: Buffer): string[] {
   const { SheetNames, Sheets } = read(workbook, { type: 'buffer', dense: true, sheets: 0, cellFormula: false })
-  // Whoever made the file numbers its rows: a list of them may be endless and almost empty.
-  const rows = Object.values((Sheets[SheetNames[0]!] as DenseWorkSheet | undefined)?.['!data'] ?? [])
-
-  let firstColumn = Infinity
-  for (const row of rows) for (const column in row) firstColumn = Math.min(firstColumn, Number(column))
-
-  const cells = rows.map(row => row[firstColumn])
-  const texts = cells.flatMap(cell => (cell?.t === 's' ? String(cell.v).trim() : []))
-  return texts.filter(isPhoneNumber)
+  return telephonesIn(rowsOf(Sheets[SheetNames[0]!] as DenseWorkSheet | undefined))
 }

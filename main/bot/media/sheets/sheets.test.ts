@@ -35,7 +35,7 @@ function zipBomb(megabytes: number): Buffer {
 const [ana, bia] = ['+55 (11) 98888-7777', '5521977776666']
 
 test.each<[string, BookType, Rows[], string[]]>([
-  ['texts alone, as they are written', 'xlsx', [[['Telefone'], [` ${ana}`], [5511988887777], [bia]]], [ana, bia]],
+  ['texts and numbers', 'xlsx', [[['Telefone'], [` ${ana}`], [5511988886666], [bia]]], [ana, '5511988886666', bia]],
   [
     'ten to fifteen digits',
     'xlsx',
@@ -43,18 +43,7 @@ test.each<[string, BookType, Rows[], string[]]>([
     ['1198888777', '1'.repeat(15)],
   ],
   ['the first sheet alone', 'xlsx', [[[ana]], [[bia]]], [ana]],
-  [
-    'the first column that holds anything',
-    'xlsx',
-    [
-      [
-        [null, ana],
-        [null, bia, 'Bia'],
-      ],
-    ],
-    [ana, bia],
-  ],
-  ['no column after that', 'xlsx', [[['Ana', ana]]], []],
+  ['the column that holds them', 'xlsx', [[['Ana', 39053344705, ana]]], [ana]],
   ['older files', 'biff8', [[[ana]]], [ana]],
   ['an empty sheet', 'xlsx', [[]], []],
 ])('finds the numbers of %s', async (_, bookType, sheets, numbers) => {

@@ -1,6 +1,6 @@
 import { type BookType, utils, write } from '@e965/xlsx'
 import { expect, test } from 'vitest'
-import { filledCells } from '../../../ui/numbers/sheet.ts'
+import { rowsIn } from '../../../ui/numbers/sheet.ts'
 import { firstCells, readNumbers } from './import.ts'
 
 test('a text file has one number in a line, whatever its ending looks like', async () => {
@@ -19,5 +19,5 @@ test.each<[string, BookType, Cell[][], string[]]>([
   const book = utils.book_new()
   utils.book_append_sheet(book, utils.aoa_to_sheet(rows))
   utils.book_append_sheet(book, utils.aoa_to_sheet([['outra'], [9]]))
-  expect(firstCells(filledCells(write(book, { type: 'array', bookType })), true)).toEqual(cells)
+  expect(firstCells(rowsIn(write(book, { type: 'array', bookType })), true)).toEqual(cells)
 })

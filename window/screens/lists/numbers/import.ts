@@ -1,4 +1,5 @@
 import { importedNumber } from '../../../../shared/phone-numbers.ts'
+import type { Row } from '../../../../shared/telephones.ts'
 import { type Ending, readRows } from '../../../ui/numbers/index.ts'
 
 export const endings: Ending[] = ['.txt', '.xls', '.xlsx']
@@ -12,5 +13,5 @@ export async function readNumbers(file: File): Promise<string[]> {
 }
 
 /** A spreadsheet has headings above its numbers. */
-export const firstCells = (rows: string[][], hasHeadings: boolean): string[] =>
-  rows.slice(hasHeadings ? 1 : 0).map(([first]) => first!)
+export const firstCells = (rows: Row[], hasHeadings: boolean): string[] =>
+  rows.slice(hasHeadings ? 1 : 0).flatMap(row => row.find(Boolean) ?? [])
