@@ -7,6 +7,7 @@ const REFUSES = /^\W*(n[ãa]o|nada|nenhuma)(\P{L}+\p{L}+){0,2}\P{L}*$/iu
 const AGREES = /^\W*(sim|claro|pode|quero|isso)([^\p{L}\d]+\p{L}+){0,3}\P{L}*$/iu
 const WANTS_ELSE =
   /(?<!\p{L})(quero|queria|preciso|gostaria de|me (manda|envia)) (falar|cancelar|saber|ver|um atendente|o|a|\d+)(?!\p{L})/iu
+const LATER = /(?<!\p{L})(vou|deixa eu) (procurar|achar|pegar|ver)(?!\p{L})/iu
 const CHANGES = /\b(mudar|trocar|prefiro|melhor|na verdade)\b/i
 
 /** Whether a prompt has a customer's words sorted. */
@@ -24,6 +25,7 @@ export function understand(prompt: string): string {
   if (GIVES_UP.test(words)) return 'DESISTE'
   if (isOffTopic(words) || (/\?\s*$/.test(words) && !isAboutTime)) return 'PERGUNTA'
   if (change && CHANGES.test(words)) return change
+  if (LATER.test(words) && prompt.includes('DEPOIS:')) return 'DEPOIS'
   if (REFUSES.test(words)) return 'NÃO'
   const time = isAboutTime && wishSpoken(words, todayIn(prompt), !/DD\/MM/i.test(form))
   if (time) return time

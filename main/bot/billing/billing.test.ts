@@ -103,10 +103,11 @@ test('whoever asks something is answered and asked again; what he wants besides 
 
 test('whoever has to look for his document first gets his invoices once he has found it', async () => {
   const { writes } = await openShop()
-  for (const text of [trigger, 'Não sei de cor', 'Vou procurar']) await writes(text)
-  expect(await writes('Só um minuto')).toEqual(['Pois não?'])
+  await writes(trigger)
+  expect(await writes('Não sei de cor, vou procurar')).toEqual([texts.takeYourTime])
+  expect(await writes('Qual é o preço?')).toEqual(['Pois não?', texts.documentAgain])
   expect((await writes('123.456.789-09'))[0]).toBe(texts.checking)
-  for (const text of [trigger, 'Não sei', 'Vou procurar']) await writes(text)
+  for (const text of [trigger, 'Vou procurar']) await writes(text)
   expect(await writes(trigger)).toEqual([texts.whichDocument])
 })
 

@@ -43,10 +43,11 @@ const assistant = dialogue<Billing>({
     },
     'nova-tentativa': async () => undefined,
   },
-  // Also in a picture, and after other things have been said.
-  async inAnyStage(turn) {
+  async inAnyStage(turn, progress) {
+    // Also in a picture, and after other things have been said.
     const document = documentIn(turn.question)
-    return document ? lookUp(turn, document) : undefined
+    if (document) return lookUp(turn, document)
+    return isWord(turn.text, turn.settings.INTENCAO_ASAAS) ? start(turn, progress) : undefined
   },
   farewell: async ({ instanceId }) => textsOf(instanceId).anotherTime,
   afterFailure: progress => ({ next: progress }),
@@ -57,6 +58,12 @@ const assistant = dialogue<Billing>({
   isMeantBy: turn => !awaited(turn) && documentIn(turn.question) !== undefined,
   isOn: ({ ASAAS }) => ASAAS === true,
 })
+
+/** Asks for the document, unless it is known. */
+const start = async (turn: Turn, before?: Billing): Promise<Outcome<Billing>> =>
+  before?.etapa === 'nova-tentativa'
+    ? lookUp(turn, before.document)
+    : { next: { etapa: 'documento' }, says: textsOf(turn.instanceId).whichDocument }
 
 async function lookUp(turn: Turn, document: string): Promise<Outcome<Billing>> {
   const { instanceId, settings } = turn
@@ -85,11 +92,7 @@ export const billing: Stage = async turn => {
   const before = ClienteNoAsaasMap.get(turn)
   if (!(await asksForInvoices(turn, before))) return false
   console.log(`🧾 ${turn.chatId} pede as suas faturas`)
-  turn.lastly = async () => {
-    const isKnown = before?.etapa === 'nova-tentativa'
-    const asks: Outcome<Billing> = { next: { etapa: 'documento' }, says: textsOf(turn.instanceId).whichDocument }
-    await assistant.begins(turn, isKnown ? await lookUp(turn, before.document) : asks)
-  }
+  turn.lastly = async () => assistant.begins(turn, await start(turn, before))
   return 'a segunda via das faturas dele'
 }
 

@@ -102,6 +102,9 @@ export function isAsked(chat: ChatAddress, asker: object): boolean {
   return asked?.by === asker && Date.now() - asked.at < DAY_MS
 }
 
+/** Who waits for the answer to what the customer read last. */
+export const askerOf = (chat: ChatAddress): object | undefined => conversations.get(chat)?.asked?.by
+
 /** Whether the customer waits for the shop, and not the shop for him. */
 export const isOurTurn = (chat: ChatAddress): boolean => Date.now() < waitsUntil(chat)
 

@@ -42,6 +42,21 @@ test('a notice leaves out the passwords among the latest messages', async () => 
   expect(text).not.toContain('segredo')
 })
 
+test('who of the staff tries out the booking goes on with it when a notice comes', async () => {
+  const NUMEROS_NOTIFICACAO = ['5511977776666']
+  const world = await createWorld({ settings: { OPENAI_KEY: 'key', NUMEROS_NOTIFICACAO, AGENDAMENTO_FLAG: true } })
+  const bia = world.phone('5511977776666', 'Bia')
+  const { callStaff } = await import('./index.ts')
+  await bia.writes('Quero marcar um horário')
+  await world.passes('30s')
+  const notice = callStaff({ instanceId: 'default', chatId: 'ana' }, 'Ana pergunta: "Posso ir às 10?"')
+  await world.passes('10s')
+  expect(await notice).toBe(true)
+  await bia.writes('sair')
+  await world.passes('20s')
+  expect(bia.received.at(-1)).toContain('saímos do agendamento')
+})
+
 test('the staff answers a notice without becoming a customer, and is one in all else', async () => {
   const world = await createWorld({
     settings: {

@@ -3,7 +3,7 @@ import { MINUTE_MS, SECOND_MS } from '../../../shared/units.ts'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
-import { type ChatAddress, ChatMap, isAsked, lineOf, rememberWords } from '../chat/index.ts'
+import { askerOf, type ChatAddress, ChatMap, isAsked, lineOf, rememberWords } from '../chat/index.ts'
 import { awaited, isPassword } from '../dialogue/index.ts'
 import { quotedIn } from '../media/index.ts'
 import { accountsOf } from '../numbers/index.ts'
@@ -48,17 +48,12 @@ async function accountsBehind(instanceId: string, staff: Map<string, string>): P
 const notices = new ChatMap<number>()
 
 async function tell(to: ChatAddress, text: string): Promise<boolean> {
-  // Who tries the assistant out at that moment goes on with it.
-  const isBusy = awaited(to) !== undefined
-  const manner = isBusy ? { isNotice: true } : { asks: notices }
+  // Who tries the assistant out at that moment still has its question to answer.
+  const asks = (awaited(to) && askerOf(to)) ?? notices
   try {
     notices.set(to, Date.now())
-    return await chat(to.instanceId, to.chatId).say(text, {
-      ...manner,
-      evenIfTakenOver: true,
-      isNews: false,
-      isAnswer: false,
-    })
+    const manner = { asks, evenIfTakenOver: true, isNews: false, isAnswer: false }
+    return await chat(to.instanceId, to.chatId).say(text, manner)
   } catch (error) {
     console.error(`❌ O aviso para ${to.chatId} não foi enviado:`, error)
     return false
