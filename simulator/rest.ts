@@ -53,7 +53,7 @@ const programs = new Set<ChildProcess>()
 
 /** Programs that read and convert files end by themselves; a browser does not. */
 const converters = () => [...programs].map(({ spawnargs }) => String(spawnargs)).filter(isConverter)
-const isConverter = (command: string) => /\bff(mpeg|probe)\b|\breader\.ts$/.test(command)
+const isConverter = (command: string) => /\bff(mpeg|probe)\b|\breaders\W\w+\.ts$/.test(command)
 
 /** Work of which Node.js lists nothing, by what it is called. */
 const hiddenWork = new Map<object, string>()

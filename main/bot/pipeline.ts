@@ -109,21 +109,12 @@ async function answer(turn: Turn, begins: (stage: Stage) => void): Promise<void>
 const inOrder = createQueues()
 
 /** Hears what a customer writes to the person who looks after his chat; the assistant itself stays silent. */
-export async function listen(unanswered: Unanswered, stages = stagesBesidePerson): Promise<boolean> {
-  let isTaken = false
-  await inOrder(unanswered, async () => {
+export const listen = (unanswered: Unanswered): Promise<void> =>
+  inOrder(unanswered, async () => {
     const turn: Turn = { ...chat(unanswered.instanceId, unanswered.chatId), ...asked(unanswered), ends() {} }
-    for (const stage of stages) {
-      isTaken = Boolean(await stage(turn))
-      if (isTaken) break
-    }
+    for (const stage of stagesBesidePerson) if (await stage(turn)) break
     await turn.lastly?.()
   })
-  return isTaken
-}
-
-/** Lets a customer also end his reminders by what he writes with a file, which makes no turn where the model answers it. */
-export const endsReminders = (unanswered: Unanswered): Promise<boolean> => listen(unanswered, [funnelExit])
 
 function asked({ instanceId, heard }: Unanswered) {
   const record = settings.get(instanceId)!

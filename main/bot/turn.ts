@@ -13,12 +13,10 @@ export interface Turn extends Chat {
   heard: Heard[]
   /** The latest of them. */
   msg: WaMessage
-  /** His own words in one text, as typed: for what is stored or sent on. Pictures alone give none. */
+  /** His own words in one text, as typed: for what is stored or sent on. Files alone give none. */
   typedText: string
-  /** The same in lower case, for comparisons; of pictures alone, what they show. */
+  /** The same in lower case, for comparisons. Whoever can do something with what pictures alone show asks `gistOf`. */
   text: string
-  /** All of it in lower case, with what pictures show: for the model that answers. */
-  question: string
   /** Frees the chat for its next turn. The pipeline does it when the stages are through; whoever is earlier may. */
   ends(): void
   /** What follows when the stages are through: a question to the customer comes after all that he has asked himself. */
@@ -26,14 +24,9 @@ export interface Turn extends Chat {
 }
 
 /** What a turn says with these messages, of which there is one at least. */
-export function contentOf(heard: Heard[]): Pick<Turn, 'heard' | 'msg' | 'typedText' | 'text' | 'question'> {
+export function contentOf(heard: Heard[]): Pick<Turn, 'heard' | 'msg' | 'typedText' | 'text'> {
   const typedText = heard.flatMap(({ words }) => words || []).join('\n')
-  const question = heard
-    .map(({ words, shown }) => shown ?? words)
-    .join('\n')
-    .toLowerCase()
-  const text = typedText.trim() ? typedText.toLowerCase() : question
-  return { heard, msg: heard.at(-1)!.msg, typedText, text, question }
+  return { heard, msg: heard.at(-1)!.msg, typedText, text: typedText.toLowerCase() }
 }
 
 /**

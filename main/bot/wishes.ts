@@ -1,5 +1,6 @@
 import type { Heard } from './chat/index.ts'
 import { readWords } from './llm/index.ts'
+import { bringsFile } from './media/index.ts'
 import type { Turn } from './turn.ts'
 import { isOnlyThanks, plainWords } from './util/index.ts'
 
@@ -31,7 +32,7 @@ export async function otherWishes(turn: Turn, wish: string): Promise<Heard[] | u
   if (others.length === 0) return undefined
   return turn.heard.flatMap((message, place) => {
     const words = others.flatMap(part => (part.place === place ? part.words : [])).join(' ')
-    return words || message.shown ? { ...message, words } : []
+    return words || bringsFile(message.msg) ? { ...message, words } : []
   })
 }
 

@@ -1,11 +1,11 @@
 import { randomBytes } from 'node:crypto'
 import type OpenAI from 'openai'
 import * as v from 'valibot'
-import { aboutFile, converse } from './conversation.ts'
-import { checkLength, checkThinking, type Dialect, findModel, inSeconds } from './dialect.ts'
-import { bytesOf, isOneOf } from './files.ts'
+import { converseAbout } from './conversation.ts'
+import { checkLength, checkPictures, checkThinking, type Dialect, findModel, inSeconds } from './dialect.ts'
+import { bytesOf } from './files.ts'
 import { readBody } from './schema.ts'
-import { cut, type Incoming, type Question, Refusal } from './service.ts'
+import { cut, type Incoming, type Question } from './service.ts'
 
 export interface ChatRequest {
   model: string
@@ -44,8 +44,6 @@ export const chatRequests = {
   xai: chatRequest(v.pipe(v.string(), v.nonEmpty('Each message must have at least one content element.'))),
 }
 
-const PICTURE_LIMIT = 20 * 2 ** 20
-
 /** Chat completions: every request brings the whole conversation. */
 export function chat(request: Incoming, dialect: Dialect): Question {
   const asked = readBody(dialect.chatRequest, request.body, dialect.wording)
@@ -57,17 +55,19 @@ export function chat(request: Incoming, dialect: Dialect): Question {
   const { content } = asked.messages.at(-1)!
   const text = textOf(content)
   const pictures = partsOf(content).flatMap(part => (part.type === 'image_url' ? bytesOf(part.image_url.url) : []))
-  const isReadable = (picture: Buffer) => picture.length <= PICTURE_LIMIT && isOneOf(dialect.pictures, picture)
-  if (pictures.length > 0 && !(model.readsPictures && pictures.every(isReadable))) {
-    throw new Refusal(dialect.unreadablePicture)
-  }
+  checkPictures(pictures, model, dialect)
 
   const system = asked.messages.find(({ role }) => role === 'system')?.content
   const completion = completionOf(asked.model, request.at)
   return {
     kind: 'reply',
     text,
-    unscripted: () => (pictures.length > 0 ? aboutFile.picture : converse(text, system && textOf(system))),
+    unscripted: () =>
+      converseAbout(
+        pictures.map(bytes => ({ kind: 'picture', bytes })),
+        text,
+        system && textOf(system),
+      ),
     inForm(answer) {
       const content = cut(answer, asked.max_completion_tokens)
       return completion({ content, refusal: null }, content === answer ? 'stop' : 'length')

@@ -7,7 +7,7 @@ const quoted = (message: string) => `A mensagem chegou em 31/12/2026, 09:00:00 -
 
 const spoken = (message: string) => `O cliente enviou esta mensagem de voz: "${message}". Responda no idioma: pt`
 const pictured = (message: string) =>
-  framed(`Sobre a imagem recebida, descrita para você: um pão\nO cliente enviou este texto: ${message}\nIdioma: pt\n`)
+  `# MENSAGEM DO CLIENTE\n${framed(`[Arquivo: imagem 1]\n${message}`)}\n\nResponda no idioma: pt`
 
 const files = (message: string) =>
   `A mensagem pede um arquivo? "${message}"\n\nSe nenhum servir, responda "-1,0".\nArquivos:\n0: cardápio\n\n2: tabela de preços`

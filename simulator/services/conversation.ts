@@ -1,4 +1,5 @@
 import { closest, sentencesOf } from './likeness.ts'
+import { wordsInPdf } from './pdf.ts'
 import { answerPrompt } from './prompts.ts'
 import { wordsOf } from './words.ts'
 
@@ -29,13 +30,13 @@ export function converse(prompt: string, instructions = ''): string {
 /** The application tells the model when a message came in; the message follows, sometimes in quotes. */
 function withoutFrame(prompt: string): string {
   const [, quoted] = /\d\d:\d\d:\d\d[^\w"]*"([\s\S]*)"\n\n[^"]*$/.exec(prompt) ?? []
-  const [, framed] = /\d\d:\d\d:\d\d: ([\s\S]*)/.exec(prompt) ?? []
+  const [, framed] = /\d\d:\d\d:\d\d: ([\s\S]*?)(?:\n\nResponda no idioma: .*)?$/.exec(prompt) ?? []
   const message = quoted ?? framed ?? prompt
-  return aboutPicture.exec(message)?.[1] ?? spoken.exec(message)?.[1] ?? message
+  return (spoken.exec(message)?.[1] ?? message).replace(marks, '')
 }
 
-/** What the customer wrote with a picture; without that, what the picture shows. */
-const aboutPicture = /imagem recebida[\s\S]*(?:este texto|para você): (.*)/i
+/** What stands in a message for its files, and for what it quotes. */
+const marks = /^\[(Arquivo|Em resposta).*\]\n?/gm
 const spoken = /mensagem de voz: "([\s\S]*)"/i
 
 /** The sentence of the owner's instructions that speaks of the same thing as the customer. */
@@ -46,10 +47,34 @@ function lookUp(message: string, instructions: string): string | undefined {
   return facts[closest(message, facts)]
 }
 
-export const aboutFile = {
-  picture: 'Recebi a sua imagem! Como posso ajudar com ela?',
-  document: 'Recebi o seu documento! Como posso ajudar com ele?',
-  video: 'Recebi o seu vídeo! Como posso ajudar com ele?',
+/** A file that a request brings. */
+export interface SeenFile {
+  kind: 'picture' | 'document' | 'video'
+  bytes: Buffer
+}
+
+const kinds = { picture: 'a imagem', document: 'o documento', video: 'o vídeo' }
+
+/** What this world has made says what it shows; of any other file a model sees nothing but what it is. */
+const nameOf = ({ kind, bytes }: SeenFile): string => {
+  const shown = wordsOf(bytes) ?? wordsInPdf(bytes)
+  return shown ? `${kinds[kind]} "${shown}"` : kinds[kind]
+}
+
+/** The documents of which the prompt brings the words. */
+const readIn = (prompt: string): string[] =>
+  [...prompt.matchAll(/^\[.+\]\n"""\n([\s\S]*?)\n"""$/gm)].map(([, text]) => {
+    const words = text!.replace(/<[^>]*>/g, ' ').replace(/\s+/g, ' ')
+    return `o documento "${words.trim().slice(0, 80)}"`
+  })
+
+/** The same for a message with files: the model names those that it has seen, and notes them where it is to. */
+export function converseAbout(files: SeenFile[], prompt: string, instructions?: string): string {
+  const names = [...files.map(nameOf), ...readIn(prompt)].join(' e ')
+  if (!names) return converse(prompt, instructions)
+  // What is only to be described is no message.
+  if (!prompt.includes('[ARQUIVOS]')) return names.replaceAll('"', '')
+  return `Recebi ${names}! ${converse(prompt, instructions)}\n[ARQUIVOS] ${names}`
 }
 
 /** Recordings of this world carry their words; any other is taken for a customer's usual question. */

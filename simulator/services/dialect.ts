@@ -1,6 +1,6 @@
 import type { GenericSchema } from 'valibot'
 import type { ChatRequest } from './chat.ts'
-import type { Format } from './files.ts'
+import { type Format, isOneOf } from './files.ts'
 import { isRetired, type Model } from './models.ts'
 import type { Wording } from './schema.ts'
 import { type Fault, type Incoming, type Question, Refusal, type Service, tokensIn } from './service.ts'
@@ -33,6 +33,13 @@ export function findModel(serves: Model['serves'], name: string, { at, path }: I
 
 export function checkLength(text: string, { mostTokens, tooLong }: Dialect): void {
   if (tokensIn(text) > mostTokens) throw new Refusal(tooLong)
+}
+
+const PICTURE_LIMIT = 20 * 2 ** 20
+
+export function checkPictures(files: Buffer[], { readsPictures }: Model, dialect: Dialect): void {
+  const isReadable = (file: Buffer) => file.length <= PICTURE_LIMIT && isOneOf(dialect.pictures, file)
+  if (files.length > 0 && !(readsPictures && files.every(isReadable))) throw new Refusal(dialect.unreadablePicture)
 }
 
 interface Thinking {

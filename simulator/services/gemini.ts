@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import * as v from 'valibot'
 import { speechAsWav } from './audio.ts'
-import { aboutFile, converse, transcribe } from './conversation.ts'
+import { converseAbout, type SeenFile, transcribe } from './conversation.ts'
 import { type Format, isOneOf } from './files.ts'
 import { catalogue, isRetired, type Model, models } from './models.ts'
 import { paint } from './picture.ts'
@@ -76,14 +76,15 @@ function read(request: Incoming): Question {
 
   const { parts } = contents.at(-1)!
   const text = textOf(parts)
-  const [file] = parts.flatMap(part => ('inlineData' in part ? readFile(part.inlineData) : []))
+  const files = parts.flatMap(part => ('inlineData' in part ? readFile(part.inlineData) : []))
+  const recording = files.find(({ kind }) => kind === 'recording')
   return {
-    kind: file?.kind === 'recording' ? 'transcription' : model.serves,
+    kind: recording ? 'transcription' : model.serves,
     text,
     unscripted() {
       if (model.serves !== 'reply') return text
-      if (file) return file.kind === 'recording' ? transcribe(file.bytes) : aboutFile[file.kind]
-      return converse(text, textOf(systemInstruction?.parts ?? []))
+      if (recording) return transcribe(recording.bytes)
+      return converseAbout(files as SeenFile[], text, textOf(systemInstruction?.parts ?? []))
     },
     inForm: answer => ({
       candidates: [candidate(answer, model, generationConfig)],
@@ -136,7 +137,7 @@ function checkContents({ mostTokens = MOST_TOKENS }: Model, contents: v.InferOut
   }
 }
 
-type FileKind = 'recording' | keyof typeof aboutFile
+type FileKind = 'recording' | SeenFile['kind']
 
 /** What each type that a file can be declared as stands for. */
 const fileTypes: Record<string, [FileKind, Format]> = {

@@ -26,7 +26,8 @@ import { createSite } from './site.ts'
 
 export { voiceNote } from './audio.ts'
 export { type Choice, consents, googleClient } from './google/index.ts'
-export { pdfOf } from './pdf.ts'
+export { docxOf, workbookOf } from './office.ts'
+export { pdfOf, pdfSaying } from './pdf.ts'
 export { paint } from './picture.ts'
 export { wordsOf } from './words.ts'
 export type { ScriptedAnswer }

@@ -1,4 +1,4 @@
-import { deflateSync } from 'node:zlib'
+import { deflateSync, inflateSync } from 'node:zlib'
 
 /** A PDF of one page, which holds these drawing commands. */
 export function pdfOf(commands: string): Buffer {
@@ -13,3 +13,13 @@ export function pdfOf(commands: string): Buffer {
   const body = objects.map((object, index) => `${index + 1} 0 obj\n${object}\nendobj\n`).join('')
   return Buffer.from(`%PDF-1.4\n${body}trailer << /Size 6 /Root 1 0 R >>\n%%EOF`, 'latin1')
 }
+
+/** The words that such a PDF shows. */
+export function wordsInPdf(pdf: Buffer): string | undefined {
+  const [, content] = /FlateDecode >>\nstream\n([\s\S]*?)\nendstream/.exec(pdf.toString('latin1')) ?? []
+  const commands = content ? inflateSync(Buffer.from(content, 'latin1')).toString() : ''
+  return [...commands.matchAll(/\(([^)]*)\) Tj/g)].map(([, words]) => words).join(' ') || undefined
+}
+
+/** A PDF that shows these words. */
+export const pdfSaying = (words: string): Buffer => pdfOf(`BT /F1 12 Tf 50 750 Td (${words}) Tj ET`)

@@ -3,7 +3,7 @@ import { crc32, deflateSync } from 'node:zlib'
 
 const SIDE = 256
 
-/** A PNG picture: a gradient in colours that belong to the description. */
+/** A PNG picture: a gradient in colours that belong to the description, which its title says. */
 export function paint(description: string): Buffer {
   const [red, green, blue] = createHash('sha256').update(description).digest()
   const rows = Array.from({ length: SIDE }, (_, y) => [
@@ -15,6 +15,7 @@ export function paint(description: string): Buffer {
   return Buffer.concat([
     Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'),
     chunk('IHDR', header),
+    chunk('iTXt', Buffer.from(`Title\0\0\0\0\0${JSON.stringify({ says: description })}`)),
     chunk('IDAT', pixels),
     chunk('IEND', Buffer.alloc(0)),
   ])

@@ -1,8 +1,8 @@
 import { randomBytes } from 'node:crypto'
 import type OpenAI from 'openai'
 import * as v from 'valibot'
-import { aboutFile, converse } from './conversation.ts'
-import { checkLength, checkThinking, type Dialect, findModel, inSeconds } from './dialect.ts'
+import { converseAbout } from './conversation.ts'
+import { checkLength, checkPictures, checkThinking, type Dialect, findModel, inSeconds } from './dialect.ts'
 import { bytesOf, isOneOf } from './files.ts'
 import type { Model } from './models.ts'
 import { readBody } from './schema.ts'
@@ -11,6 +11,11 @@ import { type Incoming, type Question, Refusal } from './service.ts'
 const part = v.variant('type', [
   v.strictObject({ type: v.literal('input_text'), text: v.string() }),
   v.strictObject({ type: v.literal('input_file'), filename: v.string(), file_data: v.string() }),
+  v.strictObject({
+    type: v.literal('input_image'),
+    image_url: v.string(),
+    detail: v.optional(v.picklist(['auto', 'low', 'high', 'original'])),
+  }),
 ])
 const message = v.strictObject({
   role: v.picklist(['user', 'assistant', 'system', 'developer']),
@@ -37,8 +42,9 @@ export function responses(request: Incoming, dialect: Dialect): Question {
   const parts =
     typeof input === 'string' ? [{ type: 'input_text' as const, text: input }] : (input.at(-1)?.content ?? [])
   const text = parts.flatMap(part => (part.type === 'input_text' ? part.text : [])).join('\n')
-  const documents = parts.filter(part => part.type === 'input_file')
-  for (const document of documents) checkDocument(document.file_data)
+  const documents = parts.flatMap(part => (part.type === 'input_file' ? readDocument(part.file_data) : []))
+  const pictures = parts.flatMap(part => (part.type === 'input_image' ? bytesOf(part.image_url) : []))
+  checkPictures(pictures, model, dialect)
 
   const earlier = earlierTurns(asked.previous_response_id, model, request.at)
   const said = (earlier?.said ?? '') + text
@@ -53,7 +59,15 @@ export function responses(request: Incoming, dialect: Dialect): Question {
   return {
     kind: 'reply',
     text,
-    unscripted: () => (documents.length > 0 ? aboutFile.document : converse(text, instructions)),
+    unscripted: () =>
+      converseAbout(
+        [
+          ...pictures.map(bytes => ({ kind: 'picture' as const, bytes })),
+          ...documents.map(bytes => ({ kind: 'document' as const, bytes })),
+        ],
+        text,
+        instructions,
+      ),
     inForm: text => responds(text ? [{ type: 'output_text', text, annotations: [] }] : []),
     declined: () => responds([{ type: 'refusal', refusal: "I'm sorry, I can't help with that." }]),
   }
@@ -122,10 +136,10 @@ function earlierTurns(id: string | undefined, { efforts }: Model, now: Date): Co
 
 const DOCUMENT_LIMIT = 50 * 2 ** 20
 
-function checkDocument(address: string): void {
+function readDocument(address: string): Buffer {
   const file = bytesOf(address)
   const isTooLarge = file.length > DOCUMENT_LIMIT
-  if (!isTooLarge && isOneOf(['pdf'], file)) return
+  if (!isTooLarge && isOneOf(['pdf'], file)) return file
   const message = isTooLarge
     ? `The file is too large: ${file.length} of at most ${DOCUMENT_LIMIT} bytes.`
     : "Invalid 'file_data': expected a Base64 data URL with a PDF document."

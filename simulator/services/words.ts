@@ -1,5 +1,5 @@
-/** The words of a recording that this world made, also after FFmpeg has converted it. The phones' page reads them too. */
-export function wordsOf(recording: Uint8Array): string | undefined {
-  const title = /\{"says":("(?:[^"\\]|\\.)*")\}/.exec(new TextDecoder().decode(recording))
+/** What a recording says or a picture shows, that this world made; also after FFmpeg. The phones' page reads it too. */
+export function wordsOf(file: Uint8Array): string | undefined {
+  const title = /\{"says":("(?:[^"\\]|\\.)*")\}/.exec(new TextDecoder().decode(file))
   return title ? JSON.parse(title[1]!) : undefined
 }

@@ -84,6 +84,10 @@ function createChat(me: Account, conversation: () => Conversation, { server, res
       return messages
     },
     sends,
+    answers({ id }, text) {
+      const quotedMessage = conversation().posts.find(({ message }) => message.id === id)?.content
+      return sends({ content: { extendedTextMessage: { text, contextInfo: { stanzaId: id, quotedMessage } } } })
+    },
     scrambles: async content => post(content && (await write(content)), 'scrambled'),
     sendsOnce: async content => post(await write(content), 'once'),
     writesFromAd: async text => post(await write({ text }), 'absent'),

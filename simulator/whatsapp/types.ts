@@ -70,6 +70,8 @@ export interface Chat {
   writes(...texts: string[]): Promise<Message[]>
   /** The phone gives each message an id; whoever tampers with it may choose one. */
   sends(content: Sendable, id?: string): Promise<Message>
+  /** Writes in answer to an earlier message of the chat, which goes along. */
+  answers(message: Message, text: string): Promise<Message>
   /** Sends what the linked devices cannot decrypt. Where there is a content, they get it when they ask again. */
   scrambles(content?: Sendable): Promise<Message>
   /** Sends something that can be looked at once, on the phone only. */

@@ -2,6 +2,7 @@ import { HOUR_MS } from '../../../shared/units.ts'
 import { ChatMap } from '../chat/index.ts'
 import { awaited, dialogue, type Outcome } from '../dialogue/index.ts'
 import { matchWithAIASAAS } from '../llm/index.ts'
+import { gistOf } from '../media/index.ts'
 import { callStaff } from '../notices/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { isWord } from '../util/index.ts'
@@ -45,7 +46,7 @@ const assistant = dialogue<Billing>({
   },
   async inAnyStage(turn, progress) {
     // Also in a picture, and after other things have been said.
-    const document = documentIn(turn.question)
+    const document = documentIn(await gistOf(turn))
     if (document) return lookUp(turn, document)
     return isWord(turn.text, turn.settings.INTENCAO_ASAAS) ? start(turn, progress) : undefined
   },
@@ -55,7 +56,7 @@ const assistant = dialogue<Billing>({
   isOptional: true,
   evenIfTakenOver: true,
   // Another dialogue may have asked for the same number.
-  isMeantBy: turn => !awaited(turn) && documentIn(turn.question) !== undefined,
+  isMeantBy: async turn => !awaited(turn) && documentIn(await gistOf(turn)) !== undefined,
   isOn: ({ ASAAS }) => ASAAS === true,
 })
 
@@ -99,7 +100,7 @@ export const billing: Stage = async turn => {
 async function asksForInvoices(turn: Turn, before?: Billing): Promise<boolean> {
   const { instanceId, AI_SELECTED, text, settings } = turn
   const { INTENCAO_ASAAS, INTENCAO_ASAAS_COM_IA } = settings
-  if (!INTENCAO_ASAAS) return false
+  if (!INTENCAO_ASAAS || !text) return false
   if (INTENCAO_ASAAS_COM_IA !== true) return isWord(text, INTENCAO_ASAAS)
   // Who has come here by mistake and speaks of something else is not led back.
   if (before?.etapa === 'documento') return false

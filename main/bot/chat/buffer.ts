@@ -7,8 +7,8 @@ export interface Heard {
   /** What he typed, also with a file, or said in a voice note. */
   words: string
   isVoiceNote?: boolean
-  /** What his picture shows, for the model that answers. */
-  shown?: string
+  /** What he is told of a voice note that nobody could hear. */
+  apology?: string
 }
 
 /** What each chat has written since its last turn, oldest first. */
@@ -18,11 +18,8 @@ const messageBufferPerChatId = new WorkMap<Heard[]>()
 const MOST_MESSAGES = 500
 const MOST_LETTERS = 200_000
 
-const lengthOf = ({ words, shown = '' }: Heard): number => words.length + shown.length
-
 const isFull = (messages: Heard[]): boolean =>
-  messages.length >= MOST_MESSAGES ||
-  messages.reduce((letters, message) => letters + lengthOf(message), 0) >= MOST_LETTERS
+  messages.length >= MOST_MESSAGES || messages.reduce((letters, { words }) => letters + words.length, 0) >= MOST_LETTERS
 
 export function storeMessageInBuffer(chat: ChatAddress, message: Heard): void {
   const messages = messageBufferPerChatId.get(chat) ?? []

@@ -68,7 +68,7 @@ interface Script<P extends Progress> {
   isOptional?: boolean
   evenIfTakenOver?: boolean
   /** Whether nothing but this dialogue can be meant, whoever has spoken since its question. */
-  isMeantBy?(turn: Turn, progress: P): boolean
+  isMeantBy?(turn: Turn, progress: P): Promise<boolean>
   /** Whether the owner wants the dialogue. */
   isOn?(settings: InstanceSettings): boolean
 }
@@ -121,7 +121,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     left.set(to, progress)
     if (!script.inSilence || !('heard' in to) || isWithPerson(to)) return
     const { instanceId, chatId } = to
-    const turn: Turn = { ...to, ...chat(instanceId, chatId), heard: [], typedText: '', text: '', question: '' }
+    const turn: Turn = { ...to, ...chat(instanceId, chatId), heard: [], typedText: '', text: '' }
     const outcome = await script.inSilence(turn, progress).catch(error => failure(turn, progress, error))
     if (outcome && left.get(to) === progress) await goesOn(turn, outcome)
   }
@@ -144,7 +144,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     if (open) chats.set(turn, open)
     waits.delete(turn)
     // Where somebody else has spoken since, the customer answers that.
-    const isMeant = isLastAsked(turn) || script.isMeantBy?.(turn, progress)
+    const isMeant = isLastAsked(turn) || (await script.isMeantBy?.(turn, progress))
     if (isMeant && (await leads(turn, progress, open !== undefined))) return true
     if (chats.get(turn) !== progress) return false
     if (open) chats.delete(turn)

@@ -1,5 +1,6 @@
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { matchWithAIRESUMO } from '../llm/index.ts'
+import { gistOf } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
 import { isWord } from '../util/index.ts'
 
@@ -9,11 +10,13 @@ export type Intent = 1 | 2 | 3
 const intents: Intent[] = [1, 2, 3]
 
 /** The intent that a customer expresses, in a model's judgement or word for word. */
-export async function intentIn({ instanceId, AI_SELECTED, text, settings }: Turn): Promise<Intent | undefined> {
+export async function intentIn(turn: Turn): Promise<Intent | undefined> {
+  const { instanceId, AI_SELECTED, text, settings } = turn
   const prompts = activeTexts(settings)
   if (prompts.length === 0) return undefined
   if (settings.IA_PARA_INTENCAO !== true) return intents[prompts.findIndex(prompt => prompt && isWord(text, prompt))]
-  return intents[(await matchWithAIRESUMO({ message: text, prompts, instanceId, AI_SELECTED })) ?? -1]
+  const intent = await matchWithAIRESUMO({ message: await gistOf(turn), prompts, instanceId, AI_SELECTED })
+  return intents[intent ?? -1]
 }
 
 /** Each text at the place of its intent; those that are switched off or empty leave a gap. */

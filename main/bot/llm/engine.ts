@@ -22,12 +22,10 @@ export interface Engine {
   /** The words of a voice note. */
   transcribe?(recording: Recording): Promise<string>
 
-  image?: ImageReader
-  /** What a picture shows, for the owner who trains the assistant with it. */
+  /** The files that it looks at itself when they come with a message, and how many bytes each may have. */
+  reads?: Partial<Record<SeenFile['kind'], number>>
+  /** What a picture shows, outside every conversation. */
   describeImage?(picture: { content: Buffer; instanceId: string }): Promise<string>
-  /** Answers a customer's file. */
-  readPdf?(file: ReceivedFile): Promise<string>
-  readVideo?(file: ReceivedFile): Promise<string>
   /** Takes into the chat's conversation what was said there without this engine. */
   rememberExchange?(exchange: Exchange): void
   /** Draws a picture. */
@@ -37,17 +35,31 @@ export interface Engine {
   ask?(question: Question): Promise<string>
 }
 
-export interface ImageReader {
-  read(file: ReceivedFile): Promise<string>
-  /** What `read` gives: words for the chat's own turn, or the customer's answer, to be sent at once. */
-  gives: 'description' | 'answer'
-  /** The answer goes out in one piece, spoken where the owner wants voice. */
-  answersWhole?: boolean
-}
-
 export interface ChatMessage extends ChatAddress {
   currentMessage: string
   chatName?: string | null
+  /**
+   * What goes with it. Nothing of the exchange is kept then, since the files would be charged again with every later
+   * message: `rememberExchange` gets what may still be asked about.
+   */
+  files?: GivenFile[]
+}
+
+export type GivenFile = SeenFile | ReadFile
+
+/** A file that the engine looks at itself. */
+export interface SeenFile {
+  kind: 'picture' | 'pdf' | 'video'
+  /** What the message calls it. */
+  name: string
+  content: Buffer
+}
+
+/** A file of which the engine gets the words. */
+export interface ReadFile {
+  kind: 'text'
+  name: string
+  text: string
 }
 
 export interface Speech {
@@ -60,13 +72,6 @@ export interface Speech {
 export interface Recording {
   bufferAudio: Buffer
   instanceId: string
-}
-
-export interface ReceivedFile extends ChatAddress {
-  content: Buffer
-  fileName?: string
-  /** What the customer wrote with it. */
-  caption: string
 }
 
 /** What stays of an answered file, which would be charged again with every later message, or of the shop's own words. */

@@ -1,10 +1,15 @@
 import { settings } from '../../state.ts'
+import { usable } from './answers.ts'
+import type { ChatMessage, GivenFile, SeenFile } from './engine.ts'
+
+/** Begins what a model notes for itself below its answer. */
+const NOTE = '[ARQUIVOS]'
 
 const fileReplyPrompt = `# PERSONA E OBJETIVO
 Você é um assistente inteligente de atendimento ao cliente no WhatsApp. Seu objetivo é oferecer um suporte fluido, humano e que resolva problemas.
 
 # INSTRUÇÕES CRÍTICAS PARA ARQUIVOS (IMAGENS E PDFS)
-Quando o usuário enviar um arquivo (imagem, PDF, captura de tela, foto ou documento), você está ESTRITAMENTE PROIBIDO de apenas descrevê-lo ou de resumi-lo de forma isolada.
+Quando o usuário enviar um arquivo (imagem, PDF, vídeo, captura de tela, foto ou documento), você está ESTRITAMENTE PROIBIDO de apenas descrevê-lo ou de resumi-lo de forma isolada.
 
 Antes de responder, siga obrigatoriamente este protocolo de pensamento:
 1. ANÁLISE DO CONTEXTO: leia as últimas mensagens da conversa para entender O QUE o usuário estava dizendo ou pedindo antes de enviar o arquivo.
@@ -35,11 +40,33 @@ IA: "Perfeito! Recebi o seu comprovante de 100 reais. Vou registrar o pagamento 
 
 # DIRETRIZES FINAIS
 - Se o arquivo enviado não tiver nada a ver com a conversa, pergunte educadamente ao usuário qual é o contexto dele.
-- Mantenha o tom de uma conversa de WhatsApp: breve, objetivo e cordial.`
+- Mantenha o tom de uma conversa de WhatsApp: breve, objetivo e cordial.
 
-/** Goes with a customer's picture or PDF; each engine adds the language of the answer at the end. */
-export const promptForFile = (caption: string): string =>
-  caption ? `${fileReplyPrompt}\n\n# MENSAGEM QUE VEIO COM O ARQUIVO\n${caption}` : fileReplyPrompt
+# ANOTAÇÃO
+Você não verá os arquivos de novo, e o cliente ainda pode perguntar sobre eles. Por isso, depois da resposta, escreva em uma nova linha ${NOTE} e, em seguida, o que eles mostram: itens, textos, nomes, valores e datas. O cliente não lê essa anotação.`
+
+/** What a model gets with a customer's files, beside those that it looks at itself. `said` is his message. */
+export function promptWithFiles(
+  { files = [], instanceId }: Pick<ChatMessage, 'files' | 'instanceId'>,
+  said: string,
+): string {
+  const texts = files.flatMap(file => (file.kind === 'text' ? `[${file.name}]\n"""\n${file.text}\n"""` : []))
+  const language = `Responda no idioma: ${settings.get(instanceId)!.LANG || 'Português'}`
+  return [fileReplyPrompt, ...texts, `# MENSAGEM DO CLIENTE\n${said}`, language].join('\n\n')
+}
+
+export const isSeen = (file: GivenFile): file is SeenFile => file.kind !== 'text'
+
+/** An answer to files, parted from what its model has noted of them. */
+export interface Answered {
+  answer: string
+  note?: string
+}
+
+export function withoutNote(text: string): Answered {
+  const [answer, note] = text.split(/\s*[*_]*\[ARQUIVOS?\][*_:]*\s*/i)
+  return { answer: usable(answer, false), note }
+}
 
 /** Goes with a picture that the owner trains the assistant with. */
 export const promptForTraining = (instanceId: string): string =>

@@ -2,6 +2,7 @@ export { apologyFor } from './apologies.ts'
 export { findTrouble } from './check.ts'
 export type * from './engine.ts'
 export { completeEngine, engineNamed, engines, getHandler } from './engines.ts'
+export { isSeen, withoutNote } from './file-reply.ts'
 export {
   generateCustomResponse,
   generateCustomResponseDisparoInteligente,
@@ -18,4 +19,4 @@ export {
   matchWithAIRESUMO,
 } from './matchers/index.ts'
 export { patiently } from './patience.ts'
-export { Declined, ServiceError } from './requests.ts'
+export { Declined, isTrouble, ServiceError } from './requests.ts'

@@ -24,6 +24,9 @@ export class ServiceError extends Error {
   }
 }
 
+/** Whether a service would have answered no other request either. */
+export const isTrouble = (failure: unknown): boolean => failure instanceof ServiceError && failure.trouble !== null
+
 interface LibraryFault {
   message: string
   status?: number

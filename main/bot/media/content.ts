@@ -26,8 +26,25 @@ export function getTextFromMessage({ message }: WaMessage): string | undefined {
   return [...texts, ...captions].find(Boolean) ?? undefined
 }
 
+const isDocument = (msg: WaMessage, names: RegExp, types?: RegExp): boolean => {
+  const { fileName, mimetype } = partOf(msg, 'documentMessage') ?? {}
+  return names.test(fileName ?? '') || Boolean(types?.test(mimetype ?? ''))
+}
+
 /** By its name: phones call the type of spreadsheets what they like. */
-export const isSheet = (msg: WaMessage): boolean => /\.xlsx?$/i.test(partOf(msg, 'documentMessage')?.fileName ?? '')
+export const isSheet = (msg: WaMessage): boolean => isDocument(msg, /\.xlsx?$/i)
+
+export const isPdf = (msg: WaMessage): boolean => isDocument(msg, /\.pdf$/i, /^application\/pdf$/)
+
+/** Whether a file calls itself something that can be read here. */
+export const isReadable = (msg: WaMessage): boolean =>
+  !partOf(msg, 'documentMessage') ||
+  isSheet(msg) ||
+  isDocument(msg, /\.(pdf|docx|jpe?g|png|mp4)$/i, /^application\/pdf$/)
+
+/** Whether somebody says something aloud, also in a recording that he sends as a document. */
+export const isRecording = (msg: WaMessage): boolean =>
+  Boolean(partOf(msg, 'audioMessage')) || isDocument(msg, /\.(ogg|opus|mp3|m4a|wav|aac|flac)$/i, /^audio\//)
 
 const parts = [
   'conversation',
@@ -50,14 +67,23 @@ const shown = ['imageMessage', 'videoMessage', 'documentMessage', 'locationMessa
 /** Whether somebody has to look at a message before he can answer it. */
 export const isShown = (msg: WaMessage): boolean => shown.some(part => partOf(msg, part))
 
+/** Whether a message brings something to look at, beside its words. */
+export const bringsFile = (msg: WaMessage): boolean =>
+  Boolean(msg.key.isViewOnce) ||
+  (['imageMessage', 'videoMessage', 'documentMessage'] as const).some(part => partOf(msg, part) && !isRecording(msg))
+
 /** Whether somebody says something with a message: a reaction, an edit or a deletion comes as a message too. */
 export const isSaid = (msg: WaMessage): boolean => Boolean(msg.key.isViewOnce) || hasContent(msg)
 
-type Quoting = { contextInfo?: { quotedMessage?: Content | null } | null } | null
+interface Quotation {
+  /** The id of the quoted message. */
+  stanzaId?: string | null
+  quotedMessage?: Content | null
+}
 
-export function quotedMessageOf({ message }: WaMessage): Content | undefined {
-  const records = layersOf(message).flatMap(layer => Object.values(layer) as Quoting[])
-  return records.map(record => record?.contextInfo?.quotedMessage).find(Boolean) ?? undefined
+export function quotationIn({ message }: WaMessage): Quotation | undefined {
+  const records = layersOf(message).flatMap(layer => Object.values(layer) as ({ contextInfo?: Quotation } | null)[])
+  return records.map(record => record?.contextInfo).find(context => context?.quotedMessage)
 }
 
 type Expiring = { contextInfo?: { expiration?: number | null } | null; ephemeralExpiration?: number | null } | null

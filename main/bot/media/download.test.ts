@@ -50,7 +50,7 @@ test('as many large files are read at once as memory has room for, and they hold
   /** What ends the reading of a file, by the megabytes of those that are being read. */
   const atWork = new Map<number, () => void>()
   const read = (megabytes: number) =>
-    whenThereIsRoom(pdfOf(megabytes), () => new Promise<void>(end => atWork.set(megabytes, end)))
+    whenThereIsRoom([pdfOf(megabytes)], () => new Promise<void>(end => atWork.set(megabytes, end)))
   const finish = async (...files: number[]) => {
     for (const file of files) {
       atWork.get(file)!()
@@ -70,6 +70,6 @@ test('as many large files are read at once as memory has room for, and they hold
 
 test('spreadsheets that somebody made to take for ever hold up no other file', async () => {
   const sheet: WaMessage = { key: {}, message: { documentMessage: { fileName: 'a.XLSX', fileLength: 100 } } }
-  for (let file = 0; file < 200; file++) void whenThereIsRoom(sheet, () => new Promise(() => {}))
-  expect(await whenThereIsRoom(pdfOf(1), async () => 'read')).toBe('read')
+  for (let file = 0; file < 200; file++) void whenThereIsRoom([sheet], () => new Promise(() => {}))
+  expect(await whenThereIsRoom([pdfOf(1)], async () => 'read')).toBe('read')
 })

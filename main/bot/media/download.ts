@@ -15,7 +15,7 @@ const UNKNOWN_BYTES = 20 * MB
 const LEAST_BYTES = MB / 4
 
 /** The most that a message's file may take, by what its record says. */
-function bytesOf(msg: WaMessage): number {
+export function bytesOf(msg: WaMessage): number {
   const sizes = files.flatMap(file => partOf(msg, file) ?? []).map(({ fileLength }) => Number(fileLength))
   return Math.max(LEAST_BYTES, ...sizes.map(size => size || UNKNOWN_BYTES))
 }
@@ -23,11 +23,15 @@ function bytesOf(msg: WaMessage): number {
 /** Until a model has read a file, it takes ten times its size in memory. What takes long does not hold up the others. */
 const rooms = { quick: roomFor(40 * MB), slow: roomFor(40 * MB) }
 
-/** Has a message's file fetched and read as soon as there is memory for it. */
-export function whenThereIsRoom<T>(msg: WaMessage, read: () => Promise<T>): Promise<T> {
-  const bytes = bytesOf(msg)
-  if (bytes > MOST_BYTES) return read()
-  return rooms[bytes > LARGE_BYTES || isSheet(msg) ? 'slow' : 'quick'](bytes, read)
+/**
+ * Has messages' files fetched and read as soon as there is memory for them. Whoever asks for a chat has its next files
+ * wait until then, so that chats take turns, and nobody's files hold up everybody else's.
+ */
+export function whenThereIsRoom<T>(msgs: WaMessage[], read: () => Promise<T>): Promise<T> {
+  // Those that are too large are not fetched at all.
+  const bytes = msgs.map(bytesOf).reduce((sum, bytes) => sum + (bytes > MOST_BYTES ? 0 : bytes), 0)
+  if (bytes === 0) return read()
+  return rooms[bytes > LARGE_BYTES || msgs.some(isSheet) ? 'slow' : 'quick'](bytes, read)
 }
 
 /** Fetches a message's file. One that is larger than it may be, or than its record says, is left where it lies. */

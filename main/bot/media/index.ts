@@ -1,8 +1,19 @@
-export { expirationOf, isSaid, isSheet, isShown, partOf } from './content.ts'
-export { contactsIn } from './documents.ts'
+export { type Attachment, withAttachments } from './attachments.ts'
+export { contactsIn } from './contacts.ts'
+export {
+  bringsFile,
+  expirationOf,
+  isPdf,
+  isRecording,
+  isSaid,
+  isSheet,
+  isShown,
+  partOf,
+} from './content.ts'
+export { documentReaders, wordsIn } from './documents.ts'
 export { download, whenThereIsRoom } from './download.ts'
+export { gistOf } from './gist.ts'
 export { processNonTextMessage as answerLocation } from './locations.ts'
-export { processMessageType as readMessage } from './message-type.ts'
-export { pdfReader } from './pdf/index.ts'
-export { type MessageTypeResult, quotedIn, typedIn } from './received.ts'
+export { quotedBy, quotedIn, typedIn } from './received.ts'
 export { generateAudioResponseT, generateImageResponseT } from './training.ts'
+export { hear } from './voice-notes.ts'

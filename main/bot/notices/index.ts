@@ -1,2 +1,2 @@
-export { answersNotice, callStaff, tellStaff, wordsForStaff } from './staff.ts'
+export { answersNotice, callStaff, isStaff, tellStaff, wordsForStaff } from './staff.ts'
 export { customerNamed, latestLines, noticeOf } from './texts.ts'

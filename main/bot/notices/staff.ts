@@ -78,10 +78,12 @@ export async function callStaff(customer: Customer, news: string): Promise<boole
 
 const PATIENCE_MS = 10 * MINUTE_MS
 
+export const isStaff = ({ instanceId, chatId }: ChatAddress): boolean =>
+  staffOf(instanceId).has(normalizePhoneNumber(numberOf(chatId)))
+
 /** Whether one of the staff answers a notice with a message. All else that they write is a customer's: they try things out. */
 export function answersNotice({ msg, ...chat }: ChatAddress & { msg: WaMessage }): boolean {
-  const { instanceId, chatId } = chat
-  if (msg.key.fromMe || !staffOf(instanceId).has(normalizePhoneNumber(numberOf(chatId)))) return false
+  if (msg.key.fromMe || !isStaff(chat)) return false
   const isLatest = isAsked(chat, notices) && Date.now() - notices.get(chat)! < PATIENCE_MS
   return isLatest || isNotice(quotedIn(msg) ?? '')
 }

@@ -9,8 +9,9 @@ import { isSurveyed, watchSilence } from './silence.ts'
  * second warning.
  */
 export const rating: Stage = async turn => {
-  const { instanceId, chatId, question } = turn
-  if (isSurveyed(turn) && !isOnlyThanks(question)) {
+  const { instanceId, chatId, text } = turn
+  const isThanks = text !== '' && isOnlyThanks(text)
+  if (isSurveyed(turn) && !isThanks) {
     inBackground(`A pesquisa de satisfação de ${chatId} parou`, () => watchSilence(chat(instanceId, chatId)))
   }
   return false

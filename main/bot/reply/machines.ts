@@ -6,15 +6,17 @@ const MOST_TIMES = 5
 const SOON_MS = 10 * MINUTE_MS
 
 /** What each chat said last, when, and how often in a row. */
-const latest = new ChatMap<{ question: string; at: number; times: number }>()
+const latest = new ChatMap<{ text: string; at: number; times: number }>()
 
 /** Whether a chat is another company's automatic reply, which says the same to every answer: the two would never end. */
 export function isMachine(turn: Turn): boolean {
-  const { question } = turn
+  const { text } = turn
+  // Whoever sends one picture after the other is a person.
+  if (!text) return false
   const at = Date.now()
   const earlier = latest.get(turn)
-  const isRepeated = earlier?.question === question && at - earlier.at < SOON_MS
+  const isRepeated = earlier?.text === text && at - earlier.at < SOON_MS
   const times = isRepeated ? earlier.times + 1 : 1
-  latest.set(turn, { question, at, times })
+  latest.set(turn, { text, at, times })
   return times > MOST_TIMES
 }

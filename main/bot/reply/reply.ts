@@ -1,20 +1,31 @@
-import { apologyFor, completeEngine, getHandler } from '../llm/index.ts'
+import { apologyFor, completeEngine, engineNamed, getHandler } from '../llm/index.ts'
 import { isSpoken } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
+import { answerTo } from './answer.ts'
+import { takesContacts } from './contacts.ts'
+import { leavePdfsToStaff } from './fixed-answer.ts'
 import { isMachine } from './machines.ts'
-import { retryRequest } from './retry.ts'
+import type { Answering } from './retry.ts'
 
 /** Answers with the account's engine, in writing or by voice. */
 export const reply: Stage = async turn => {
-  const { chatId, AI_SELECTED, heard, msg } = turn
+  const { chatId, heard, msg } = turn
   if (isMachine(turn)) {
     console.log(`🤖 A conversa ${chatId} repete sempre o mesmo texto e fica sem resposta`)
     return true
   }
   try {
+    if (await takesContacts(turn)) return true
+    await leavePdfsToStaff(turn)
     const byVoice = isSpoken(heard, turn.settings)
-    const ask = byVoice ? completeEngine(AI_SELECTED).replyToVoice : getHandler(AI_SELECTED)
-    const answer = await retryRequest(turn, ask).catch(failure => apologise(turn, failure))
+    const { answer, excuses } = await answerTo(turn, engineFor(turn, byVoice))
+      .catch(failure => ({
+        answer: undefined,
+        excuses: [apologyFor(turn.instanceId, failure, turn.text ? 'answer' : 'file') ?? ''],
+      }))
+      .finally(turn.ends)
+    // Who has read an apology still waits for an answer.
+    for (const excuse of excuses) await turn.say(excuse, { isNews: true, isAnswer: false })
     if (answer) {
       console.log(`💬 Resposta do modelo para ${chatId}:`, answer)
       if (byVoice) await turn.speak(answer, msg.key.id)
@@ -26,7 +37,8 @@ export const reply: Stage = async turn => {
   return true
 }
 
-/** An apology is no answer: who has read one still waits for it. */
-async function apologise(turn: Turn, failure: unknown): Promise<undefined> {
-  await turn.say(apologyFor(turn.instanceId, failure) ?? '', { isAnswer: false })
+function engineFor({ AI_SELECTED }: Turn, byVoice: boolean): Answering {
+  if (!byVoice) return { ...engineNamed(AI_SELECTED), ask: getHandler(AI_SELECTED) }
+  const engine = completeEngine(AI_SELECTED)
+  return { ...engine, ask: engine.replyToVoice }
 }

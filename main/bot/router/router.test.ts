@@ -373,7 +373,7 @@ test.each([
   expect(ana(world).inbox.flatMap(({ from, text }) => (from === 'app' ? text : []))).toEqual(answers)
 })
 
-test('where messages disappear, the answers do so too, and what can be looked at once is asked for again', async () => {
+test('where messages disappear, the answers do so too, and the model knows of what can be looked at once only', async () => {
   const world = await shop({}, ['Respondi.'])
   ana(world).disappearing = 86_400
   await asks(world, 'Oi')
@@ -383,10 +383,10 @@ test('where messages disappear, the answers do so too, and what can be looked at
   await asks(world, 'Tem bolo?')
   expect(ana(world).inbox.map(({ text, warning }) => [text, warning])).toEqual([
     ['Respondi.', undefined],
-    [expect.stringMatching(/visualização única/), undefined],
-    [expect.stringMatching(/de novo/), undefined],
+    ['Respondi.', undefined],
     ['Respondi.', undefined],
   ])
+  expect(JSON.stringify(world.models.requests[1]!.body)).toMatch(/não consegue abrir: mensagem de visualização única/)
 })
 
 test.each([
@@ -402,7 +402,7 @@ test.each([
   await ana(world).sends(pdf, 'A2')
   await world.passes('1m')
   const asked = JSON.stringify(world.models.requests.map(({ body }) => body))
-  expect(asked.match(/: oi"|oi\\noi|input_file"/g)?.sort()).toEqual([': oi"', 'input_file"'])
+  expect(asked.match(/: oi\\n|oi\\noi|input_file"/g)?.sort()).toEqual([': oi\\n', 'input_file"'])
 })
 
 test('what was written while the application did not run stays with the owner', async () => {

@@ -1,11 +1,11 @@
 import { isUtf8 } from 'node:buffer'
 import { readFile } from 'node:fs/promises'
-import { extname, join } from 'node:path'
+import { extname } from 'node:path'
 import { told } from '../../../shared/told.ts'
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
 import { findTrouble, generateCustomResponse } from '../llm/index.ts'
-import { generateAudioResponseT, generateImageResponseT, pdfReader } from '../media/index.ts'
+import { documentReaders, generateAudioResponseT, generateImageResponseT } from '../media/index.ts'
 import { inProcess, roomFor } from '../util/index.ts'
 import { checkLength } from './instructions.ts'
 import { partsOf } from './parts.ts'
@@ -25,8 +25,6 @@ interface Kind {
 }
 
 const LONGEST_READING_MS = 5 * MINUTE_MS
-
-const readerOf = (kind: string) => join(import.meta.dirname, 'readers', `${kind}.ts`)
 
 const document = (reader: string, prompt: string): Kind => ({
   prompt,
@@ -53,11 +51,11 @@ const media = (read: typeof generateImageResponseT, prompt: string): Kind => ({
 })
 
 const picture = media(generateImageResponseT, prompts.picture)
-const sheet = document(readerOf('sheet'), prompts.sheet)
+const sheet = document(documentReaders.sheet, prompts.sheet)
 
 const kinds: Record<string, Kind> = {
-  '.pdf': document(pdfReader, prompts.pdf),
-  '.docx': document(readerOf('docx'), prompts.docx),
+  '.pdf': document(documentReaders.pdf, prompts.pdf),
+  '.docx': document(documentReaders.docx, prompts.docx),
   '.txt': { prompt: prompts.text, textOf: async ({ path }) => decode(await open(path)) },
   '.png': picture,
   '.jpg': picture,

@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import type { FileList, InstanceSettings } from '../../../shared/settings.ts'
 import { getArquivosDir, isPlainFileName } from '../../storage/index.ts'
 import { generateMessageWithGPT, matchWithAI } from '../llm/index.ts'
+import { gistOf } from '../media/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { isWord } from '../util/index.ts'
 import { fileCaption, fileNotFound, fileNotSent } from './texts.ts'
@@ -13,7 +14,8 @@ export const fileTriggers: Stage = async turn => {
   const list = selectedList(turn.settings)
   if (!list || list.prompts.length === 0) return false
   const { prompts } = list
-  const entry = namedEntry(text, list) ?? (await matchWithAI({ message: text, prompts, instanceId, AI_SELECTED }))
+  const named = namedEntry(text, list)
+  const entry = named ?? (await matchWithAI({ message: await gistOf(turn), prompts, instanceId, AI_SELECTED }))
   if (entry === undefined) return false
   await sendEntry(turn, list, entry)
   return `o arquivo "${prompts[entry]}"`

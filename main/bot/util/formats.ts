@@ -4,6 +4,7 @@ import { toWav } from './ffmpeg.ts'
 const beginnings = {
   ogg: /^OggS/,
   mp3: /^(ID3|\xff[\xe2\xe3\xf2\xf3\xfa\xfb])/,
+  heic: /^.{4}ftyp(hei|hev|mif)/s,
   m4a: /^.{4}ftyp/s,
   wav: /^RIFF.{4}WAVE/s,
   aac: /^\xff[\xf0\xf1\xf8\xf9]/,
@@ -13,11 +14,15 @@ const beginnings = {
   png: /^\x89PNG/,
   webp: /^RIFF.{4}WEBP/s,
   gif: /^GIF8/,
+  pdf: /^%PDF/,
+  zip: /^PK/,
+  // What Office wrote until 2007.
+  cfb: /^\xd0\xcf/,
 }
 
-type Format = keyof typeof beginnings
+export type Format = keyof typeof beginnings
 
-function formatOf(file: Buffer): Format | undefined {
+export function formatOf(file: Buffer): Format | undefined {
   const beginning = file.toString('latin1', 0, 12)
   return (Object.keys(beginnings) as Format[]).find(format => beginnings[format].test(beginning))
 }

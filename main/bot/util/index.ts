@@ -1,7 +1,7 @@
 export { getFormattedNumbers, isAllowedToProcess } from './answer-lists.ts'
 export { hasOptedOut, isOnlyThanks } from './farewell.ts'
 export { toMp3, toOpus, toWav } from './ffmpeg.ts'
-export { pictureAddress, pictureType, recordingFile } from './formats.ts'
+export { type Format, formatOf, pictureAddress, pictureType, recordingFile } from './formats.ts'
 export { type FileReader, inProcess } from './in-process.ts'
 export { askJson, isRefusal, type JsonService, RequestFailed } from './json-service.ts'
 export { entriesOf } from './pages.ts'

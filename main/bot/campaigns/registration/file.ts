@@ -43,7 +43,7 @@ export async function keepFile(
   msg: WaMessage,
   name: string,
 ): Promise<Required<Pick<CampaignDraft, 'midia' | 'nomeMidia' | 'tamanho'>>> {
-  const content = await whenThereIsRoom(msg, () => download(msg, MOST_BYTES))
+  const content = await whenThereIsRoom([msg], () => download(msg, MOST_BYTES))
   const folder = getArquivosDisparoInteligenteDir(instanceId)
   makeFolder(folder)
   const midia = freeName(folder, name)

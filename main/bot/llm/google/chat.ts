@@ -1,9 +1,11 @@
 import type { Content } from '@google/genai'
 import { settings } from '../../../state.ts'
 import { saoPauloTime } from '../../util/index.ts'
-import { timeoutFor } from '../clients.ts'
+import { READING_TIMEOUT_MS, timeoutFor } from '../clients.ts'
 import type { ChatMessage, Exchange, Question } from '../engine.ts'
+import { isSeen, promptWithFiles } from '../file-reply.ts'
 import { inConversation } from '../sessions.ts'
+import { asPart } from './files.ts'
 import { generateText } from './service.ts'
 import { type GeminiChatSession, getOrCreateChatSession, newSession, remember } from './sessions.ts'
 
@@ -23,18 +25,23 @@ function writeWhole(instanceId: string, text: string, systemInstruction?: string
   return generateText(instanceId, { model, contents, systemInstruction, httpOptions }, true)
 }
 
-type Message = Pick<ChatMessage, 'currentMessage' | 'chatName'>
+type Message = Pick<ChatMessage, 'currentMessage' | 'chatName' | 'files'>
 
 async function goOn(instanceId: string, session: GeminiChatSession, message: Message): Promise<string> {
+  const { files } = message
   const text = frame(message)
+  if (files?.length) {
+    const parts = [...files.filter(isSeen).map(asPart), { text: promptWithFiles({ files, instanceId }, text) }]
+    return answerNext(instanceId, session, { role: 'user', parts }, READING_TIMEOUT_MS)
+  }
   const said: Content = { role: 'user', parts: [{ text }] }
   const answer = await answerNext(instanceId, session, said, timeoutFor(text))
   remember(session, said, answer)
   return answer
 }
 
-/** The answer to what comes next in a conversation, a text or a file. What is kept of it is the caller's choice. */
-export function answerNext(instanceId: string, session: GeminiChatSession, said: Content, timeout: number) {
+/** The answer to what comes next in a conversation. What is kept of it is the caller's choice. */
+function answerNext(instanceId: string, session: GeminiChatSession, said: Content, timeout: number) {
   const ask = () =>
     generateText(instanceId, {
       model: session.model,

@@ -9,8 +9,6 @@ import { createWorld } from '../../../../simulator/testing.ts'
 const ana = { chatId: '5511988887777@s.whatsapp.net', instanceId: 'default' }
 const says = (currentMessage: string) => ({ ...ana, currentMessage })
 
-type Gemini = typeof import('./index.ts').gemini
-
 interface Body {
   contents: { role: string; parts: object[] }[]
   generationConfig: Record<string, unknown>
@@ -149,61 +147,29 @@ test('a question outside the chats comes under its name and leaves no conversati
   expect(getSessionStats().totalSessions).toBe(1)
 })
 
-const image = paint('bolo')
-const video = Buffer.concat([Buffer.alloc(4), Buffer.from('ftypmp42')])
-const pdf = Buffer.from('%PDF-1.7')
-
-describe('a file', () => {
-  test.each([
-    ['image', image, 'image/png', /^# PERSONA.*\nTem desse\?\n\nIdioma: pt_br$/s],
-    ['video', video, 'video/mp4', /"Tem desse\?"\. .* Idioma: pt_br$/],
-    ['pdf', pdf, 'application/pdf', /^# PERSONA.*\nTem desse\?\n\nIdioma: pt_br$/s],
-    ['audio', voiceNote('Oi'), 'audio/ogg', /^Transcreva.* Idioma: pt_br$/],
-  ] as const)('is read with a prompt of its kind: %s', async (kind, content, mimeType, prompt) => {
-    const answer = 'Temos sim!'
-    const { gemini, bodies } = await geminiWith({ answers: [{ answer }, { kind: 'transcription', answer }] })
-    expect(await readersOf(gemini)[kind](content)).toBe(answer)
-    await gemini.reply(says('Oi'))
-    const inlineData = { mimeType, data: content.toString('base64') }
-    expect(bodies()).toEqual([
+test('a recording is written down and a picture described, both outside every conversation', async () => {
+  const { gemini, bodies } = await geminiWith({
+    answers: ['Um bolo.', { kind: 'transcription', answer: 'Quanto custa?' }],
+  })
+  await gemini.reply(says('Oi'))
+  const [picture, note] = [paint('bolo'), voiceNote('Quanto custa?')]
+  expect(await gemini.describeImage({ content: picture, instanceId: 'default' })).toBe('Um bolo.')
+  expect(await gemini.transcribe({ bufferAudio: note, instanceId: 'default' })).toBe('Quanto custa?')
+  const read = (mimeType: string, file: Buffer, prompt: RegExp) => ({
+    ...answering,
+    generationConfig: expect.anything(),
+    contents: [
       {
-        ...answering,
-        contents: [{ role: 'user', parts: [{ inlineData }, { text: expect.stringMatching(prompt) }] }],
-        // A voice note is written down, not answered.
-        ...(kind !== 'audio' && { systemInstruction: expect.anything() }),
+        role: 'user',
+        parts: [{ inlineData: { mimeType, data: file.toString('base64') } }, { text: expect.stringMatching(prompt) }],
       },
-      { ...answering, contents: [user('Oi')], systemInstruction: expect.anything() },
-    ])
+    ],
   })
-
-  const MOST_BYTES = 20 * 2 ** 20
-  const padded = (file: Buffer, size: number) => Buffer.concat([file, Buffer.alloc(size - file.length)])
-  const _tooLarge = /grande demais.*20MB/
-
-  test.each([
-    ['video', padded(video, MOST_BYTES + 1), false],
-    ['video', padded(video, MOST_BYTES), true],
-    ['pdf', padded(pdf, MOST_BYTES + 1), false],
-    ['image', padded(image, MOST_BYTES + 1), true],
-  ] as const)('has to fit into a request: %s', async (kind, content, fits) => {
-    const { gemini, bodies } = await geminiWith({ answers: ['Que bolo!'] })
-    const answer = await readersOf(gemini)
-      [kind](content)
-      .catch((error: Error) => error.message)
-    expect(answer).toMatch(fits ? 'Que bolo!' : 'grande demais')
-    expect(bodies()).toHaveLength(fits ? 1 : 0)
-  })
+  expect(bodies().slice(1)).toEqual([
+    read('image/png', picture, /^O que há nesta imagem/),
+    read('audio/ogg', note, /^Transcreva.* Idioma: pt_br$/),
+  ])
 })
-
-const readersOf = ({ image, readVideo, readPdf, transcribe }: Gemini) => {
-  const fileOf = (content: Buffer) => ({ ...ana, content, caption: 'Tem desse?' })
-  return {
-    image: (content: Buffer) => image.read(fileOf(content)),
-    video: (content: Buffer) => readVideo(fileOf(content)),
-    pdf: (content: Buffer) => readPdf(fileOf(content)),
-    audio: (bufferAudio: Buffer) => transcribe({ bufferAudio, instanceId: 'default' }),
-  }
-}
 
 describe('an answer by voice', () => {
   const speech = { text: 'Custa dez reais.', messageId: '../../3EB0', instanceId: 'default' }

@@ -1,15 +1,11 @@
 import type { Engine } from '../engine.ts'
 import { ask, mainGoogle, rememberExchange } from './chat.ts'
-import {
-  convertAndTranscriptionAudioGemini,
-  describeImageGemini,
-  processImageMessageGemini,
-  processPdfMessageGemini,
-  processVideoMessageGemini,
-} from './files.ts'
+import { convertAndTranscriptionAudioGemini, describeImageGemini } from './files.ts'
 import { generateImageGemini } from './pictures.ts'
 import { clearActiveChatsGemini, initializeNewAIChatSessionGemini } from './sessions.ts'
 import { generateAudioResponse } from './speech.ts'
+
+const MOST_BYTES = 20 * 2 ** 20
 
 export const gemini = {
   name: 'GEMINI',
@@ -19,10 +15,8 @@ export const gemini = {
   clearSessions: clearActiveChatsGemini,
   speak: generateAudioResponse,
   transcribe: convertAndTranscriptionAudioGemini,
-  image: { read: processImageMessageGemini, gives: 'answer' },
+  reads: { picture: MOST_BYTES, pdf: MOST_BYTES, video: MOST_BYTES },
   describeImage: describeImageGemini,
-  readPdf: processPdfMessageGemini,
-  readVideo: processVideoMessageGemini,
   rememberExchange,
   drawImage: generateImageGemini,
   ask,

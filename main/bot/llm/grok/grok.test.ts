@@ -40,7 +40,8 @@ test('a chat goes on where it was, in writing, by voice and with pictures, until
   })
   expect(await grok.reply(says('Oi'))).toBe('Olá!')
   await saveSettings({ GROK_PROMPT: 'Você atende na Padaria Lua.' })
-  expect(await grok.image!.read({ ...ana, content: picture, caption: 'Que bolo é este?' })).toBe('É de fubá.')
+  const files = [{ kind: 'picture' as const, name: 'imagem 1', content: picture }]
+  expect(await grok.reply({ ...says('Que bolo é este?'), files })).toBe('É de fubá.')
   grok.rememberExchange!({ ...ana, said: 'Que bolo é este?', answer: 'É de fubá.' })
   await grok.replyToVoice!(says('Quanto custa'))
   await grok.clearSessions!('default')
@@ -59,7 +60,7 @@ test('a chat goes on where it was, in writing, by voice and with pictures, until
           role: 'user',
           content: [
             { type: 'image_url', image_url: { url, detail: 'high' } },
-            { type: 'text', text: expect.stringMatching(/^# .*Que bolo é este\?\n\n.* en$/s) },
+            { type: 'text', text: expect.stringMatching(/^# .*: Que bolo é este\?\n\n.* en$/s) },
           ],
         },
       ],

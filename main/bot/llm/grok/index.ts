@@ -1,9 +1,8 @@
-import { settings } from '../../../state.ts'
 import { formatMessageForAI } from '../../util/index.ts'
-import type { ChatMessage, Engine, Exchange, Question, ReceivedFile } from '../engine.ts'
-import { promptForFile, promptForTraining } from '../file-reply.ts'
+import type { ChatMessage, Engine, Exchange, Question } from '../engine.ts'
+import { isSeen, promptForTraining, promptWithFiles } from '../file-reply.ts'
 import { clearActiveChatsGrok, newConversation, openConversation, remember } from './conversations.ts'
-import { answerPicture, answerWords } from './service.ts'
+import { answerPictures, answerWords } from './service.ts'
 import { convertAndTranscriptionAudioGrok } from './voice.ts'
 
 /** Beside the engine's own way, which answers voice notes like texts. */
@@ -15,36 +14,32 @@ export const grok: Engine = {
   replyToVoice: mainGrok,
   clearSessions: clearActiveChatsGrok,
   transcribe: convertAndTranscriptionAudioGrok,
-  image: { read: processImageMessageGrok, gives: 'answer', answersWhole: true },
+  reads: { picture: 20 * 2 ** 20 },
   describeImage: processImageMessageGrokTREINAMENTOIA,
   rememberExchange,
   ask,
 }
 
-async function mainGrok({ currentMessage, chatId, instanceId, chatName }: ChatMessage): Promise<string> {
-  const conversation = openConversation({ instanceId, chatId })
+async function mainGrok({ currentMessage, chatName, files, ...chat }: ChatMessage): Promise<string> {
+  const conversation = openConversation(chat)
   const said = formatMessageForAI({ currentMessage, chatName })
-  const answer = await answerWords(instanceId, conversation, said)
+  if (files?.length) {
+    const pictures = files.filter(isSeen).map(({ content }) => content)
+    const question = promptWithFiles({ ...chat, files }, said)
+    if (pictures.length === 0) return answerWords(chat.instanceId, conversation, question)
+    return answerPictures(chat.instanceId, conversation, pictures, question)
+  }
+  const answer = await answerWords(chat.instanceId, conversation, said)
   remember(conversation, said, answer)
   return answer
-}
-
-/** Answers a customer's picture within the chat's conversation. */
-function processImageMessageGrok({ content, caption, chatId, instanceId }: ReceivedFile): Promise<string> {
-  const conversation = openConversation({ instanceId, chatId })
-  const question = `${promptForFile(caption)}\n\nEscreva a sua resposta no idioma ${settings.get(instanceId)!.LANG}`
-  return answerPicture(instanceId, conversation, content, question)
 }
 
 function rememberExchange({ said, answer, ...chat }: Exchange): void {
   remember(openConversation(chat), said, answer)
 }
 
-function processImageMessageGrokTREINAMENTOIA({
-  content,
-  instanceId,
-}: Pick<ReceivedFile, 'content' | 'instanceId'>): Promise<string> {
-  return answerPicture(instanceId, [], content, promptForTraining(instanceId), true)
+function processImageMessageGrokTREINAMENTOIA({ content, instanceId }: { content: Buffer; instanceId: string }) {
+  return answerPictures(instanceId, [], [content], promptForTraining(instanceId), true)
 }
 
 async function ask({ text, instanceId, label, instructions = '', model, isWhole }: Question) {

@@ -28,16 +28,19 @@ export async function answerWords(
   return completionText(await goOn(instanceId, conversation, words, manner, timeoutFor(words)), isWhole)
 }
 
-/** Has a picture answered that comes next in a conversation. */
-export async function answerPicture(
+/** Has pictures answered that come next in a conversation. */
+export async function answerPictures(
   instanceId: string,
   conversation: GrokChatSession,
-  picture: Buffer,
+  pictures: Buffer[],
   question: string,
   isWhole?: boolean,
 ) {
   const said: OpenAI.ChatCompletionContentPart[] = [
-    { type: 'image_url', image_url: { url: pictureAddress(picture), detail: 'high' } },
+    ...pictures.map(picture => ({
+      type: 'image_url' as const,
+      image_url: { url: pictureAddress(picture), detail: 'high' as const },
+    })),
     { type: 'text', text: question },
   ]
   const max_completion_tokens = isWhole ? undefined : answerLimit(instanceId)

@@ -25,6 +25,7 @@ interface OptionMatcher extends Omit<OneShot, 'instructions'> {
 function optionMatcher({ asks, read, ...service }: OptionMatcher) {
   const instructions = () => matchingInstructions
   return async ({ message, prompts, ...caller }: MatchRequest): Promise<number | undefined> => {
+    if (!message) return undefined
     const option = read(await replyOf({ ...service, instructions }, optionPrompt(asks, message, prompts), caller))
     // A model may name the number of an empty line.
     return option !== undefined && prompts[option] ? option : undefined

@@ -1,15 +1,18 @@
 import { settings } from '../../../state.ts'
 import { REQUEST_TIMEOUT_MS, usableKey } from '../clients.ts'
 import type { ChatMessage, Engine } from '../engine.ts'
+import { promptWithFiles } from '../file-reply.ts'
 import { watchedFetch } from '../health.ts'
 import { ServiceError } from '../requests.ts'
 
 /** A chat service that keeps the conversations itself, by the chat's id. */
 export const ondrix: Engine = { name: 'Ondrix', reply: mainOndrix }
 
-async function mainOndrix({ currentMessage, chatId, instanceId }: ChatMessage): Promise<string | undefined> {
+async function mainOndrix(message: ChatMessage): Promise<string | undefined> {
+  const { currentMessage, files, chatId, instanceId } = message
+  const text = files?.length ? promptWithFiles(message, currentMessage) : currentMessage
   try {
-    const answer = await post(instanceId, { message: currentMessage, messageServiceId: chatId })
+    const answer = await post(instanceId, { message: text, messageServiceId: chatId })
     return typeof answer.response === 'string' ? answer.response : undefined
   } catch (cause) {
     throw new ServiceError(cause)

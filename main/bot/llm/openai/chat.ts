@@ -3,7 +3,9 @@ import { settings } from '../../../state.ts'
 import { type ChatAddress, ChatMap } from '../../chat/index.ts'
 import { formatMessageForAI } from '../../util/index.ts'
 import type { ChatMessage, Exchange, Question } from '../engine.ts'
+import { promptWithFiles } from '../file-reply.ts'
 import { inConversation } from '../sessions.ts'
+import { inputWithFiles } from './files.ts'
 import { extractResponseText, getContextConfig, respond } from './service.ts'
 
 /** The service keeps a chat's conversation and goes on from its last response. */
@@ -15,7 +17,7 @@ interface Conversation {
 
 const activeChats = new ChatMap<Conversation>()
 
-export function openConversation(chat: ChatAddress): Conversation {
+function openConversation(chat: ChatAddress): Conversation {
   const conversation = activeChats.get(chat) ?? { untold: '' }
   activeChats.set(chat, conversation)
   return conversation
@@ -44,10 +46,16 @@ export const generateTextResponse = ({ currentMessage, ...chat }: ChatMessage): 
     instructions: 'Você é um assistente prestativo e amigável. Responda de forma clara e natural.',
   })
 
+type Where = Omit<ChatMessage, 'currentMessage'>
+
 /** Says the next thing in a chat's conversation. The instructions count where the owner has given none. */
-async function goOn(chat: ChatAddress, said: { input: string; instructions: string }): Promise<string> {
+async function goOn({ files, ...chat }: Where, said: { input: string; instructions: string }): Promise<string> {
   const conversation = openConversation(chat)
   const { untold } = conversation
+  if (files?.length) {
+    const input = inputWithFiles(chat.instanceId, files, untold + promptWithFiles({ ...chat, files }, said.input))
+    return extractResponseText(await answerNext(chat.instanceId, conversation, { ...said, input }))
+  }
   const response = await answerNext(chat.instanceId, conversation, { ...said, input: untold + said.input })
   conversation.lastResponse = response.id
   // Another file may have been answered meanwhile.
@@ -57,8 +65,8 @@ async function goOn(chat: ChatAddress, said: { input: string; instructions: stri
 
 type Said = Pick<OpenAI.Responses.ResponseCreateParamsNonStreaming, 'input' | 'instructions'>
 
-/** The answer to what comes next in a conversation, a text or a file. What is kept of it is the caller's choice. */
-export function answerNext(instanceId: string, conversation: Conversation, { input, instructions }: Said) {
+/** The answer to what comes next in a conversation. What is kept of it is the caller's choice. */
+function answerNext(instanceId: string, conversation: Conversation, { input, instructions }: Said) {
   const { DEFAULT_MODEL, DEFAULT_TEMPERATURE } = getContextConfig(instanceId)
   const ask = () =>
     respond(instanceId, {

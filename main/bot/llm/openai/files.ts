@@ -1,43 +1,23 @@
+import type { OpenAI } from 'openai'
 import { pdfReaders } from '../../../../shared/models.ts'
-import { settings } from '../../../state.ts'
-import type { ReceivedFile } from '../engine.ts'
-import { promptForFile, promptForTraining } from '../file-reply.ts'
-import { answerNext, openConversation } from './chat.ts'
-import { extractResponseText, getContextConfig, look } from './service.ts'
+import { pictureAddress } from '../../util/index.ts'
+import type { GivenFile, SeenFile } from '../engine.ts'
+import { isSeen, promptForTraining } from '../file-reply.ts'
+import { getContextConfig, look } from './service.ts'
 
-/** Describes a customer's picture to the model that answers the chat. */
-export async function transcriptionImageOpenAI({ content, caption, instanceId }: ReceivedFile): Promise<string> {
-  const { LANG } = settings.get(instanceId)!
-  const description = await look(instanceId, content, `${promptForFile(caption)}\n\nResponda no idioma: ${LANG}`)
-  const said = caption && `Junto com a imagem, o cliente enviou este texto: ${caption}`
-  return `Responda sobre a imagem recebida, que outro modelo já descreveu para você: ${description}\n${said}\nResponda no idioma: ${LANG}\n`
-}
-
-export const transcriptionImageOpenAITREINAMENTOIA = ({
-  content,
-  instanceId,
-}: Pick<ReceivedFile, 'content' | 'instanceId'>) => look(instanceId, content, promptForTraining(instanceId))
-
-/** Answers a PDF within the chat's conversation. */
-export async function processPdfWithOpenAI(file: ReceivedFile): Promise<string> {
-  const { content, fileName = 'document', caption, instanceId } = file
+/** What comes next in a conversation: files, and a text with them. */
+export function inputWithFiles(instanceId: string, files: GivenFile[], text: string): OpenAI.Responses.ResponseInput {
   const { DEFAULT_MODEL: model } = getContextConfig(instanceId)
-  if (!pdfReaders.some(name => model.includes(name))) {
+  if (files.some(({ kind }) => kind === 'pdf') && !pdfReaders.some(name => model.includes(name))) {
     console.warn(`⚠️ O modelo ${model} pode não ler arquivos PDF. Recomendados: ${pdfReaders.join(', ')}`)
   }
-  const instructions = `Analise o conteúdo do arquivo que o usuário enviou.\n\n${promptForFile(caption)}\n\nResponda no idioma ${settings.get(instanceId)!.LANG}.`
-  const file_data = `data:application/pdf;base64,${content.toString('base64')}`
-  const conversation = openConversation(file)
-  const response = await answerNext(instanceId, conversation, {
-    input: [
-      {
-        role: 'user',
-        content: [
-          { type: 'input_file', filename: fileName, file_data },
-          { type: 'input_text', text: conversation.untold + instructions },
-        ],
-      },
-    ],
-  })
-  return extractResponseText(response)
+  return [{ role: 'user', content: [...files.filter(isSeen).map(asInput), { type: 'input_text', text }] }]
 }
+
+const asInput = ({ kind, name, content }: SeenFile): OpenAI.Responses.ResponseInputContent =>
+  kind === 'pdf'
+    ? { type: 'input_file', filename: name, file_data: `data:application/pdf;base64,${content.toString('base64')}` }
+    : { type: 'input_image', image_url: pictureAddress(content), detail: 'auto' }
+
+export const transcriptionImageOpenAITREINAMENTOIA = (picture: { content: Buffer; instanceId: string }) =>
+  look(picture.instanceId, picture.content, promptForTraining(picture.instanceId))

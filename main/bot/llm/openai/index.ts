@@ -1,6 +1,6 @@
 import type { Engine } from '../engine.ts'
 import { ask, clearActiveChatsOpenAI, generateTextResponse, mainOpenAI, rememberExchange } from './chat.ts'
-import { processPdfWithOpenAI, transcriptionImageOpenAI, transcriptionImageOpenAITREINAMENTOIA } from './files.ts'
+import { transcriptionImageOpenAITREINAMENTOIA } from './files.ts'
 import { convertAndTranscriptionAudioOpenAI, generateAudioResponse } from './voice.ts'
 
 export const openai = {
@@ -10,9 +10,8 @@ export const openai = {
   clearSessions: clearActiveChatsOpenAI,
   speak: generateAudioResponse,
   transcribe: convertAndTranscriptionAudioOpenAI,
-  image: { read: transcriptionImageOpenAI, gives: 'description' },
+  reads: { picture: 20 * 2 ** 20, pdf: 50 * 2 ** 20 },
   describeImage: transcriptionImageOpenAITREINAMENTOIA,
-  readPdf: processPdfWithOpenAI,
   rememberExchange,
   ask,
 } satisfies Engine

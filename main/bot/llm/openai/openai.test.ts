@@ -106,7 +106,7 @@ test('another key counts from the next request on', async () => {
 test('the successor answers for a retired model, by its own rules, and is asked first from then on', async () => {
   const { openai, bodies } = await openaiWith({ settings: { OPENAI_AI_MODEL: 'gpt-5-mini' } })
   expect(await openai.reply(says('Oi'))).toBeTruthy()
-  await openai.image.read({ ...ana, content: paint('gato'), caption: '' })
+  await openai.describeImage({ ...ana, content: paint('gato') })
   expect(bodies()).toMatchObject([
     { model: 'gpt-5-mini' },
     { model: 'gpt-6.1-terra', temperature: 0.7, reasoning: { effort: 'none' } },
@@ -171,45 +171,23 @@ describe('a voice note', () => {
   })
 })
 
-test('a picture is described to the model that answers the chat, with what the customer wrote', async () => {
+test('a picture is described outside every conversation', async () => {
   const { openai, bodies } = await openaiWith({ answers: ['Um bolo de chocolate.'] })
   const picture = { ...ana, content: paint('bolo') }
-  const description = await openai.image.read({ ...picture, caption: 'Tem desse?' })
-  expect(description).toMatch(/: Um bolo de chocolate\.\n.*: Tem desse\?\n.*: pt_br\n$/)
-  expect(await openai.image.read({ ...picture, caption: '' })).toMatch(/: Um bolo de chocolate\.\n\n.*: pt_br\n$/)
   expect(await openai.describeImage(picture)).toBe('Um bolo de chocolate.')
-
   const question = { type: 'text', text: expect.stringMatching(/: pt_br$/) }
   const image = {
     type: 'image_url',
     image_url: { url: `data:image/png;base64,${picture.content.toString('base64')}` },
   }
-  const request = {
-    model: 'gpt-6-luna',
-    messages: [{ role: 'user', content: [question, image] }],
-    temperature: 0.7,
-    reasoning_effort: 'none',
-  }
-  expect(bodies()).toEqual([request, request, request])
-})
-
-describe('a PDF file', () => {
-  const pdf = { ...ana, content: Buffer.from('%PDF-1.7'), fileName: 'boleto.pdf', caption: 'Já paguei' }
-
-  test('goes to the model whole, and the customer gets its answer', async () => {
-    const { openai, bodies } = await openaiWith({ answers: [' Recebi o boleto.\n'] })
-    expect(await openai.readPdf(pdf)).toBe('Recebi o boleto.')
-    const file = { type: 'input_file', filename: 'boleto.pdf', file_data: 'data:application/pdf;base64,JVBERi0xLjc=' }
-    const instructions = { type: 'input_text', text: expect.stringMatching(/Já paguei\n\n.* pt_br\.$/) }
-    expect(bodies()).toEqual([
-      {
-        model: 'gpt-6-luna',
-        input: [{ role: 'user', content: [file, instructions] }],
-        temperature: 0.7,
-        reasoning: { effort: 'none' },
-      },
-    ])
-  })
+  expect(bodies()).toEqual([
+    {
+      model: 'gpt-6-luna',
+      messages: [{ role: 'user', content: [question, image] }],
+      temperature: 0.7,
+      reasoning_effort: 'none',
+    },
+  ])
 })
 
 test('a question outside the chats has instructions of its own, unless the owner has given some', async () => {

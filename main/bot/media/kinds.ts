@@ -1,0 +1,30 @@
+import type { SeenFile } from '../llm/index.ts'
+import { type Format, formatOf } from '../util/index.ts'
+import type { DocumentKind } from './documents.ts'
+
+export type FileKind = SeenFile['kind'] | DocumentKind
+
+const kinds: Partial<Record<Format, FileKind>> = {
+  jpeg: 'picture',
+  png: 'picture',
+  webp: 'picture',
+  gif: 'picture',
+  heic: 'picture',
+  m4a: 'video',
+  webm: 'video',
+  pdf: 'pdf',
+}
+
+/** How the parts of Office's files are called. */
+const parts: [name: Buffer, FileKind][] = [
+  [Buffer.from('word/document.xml'), 'docx'],
+  [Buffer.from('xl/'), 'sheet'],
+  [Buffer.from('Workbook', 'utf16le'), 'sheet'],
+]
+
+/** What a file is, by its bytes: people and phones call it what they like. Nothing for what nobody here can read. */
+export function kindOf(content: Buffer): FileKind | undefined {
+  const format = formatOf(content)
+  const isPacked = format === 'zip' || format === 'cfb'
+  return isPacked ? parts.find(([name]) => content.includes(name))?.[1] : format && kinds[format]
+}

@@ -1,0 +1,120 @@
+import { describe, expect, test } from 'vitest'
+import type { InstanceSettings } from '../../../shared/settings.ts'
+import { docxOf, paint, pdfSaying, workbookOf } from '../../../simulator/services/index.ts'
+import { createWorld } from '../../../simulator/testing.ts'
+
+const prices = 'O bolo de milho custa R$ 35. O bolo azul custa R$ 90. A coxinha custa R$ 2.'
+
+const engines = {
+  GPT: { AI_SELECTED: 'GPT', OPENAI_KEY: 'key', OPENAI_ASSISTANT_INSTRUCTIONS: prices },
+  GEMINI: { AI_SELECTED: 'GEMINI', GEMINI_KEY: 'key', GEMINI_PROMPT: prices },
+  GROK: { AI_SELECTED: 'GROK', GROK_API_KEY: 'key', GROK_PROMPT: prices },
+} satisfies Record<string, Partial<InstanceSettings>>
+
+/** A shop whose model says which files it has seen. */
+async function shopWith(settings: Partial<InstanceSettings>) {
+  const standard = { TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS: '0', QUEBRAR_MENSAGENS: false }
+  const world = await createWorld({ settings: { ...standard, ...settings } })
+  const ana = world.phone('5511988887777', 'Ana')
+  /** What the customer hears from here on. */
+  const hears = async (seconds = 40) => {
+    const before = ana.received.length
+    await world.passes(`${seconds}s`)
+    return ana.received.slice(before)
+  }
+  return Object.assign(world, { ana, hears })
+}
+
+const mimetype = 'application/octet-stream'
+
+describe.each(['GPT', 'GEMINI', 'GROK'] as const)('%s', engine => {
+  test('a photo, and ten seconds later what it is about: one answer, which knows the photo', async () => {
+    const { ana, hears, passes, models } = await shopWith(engines[engine])
+    await ana.sends({ image: paint('um bolo azul') })
+    await passes('9s')
+    await ana.writes('Quanto custa este?')
+    expect(await hears()).toEqual([expect.stringContaining('Recebi a imagem "um bolo azul"!')])
+    expect(models.requests).toHaveLength(1)
+    // The question that follows reaches a model that knows what was to be seen, and is charged for no picture.
+    await ana.writes('E de que cor é?')
+    await hears()
+    const question = JSON.stringify(models.requests[1]!.body)
+    expect(question).toContain('um bolo azul')
+    expect(question).not.toMatch(/base64|inlineData/)
+  })
+
+  test('two photos and a question get one answer', async () => {
+    const { ana, hears, models } = await shopWith(engines[engine])
+    for (const cake of ['bolo de milho', 'bolo azul']) await ana.sends({ image: paint(cake) })
+    await ana.writes('Qual dos dois é mais barato?')
+    expect(await hears()).toEqual([expect.stringContaining('a imagem "bolo de milho" e a imagem "bolo azul"')])
+    expect(models.requests).toHaveLength(1)
+  })
+
+  test('an order is read, whatever it was written with', async () => {
+    const { ana, hears, models } = await shopWith(engines[engine])
+    const orders = {
+      'pedido.docx': docxOf('100 coxinhas'),
+      'pedido.xlsx': workbookOf([['100 coxinhas']]),
+      'pedido.pdf': pdfSaying('100 coxinhas'),
+    }
+    for (const [fileName, document] of Object.entries(orders)) {
+      await ana.sends({ document, mimetype, fileName })
+      expect(await hears()).toEqual([expect.stringContaining('o documento "100 coxinhas"')])
+      await ana.writes('Quanto fica?')
+      await hears()
+      expect(JSON.stringify(models.requests.at(-1)!.body)).toContain('100 coxinhas')
+    }
+  })
+
+  test('“quero este” under an earlier photo says which', async () => {
+    const { ana, owner, hears } = await shopWith(engines[engine])
+    const cakes = ['bolo de milho', 'bolo azul']
+    const [, blue] = await Promise.all(cakes.map(cake => owner.to(ana).sends({ image: paint(cake) })))
+    await ana.answers(blue!, 'Quero este')
+    expect(await hears()).toEqual([expect.stringContaining('Recebi a imagem "bolo azul"!')])
+  })
+
+  test('what is written under a photo is heard like any wish', async () => {
+    const { ana, hears } = await shopWith({ ...engines[engine], AGENDAMENTO_FLAG: true, AGENDAMENTO_COM_IA: true })
+    await ana.sends({ image: paint('um cartão de horário'), caption: 'Quero cancelar meu horário' })
+    expect((await hears()).join()).toMatch(/agendamento/i)
+  })
+})
+
+const staff = '5511977776666'
+
+test('a photo without a word is described once, for those who can do something with it', async () => {
+  const { ana, hears, models, phone } = await shopWith({
+    ...engines.GPT,
+    RESUMO_HABILITADO: true,
+    IA_PARA_INTENCAO: true,
+    IA_DESATIVADA: false,
+    INTENCAO_1_ATIVO: true,
+    INTENCAO_1_MENSAGEM: 'Comprovante de pagamento',
+    MENSAGEM_NOTIFICACAO: 'Vamos conferir!',
+    NUMEROS_NOTIFICACAO: [staff],
+    LISTA_ARQUIVOS: 'habilitada',
+    LISTA_SELECIONADA_ARQUIVOS: 'loja',
+    LISTA_DE_ARQUIVOS_COMPLETA: [{ nome: 'loja', arquivos: ['a.pdf'], prompts: ['cardápio'], mensagens: [''] }],
+  })
+  const looks = () => models.requests.filter(({ body }) => JSON.stringify(body).includes('O que há nesta imagem'))
+  await ana.sends({ image: paint('um comprovante de R$ 90') })
+  expect(await hears()).toEqual(['Vamos conferir!'])
+  expect(phone(staff).received).toHaveLength(1)
+  await ana.sends({ image: paint('um gato') })
+  expect(await hears()).toEqual([expect.stringContaining('"um gato"')])
+  expect(looks()).toHaveLength(2)
+  await ana.sends({ image: paint('um cachorro'), caption: 'Que fofo!' })
+  await hears()
+  expect(looks()).toHaveLength(2)
+})
+
+test('a photo of his CPF brings a customer his invoices', async () => {
+  const { ana, hears, billing } = await shopWith({ ...engines.GEMINI, ASAAS: true, ASAAS_KEY: 'key' })
+  billing.customers = [{ id: 'cus_1', name: 'Ana Souza', cpfCnpj: '12345678909' }]
+  await ana.writes('Segunda via pagamentos')
+  await hears()
+  await ana.sends({ image: paint('CPF 123.456.789-09') })
+  expect((await hears(60)).join()).toContain('Ana Souza')
+})

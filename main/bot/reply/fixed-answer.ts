@@ -1,0 +1,18 @@
+import { newSettings } from '../../../shared/defaults.ts'
+import type { WaMessage } from '../../../shared/whatsapp.ts'
+import { isPdf } from '../media/index.ts'
+import { callStaff } from '../notices/index.ts'
+import type { Turn } from '../turn.ts'
+
+/** The PDFs of a turn that no model reads, because the owner wants it so. */
+export const pdfsForStaff = ({ heard, settings }: Turn): WaMessage[] =>
+  settings.RESPOSTA_FIXA_PDF === 'habilitada' ? heard.map(({ msg }) => msg).filter(isPdf) : []
+
+/** Tells the staff of them, and the customer what the owner has written for that. */
+export async function leavePdfsToStaff(turn: Turn): Promise<void> {
+  if (pdfsForStaff(turn).length === 0) return
+  const { MENSAGEM_RESPOSTA_FIXA_PDF, LANG } = turn.settings
+  const owes = await callStaff(turn, 'Um cliente enviou um PDF, que ninguém leu ainda.')
+  const text = MENSAGEM_RESPOSTA_FIXA_PDF || newSettings(LANG).MENSAGEM_RESPOSTA_FIXA_PDF
+  await turn.answer(text, { owes, isNews: true })
+}

@@ -1,0 +1,34 @@
+import type { WaMessage } from '../../../shared/whatsapp.ts'
+import { type Attachment, quotedBy, quotedIn } from '../media/index.ts'
+import type { Turn } from '../turn.ts'
+import { pdfsForStaff } from './fixed-answer.ts'
+
+/** What the model that answers reads of a turn: the customer's messages in order, with what stands for his files. */
+export function questionOf(turn: Turn, attachments: Attachment[]): string {
+  const forStaff = pdfsForStaff(turn)
+  const lines = turn.heard.flatMap(({ msg, words, apology }) => [
+    quotation(msg, attachments),
+    ...attachments.filter(({ id }) => id === msg.key.id).map(mark),
+    forStaff.includes(msg) && '[Um PDF que a equipe da loja vai ler. O cliente já sabe disso.]',
+    apology && '[Uma mensagem de voz que não deu para ouvir. O cliente já sabe disso.]',
+    words.toLowerCase(),
+  ])
+  return lines.filter(Boolean).join('\n')
+}
+
+const LONGEST_QUOTE = 1000
+
+/** "Quero este" means what it quotes. */
+function quotation(msg: WaMessage, attachments: Attachment[]): string | undefined {
+  const quoted = quotedBy(msg)
+  const file = quoted && attachments.find(({ id }) => id === quoted.key.id)
+  const words = quotedIn(msg)?.slice(0, LONGEST_QUOTE)
+  const parts = [file?.name, words && `"${words}"`].filter(Boolean)
+  return parts.length > 0 ? `[Em resposta a: ${parts.join(', ')}]` : undefined
+}
+
+function mark({ name, file, failure }: Attachment): string {
+  if (file) return `[Arquivo: ${name}]`
+  if (failure) return `[Arquivo que não abriu: ${name}. O cliente já sabe disso.]`
+  return `[Arquivo que você não consegue abrir: ${name}. Diga isso ao cliente.]`
+}

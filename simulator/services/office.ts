@@ -1,0 +1,19 @@
+import { type CellObject, CFB, utils, write } from '@e965/xlsx'
+
+/** A document of Word with one paragraph. */
+export function docxOf(paragraph: string): Buffer {
+  const zip = CFB.utils.cfb_new()
+  const types =
+    '<Types xmlns="http://schemas.openxmlformats.org/package/2006/content-types"><Override PartName="/word/document.xml" ContentType="application/vnd.openxmlformats-officedocument.wordprocessingml.document.main+xml"/></Types>'
+  const body = `<w:document xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main"><w:body><w:p><w:r><w:t>${paragraph}</w:t></w:r></w:p></w:body></w:document>`
+  CFB.utils.cfb_add(zip, '/[Content_Types].xml', Buffer.from(types))
+  CFB.utils.cfb_add(zip, '/word/document.xml', Buffer.from(body))
+  return CFB.write(zip, { type: 'buffer', fileType: 'zip', compression: true }) as Buffer
+}
+
+/** A workbook of Excel with these sheets. */
+export function workbookOf(...sheets: (string | number | CellObject)[][][]): Buffer {
+  const book = utils.book_new()
+  for (const rows of sheets) utils.book_append_sheet(book, utils.aoa_to_sheet(rows))
+  return write(book, { type: 'buffer', bookType: 'xlsx', compression: true })
+}
