@@ -39,15 +39,20 @@ test('an item stays the same object until somebody touches it, and edits by hand
   expect(file.read('shop')).toEqual([])
 })
 
-test('what the disk refuses holds all the same, and reaches it with the next writing', () => {
+test('what the disk refuses has not happened, unless it had before: that reaches it with the next writing', () => {
   const file = customers()
+  const [ana, rui, eva] = ['Ana', 'Rui', 'Eva'].map(name => ({ name })) as [Customer, Customer, Customer]
+  file.write('shop', [ana])
   rmSync(join(folder, 'shop'), { recursive: true })
-  const list = [{ name: 'Ana' }]
-  expect(file.write('shop', list)).toBe(false)
-  expect(file.read('shop')).toBe(list)
+  expect(file.read('shop')).toEqual([])
+  expect(file.write('shop', [rui])).toBe(false)
+  expect(file.read('shop')).toEqual([])
+  expect(file.write('shop', [eva], { holds: true })).toBe(false)
+  expect(file.write('shop', [eva, rui])).toBe(false)
+  expect(file.read('shop')).toEqual([eva])
   mkdirSync(join(folder, 'shop'))
-  expect(file.write('shop', list)).toBe(true)
-  expect(onDisk()).toEqual(list)
+  expect(file.write('shop', file.read('shop'))).toBe(true)
+  expect(onDisk()).toEqual([eva])
 })
 
 test.each([

@@ -7,12 +7,14 @@ import { keepUnreadable, readJson } from './json.ts'
 interface ListFile<T> {
   /** Empty without a file. Raises when the file cannot be reached: nobody may replace it then. */
   read(instanceId: string): readonly T[]
-  /** Whether the disk has it; what is read from here on is this list either way. No work when the disk has it already. */
+  /** Whether the disk has it. What it does not take has not happened. No work when the disk has it already. */
   write(instanceId: string, list: readonly T[], manner?: Writing): boolean
 }
 
 export interface Writing {
-  /** For what changes with every message: the larger the file, the later it is written. A crash loses what waits. */
+  /** It has happened already, as a customer's grade has: it holds, and reaches the disk with the next writing. */
+  holds?: boolean
+  /** The same for what changes with every message: the larger the file, the later it is written. A crash loses what waits. */
   soon?: boolean
 }
 
@@ -66,11 +68,11 @@ export function listFile<T>(
     })
   }
 
-  function write(path: string, list: readonly T[], { soon }: Writing = {}): boolean {
+  function write(path: string, list: readonly T[], { holds, soon }: Writing = {}): boolean {
     try {
       const { version, ...known } = look(path)
       if (known.isSaved && known.list === list) return true
-      files.set(path, { list, version, isSaved: false })
+      if (holds || soon) files.set(path, { list, version, isSaved: false })
       if (soon) {
         saveLater(path)
         return true

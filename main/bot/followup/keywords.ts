@@ -40,7 +40,7 @@ export const funnelExit: Stage = async turn => {
   const { instanceId, chatId, settings, heard } = turn
   const { etapa, notice, left, log, word } = exits[exit]
   if (exit === 'optout') adicionarNumeroNaBlacklist(numberOf(chatId), instanceId)
-  withFile(chatId, () => changeRecord(instanceId, chatId, atStage(etapa)))
+  withFile(chatId, () => changeRecord(instanceId, chatId, atStage(etapa), { holds: true }))
   console.log(`[FOLLOW-UP] Cliente ${chatId} ${log}`)
   await answer(turn, exit)
   if (settings[notice] === 'habilitada') tellStaff(instanceId, `${customerNamed(turn.chatName, chatId)} ${left}.`)

@@ -40,7 +40,8 @@ export function addReason(instanceId: string, { id, numero }: RatingRecord, moti
 
 function change(instanceId: string, changed: (ratings: readonly RatingRecord[]) => RatingRecord[]): void {
   try {
-    if (ratings.write(instanceId, changed(ratings.read(instanceId)))) console.log('✅ Avaliações salvas com sucesso')
+    const isSaved = ratings.write(instanceId, changed(ratings.read(instanceId)), { holds: true })
+    if (isSaved) console.log('✅ Avaliações salvas com sucesso')
   } catch (error) {
     console.error('❌ Erro ao salvar avaliações:', error)
   }
