@@ -32,8 +32,16 @@ export interface CampaignRecord {
   instanceId?: string
   /** The number of the phone that it goes out from; any, where none was paired when the owner saved it. */
   telefone?: string
+  /** Whom it needs not reach any more. */
   numerosDisparado?: string[]
+  /** Those of them whose message WhatsApp refused. */
+  numerosRecusados?: string[]
   status?: CampaignStatus
+  /** Why it is paused until its owner has it go on: WhatsApp has banned the account, or refused several numbers in a row. */
+  motivoPausa?: 'banimento' | 'recusas'
+  /** After a lock: until when it waits, in milliseconds since 1970, and how many new customers a day the account writes to. */
+  esperaAte?: number
+  porDia?: number
   totalEnviadas?: number
   cicloAtual?: number
   mensagensNoCiclo?: number
@@ -85,11 +93,14 @@ export const campaignMessages = {
 }
 
 export const campaignCalls = {
+  /** Has a paused campaign go on; false while WhatsApp keeps the account from it. */
+  'continue-campaign': named,
   /** Answers with the numbers that have an account, as WhatsApp writes them; rejects while the account is offline. */
   'check-whatsapp-numbers': v.tuple([v.object({ instanceId: v.string(), numbers: v.array(v.string()) })]),
 }
 
 export interface CampaignAnswers {
+  'continue-campaign': boolean
   'check-whatsapp-numbers': string[]
 }
 

@@ -19,6 +19,7 @@ export {
   getFollowUpFilePath,
   getSettingsFilePath,
   getSpeechFilePath,
+  getStrangersFilePath,
   homeFolder,
   isPlainFileName,
 } from './paths.ts'

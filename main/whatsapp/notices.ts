@@ -71,6 +71,9 @@ export function reportLimit(instanceId: string, limit: Limit): void {
 /** What keeps the account from writing to new customers now. */
 export const limitOf = (instanceId: string): Limit | undefined => states.get(instanceId)?.limit
 
+/** Why the account's connection closed last; nothing when it has never closed since the start. */
+export const lastClosing = (instanceId: string): Closing | undefined => states.get(instanceId)?.closing
+
 /** An answer that WhatsApp refused is the owner's to give, until the customer gets one again. */
 export function reportRefusal(instanceId: string, chatId: string, isRefused: boolean): void {
   const { refused } = states.get(instanceId) ?? start

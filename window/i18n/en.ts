@@ -775,7 +775,16 @@ export const en: TranslationTable = {
     phone: 'Was created with another number. To send it from this one, open the campaign and save it.',
     limit: 'WhatsApp has limited this account. The campaign goes on by itself when the limit ends.',
     limitUntil: 'WhatsApp has limited this account until {{until}}. After that, the campaign goes on by itself.',
-    turn: 'Waits for the other campaign to end.',
+    turn: 'Should begin at about {{time}}, after the campaign “{{message}}”.',
+    ban: 'WhatsApp suspended this account because of what it sent. The campaign goes on only when you want it to: send less a day, to people who know the shop.',
+    refusals: 'WhatsApp refused several messages in a row. Wait a day or two before you go on.',
+    caution:
+      'Since WhatsApp limited it, this account writes to {{count}} new customers a day at most. The campaign goes on at {{until}}.',
+    refused: '{{count}} refused by WhatsApp',
+    goOn: 'Go on',
+    staysPaused: 'For now, WhatsApp keeps this account from going on.',
+    reachesNobody:
+      'All of these numbers have received this campaign: nobody else will get it. To send it again, create another one.',
     moment: 'Begins in a moment.',
     numbers: 'Numbers: {{count}}',
     noNumbers: 'Not phone numbers: {{entries}}',

@@ -780,7 +780,16 @@ export const es: TranslationTable = {
     phone: 'Se creó con otro número. Para enviarla desde este, abre la campaña y guárdala.',
     limit: 'WhatsApp ha limitado esta cuenta. Cuando termine el límite, la campaña sigue sola.',
     limitUntil: 'WhatsApp ha limitado esta cuenta hasta {{until}}. Después, la campaña sigue sola.',
-    turn: 'Espera a que termine la otra campaña.',
+    turn: 'Debería empezar hacia {{time}}, después de la campaña “{{message}}”.',
+    ban: 'WhatsApp ha suspendido esta cuenta por los envíos. La campaña solo sigue cuando quieras: envía menos al día, a quien ya conoce la tienda.',
+    refusals: 'WhatsApp ha rechazado varios mensajes seguidos. Espera uno o dos días antes de continuar.',
+    caution:
+      'Desde el límite de WhatsApp, esta cuenta escribe a {{count}} clientes nuevos al día como máximo. La campaña sigue el {{until}}.',
+    refused: '{{count}} rechazados por WhatsApp',
+    goOn: 'Continuar',
+    staysPaused: 'Por ahora, WhatsApp no deja que esta cuenta continúe.',
+    reachesNobody:
+      'Todos estos números ya han recibido esta campaña: no se enviará a nadie más. Para enviarla de nuevo, crea otra.',
     moment: 'Empieza en unos instantes.',
     numbers: 'Números: {{count}}',
     noNumbers: 'No son teléfonos: {{entries}}',

@@ -32,6 +32,10 @@ export function campaignChannels(): void {
   onMessage('GET_CAMPANHA_BY_ID', (page, { instanceId, campanhaId }) => {
     page.send('GET_CAMPANHA_BY_ID_reply', { success: true, campanha: getCampanhaById(instanceId, campanhaId) ?? null })
   })
+  onCall('continue-campaign', async (_page, { instanceId, campanhaId }) => {
+    const { goOn } = await import('./stops.ts')
+    return goOn(instanceId, campanhaId)
+  })
   onCall('check-whatsapp-numbers', (page, { instanceId, numbers }) =>
     accountsOf(instanceId, numbers, (done, total) => page.send('numbers-checked', { instanceId, done, total })),
   )
@@ -50,8 +54,8 @@ function outcomeOf(instanceId: string, change: () => boolean): { success: boolea
 /** How far the campaign has come, the page may know less well. */
 const edit = (instanceId: string, edited: CampaignRecord): boolean =>
   updateCampanha(instanceId, edited.id, current => {
-    const { numerosDisparado, totalEnviadas, cicloAtual, mensagensNoCiclo, status } = current
-    const progress = { numerosDisparado, totalEnviadas, cicloAtual, mensagensNoCiclo, status }
+    const { numerosDisparado, numerosRecusados, totalEnviadas, cicloAtual, mensagensNoCiclo, status } = current
+    const progress = { numerosDisparado, numerosRecusados, totalEnviadas, cicloAtual, mensagensNoCiclo, status }
     const changes = { ...edited, ...progress, ...fromPhone(instanceId) }
     const isThrough = pendingNumbers(changes).length === 0
     if (isThrough && status === 'em aguardo') return { ...changes, status: 'concluido' }

@@ -5,5 +5,6 @@ export const isEarly = ({ dataHoraInicio }: CampaignRecord, now: Date): boolean 
 
 export function verificarSeCampanhaDeveExecutar(campaign: CampaignRecord, now: Date): boolean {
   const isWaiting = (campaign.status || 'em aguardo') === 'em aguardo'
-  return isWaiting && !isEarly(campaign, now) && pendingNumbers(campaign).length > 0
+  const isHeldUp = now.getTime() < (campaign.esperaAte ?? 0)
+  return isWaiting && !isEarly(campaign, now) && !isHeldUp && pendingNumbers(campaign).length > 0
 }

@@ -5,10 +5,12 @@ import { MessageRefused } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
 import { limitOf, phoneOf } from '../../whatsapp/notices.ts'
-import { isInTheMiddle, type Line, lineOf } from '../chat/index.ts'
+import { isInTheMiddle, type Line, lineOf, silentSince } from '../chat/index.ts'
 import { isEarly, verificarSeCampanhaDeveExecutar } from './due.ts'
 import { hasContent, sendTo } from './message.ts'
+import { stopAfterRefusals } from './stops.ts'
 import { campaigns, fromPhone, getCampanhaById, showCampaigns, updateCampanha } from './store.ts'
+import { cautionOf, strangerReached } from './strangers.ts'
 
 /** An account for as long as it is paired. */
 export interface Account {
@@ -52,7 +54,8 @@ async function run(account: Account, { id, modoConservador }: CampaignRecord): P
   console.log(`📣 [CAMPANHA] ${id} começa`)
   // Without careful pacing, pauses are counted from the begin of each run.
   const counters = modoConservador ? {} : { mensagensNoCiclo: 0 }
-  updateCampanha(instanceId, id, () => ({ ...counters, ...fromPhone(instanceId), status: 'em execução' }))
+  const begins = { ...counters, ...fromPhone(instanceId), status: 'em execução' as const, esperaAte: undefined }
+  updateCampanha(instanceId, id, () => begins, { soon: true })
   showCampaigns(instanceId)
   try {
     await sendToAll(account, id)
@@ -66,30 +69,47 @@ async function run(account: Account, { id, modoConservador }: CampaignRecord): P
 /** The campaign as it stands now, or nothing once it is to send no more: its owner may have put it off, or deleted it. */
 function stillWanted(account: Account, id: number): CampaignRecord | undefined {
   const campaign = maySend(account) ? getCampanhaById(account.instanceId, id) : undefined
-  return campaign && !isEarly(campaign, new Date()) ? campaign : undefined
+  return campaign?.status === 'em execução' && !isEarly(campaign, new Date()) ? campaign : undefined
 }
+
+/** So many refusals in a row are meant for the account, whatever WhatsApp says. */
+const MOST_REFUSALS = 5
 
 /** Each number is chosen from the campaign as it stands then. Who is in the middle of something comes after the others. */
 async function sendToAll(account: Account, id: number): Promise<void> {
   const { instanceId } = account
+  const chatOf = (number: string) => ({ instanceId, chatId: `${number}@s.whatsapp.net` })
+  const isStranger = (number: string) => !silentSince(chatOf(number))
+  let refused: string[] = []
   for (;;) {
     const campaign = stillWanted(account, id)
     const left = campaign ? numbersLeft(instanceId, campaign) : []
     if (!campaign || left.length === 0) return
-    const number = left.find(one => !isInTheMiddle({ instanceId, chatId: `${one}@s.whatsapp.net` }))
+    const free = left.filter(number => !isInTheMiddle(chatOf(number)))
+    const caution = cautionOf(instanceId)
+    const number = caution ? free.find(number => !isStranger(number)) : free[0]
+    if (!number && free.length > 0) return void updateCampanha(instanceId, id, () => ({ ...caution }), { soon: true })
     if (!number) {
       await rest(account, id, LOOK_MS)
       continue
     }
-    await sendOrSkip(instanceId, campaign, number)
+    const isNew = isStranger(number)
+    const isReached = await reaches(instanceId, campaign, number)
+    if (isReached && isNew) strangerReached(instanceId)
+    refused = isReached ? [] : [...refused, number]
     const { counters, milliseconds } = restAfter(campaign, left.length === 1)
-    const progress = ({ numerosDisparado = [] }: CampaignRecord) => ({
-      ...counters,
-      numerosDisparado: [...numerosDisparado, number],
-    })
-    updateCampanha(instanceId, id, progress, { soon: true })
+    updateCampanha(instanceId, id, current => ({ ...counters, ...handled(current, number, isReached) }), { soon: true })
+    if (refused.length >= MOST_REFUSALS) return stopAfterRefusals(instanceId, id, refused)
     console.log(`📣 [CAMPANHA] ${id}: faltam ${left.length - 1}; espera de ${formatarTempo(milliseconds)}`)
     await rest(account, id, milliseconds)
+  }
+}
+
+function handled(campaign: CampaignRecord, number: string, isReached: boolean): Partial<CampaignRecord> {
+  const { numerosDisparado = [], numerosRecusados = [] } = campaign
+  return {
+    numerosDisparado: [...numerosDisparado, number],
+    numerosRecusados: isReached ? numerosRecusados : [...numerosRecusados, number],
   }
 }
 
@@ -102,13 +122,15 @@ async function rest(account: Account, id: number, milliseconds: number): Promise
   }
 }
 
-/** Whom WhatsApp refuses for himself holds up nobody else, and is not tried again. */
-async function sendOrSkip(instanceId: string, campaign: CampaignRecord, number: string): Promise<void> {
+/** Whether WhatsApp has taken the campaign for a number. Whom it refuses for himself holds up nobody else. */
+async function reaches(instanceId: string, campaign: CampaignRecord, number: string): Promise<boolean> {
   try {
     await sendTo(instanceId, campaign, number)
+    return true
   } catch (error) {
     if (!(error instanceof MessageRefused) || error.limit) throw error
     console.error(`❌ [CAMPANHA] ${number} não recebe ${campaign.id}:`, error.message)
+    return false
   }
 }
 
@@ -120,11 +142,12 @@ function numbersLeft(instanceId: string, campaign: CampaignRecord): string[] {
 
 /** Leaves a campaign waiting for the rest of its numbers, or concluded where none is left. */
 export function finish(instanceId: string, id: number): void {
-  updateCampanha(instanceId, id, campaign => {
-    if (numbersLeft(instanceId, campaign).length > 0) return { status: 'em aguardo' }
-    const { numeros, numerosDisparado = [] } = campaign
+  const outcomeOf = (campaign: CampaignRecord): Partial<CampaignRecord> => {
+    const { numeros, numerosDisparado = [], status } = campaign
+    if (numbersLeft(instanceId, campaign).length > 0) return { status: status === 'pausado' ? status : 'em aguardo' }
     return { status: 'concluido', numerosDisparado: [...new Set([...numerosDisparado, ...numeros])] }
-  })
+  }
+  updateCampanha(instanceId, id, outcomeOf, { soon: true })
   console.log(`📣 [CAMPANHA] ${id}: ${getCampanhaById(instanceId, id)?.status ?? 'excluída'}`)
   showCampaigns(instanceId)
 }

@@ -27,3 +27,6 @@ export function taken(chat: ChatAddress): void {
   refusals.delete(chat)
   reportRefusal(chat.instanceId, chat.chatId, false)
 }
+
+/** The owner wants everybody to be tried again. */
+export const forgetRefusals = (instanceId: string): void => refusals.deleteInstance(instanceId)

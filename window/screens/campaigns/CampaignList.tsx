@@ -1,10 +1,12 @@
-import { ActionIcon, Progress, Text } from '@mantine/core'
+import { ActionIcon, Button, Progress, Text } from '@mantine/core'
 import { IconFileText, IconPencil, IconX } from '@tabler/icons-react'
 import { memo } from 'react'
 import { type CampaignRecord, type CampaignStatus, pendingNumbers } from '../../../shared/campaigns.ts'
+import { type Outlook, outlookOf } from '../../../shared/estimate.ts'
+import { useConnection } from '../../dashboard/index.ts'
 import { confirm } from '../../dialogs/system/index.ts'
 import { formatNumber, type TextKey, useTranslate } from '../../i18n/index.ts'
-import { deleteCampaign } from './actions.ts'
+import { continueCampaign, deleteCampaign } from './actions.ts'
 import classes from './campaigns.module.css'
 import { Timing } from './Timing.tsx'
 
@@ -24,7 +26,8 @@ interface Props {
 /** How far each campaign is, the one that is sent now first. Thousands of numbers are not counted at every letter typed. */
 export const CampaignList = memo(({ campaigns, edited, onEdit }: Props) => {
   const translate = useTranslate()
-  const running = campaigns.find(({ status }) => status === 'em execução')
+  const { phase, reason } = useConnection()
+  const mayGoOn = phase === 'connected' && reason !== 'limited'
   const shown = campaigns.toSorted((one, other) => rankOf(one) - rankOf(other))
   const deletion = translate('resumoConversaT.excluir')
   async function remove(campaign: CampaignRecord) {
@@ -35,8 +38,13 @@ export const CampaignList = memo(({ campaigns, edited, onEdit }: Props) => {
     <ul className={classes.list} aria-label={translate('campaigns.heading')}>
       {shown.map(campaign => (
         <li key={campaign.id} aria-current={campaign === edited || undefined}>
-          <Campaign campaign={campaign} isAnotherRunning={running !== undefined && running !== campaign} />
+          <Campaign campaign={campaign} outlook={outlookOf(campaign, campaigns, Date.now())} />
           <div>
+            {campaign.status === 'pausado' && (
+              <Button size="xs" variant="default" disabled={!mayGoOn} onClick={() => continueCampaign(campaign)}>
+                {translate('campaigns.goOn')}
+              </Button>
+            )}
             <ActionIcon
               variant="subtle"
               color="gray"
@@ -58,10 +66,12 @@ export const CampaignList = memo(({ campaigns, edited, onEdit }: Props) => {
 const order = ['em execução', 'em aguardo', 'pausado', 'concluido']
 const rankOf = ({ status = 'em aguardo' }: CampaignRecord): number => order.indexOf(status)
 
-function Campaign({ campaign, isAnotherRunning }: { campaign: CampaignRecord; isAnotherRunning: boolean }) {
-  const { status = 'em aguardo', mensagem, midia, nomeMidia = midia, numeros } = campaign
+function Campaign({ campaign, outlook }: { campaign: CampaignRecord; outlook: Outlook }) {
+  const { status = 'em aguardo', mensagem, midia, nomeMidia = midia, numeros, numerosRecusados = [] } = campaign
   const total = new Set(numeros).size
-  const done = total - pendingNumbers(campaign).length
+  const left = pendingNumbers(campaign).length
+  const refused = numerosRecusados.filter(number => numeros.includes(number)).length
+  const done = total - left - refused
   const translate = useTranslate()
   return (
     <div className={classes.campaign}>
@@ -69,7 +79,10 @@ function Campaign({ campaign, isAnotherRunning }: { campaign: CampaignRecord; is
         <span className={classes.badge} data-status={status}>
           {translate(badges[status] ?? badges['em aguardo'])}
         </span>
-        <span>{translate('campaigns.progress', { done: formatNumber(done), total: formatNumber(total) })}</span>
+        <span>
+          {translate('campaigns.progress', { done: formatNumber(done), total: formatNumber(total) })}
+          {refused > 0 && ` · ${translate('campaigns.refused', { count: formatNumber(refused) })}`}
+        </span>
       </p>
       <Progress value={total && (100 * done) / total} color={status === 'concluido' ? 'gray' : undefined} aria-hidden />
       <p className={classes.message}>{mensagem}</p>
@@ -79,7 +92,7 @@ function Campaign({ campaign, isAnotherRunning }: { campaign: CampaignRecord; is
           {nomeMidia}
         </p>
       )}
-      <Timing campaign={campaign} left={total - done} isAnotherRunning={isAnotherRunning} />
+      <Timing campaign={campaign} left={left} outlook={outlook} />
     </div>
   )
 }

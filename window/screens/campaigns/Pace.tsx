@@ -1,10 +1,10 @@
 import { Text } from '@mantine/core'
 import { useDeferredValue, useMemo } from 'react'
+import { estimateCampaignDuration } from '../../../shared/estimate.ts'
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { formatDuration, formatMoment, useTranslate } from '../../i18n/index.ts'
 import { NumberField, SwitchField } from '../../ui/fields/index.ts'
 import classes from './campaigns.module.css'
-import { estimateCampaignDuration } from './estimate.ts'
 import { type CampaignForm, campaignFrom } from './form.ts'
 
 interface Props {

@@ -1,23 +1,26 @@
 import type { CampaignRecord } from '../../../shared/campaigns.ts'
+import { estimateCampaignDuration, type Outlook } from '../../../shared/estimate.ts'
 import { type ConnectionPhase, useConnection, useDashboard } from '../../dashboard/index.ts'
 import { formatMoment, useTranslate } from '../../i18n/index.ts'
 import classes from './campaigns.module.css'
-import { estimateCampaignDuration } from './estimate.ts'
 import { type Wait, waitOf } from './waiting.ts'
 
 interface Props {
   campaign: CampaignRecord
   /** How many numbers it has yet to reach. */
   left: number
-  isAnotherRunning: boolean
+  outlook: Outlook
 }
 
 /** Whether campaigns are sent, whatever the owner has switched since he last saved. */
 export const useSavedSwitch = (): boolean =>
   useDashboard(({ drafts, selectedInstance }) => Boolean(drafts.get(selectedInstance)?.saved.DISPARO_INTELIGENTE_ATIVO))
 
+/** Enough of a campaign's message to know it by. */
+const MOST_LETTERS = 30
+
 /** When a campaign began or begins, what holds it up, and when it will be done. */
-export function Timing({ campaign, left, isAnotherRunning }: Props) {
+export function Timing({ campaign, left, outlook }: Props) {
   const translate = useTranslate()
   const { phase, phone, reason, until } = useConnection()
   const isOn = useSavedSwitch()
@@ -28,16 +31,21 @@ export function Timing({ campaign, left, isAnotherRunning }: Props) {
     isConnected: phase === 'connected',
     phone,
     isLimited: reason === 'limited',
-    isAnotherRunning,
+    isAnotherRunning: outlook.after !== undefined,
     now,
   })
-  const end = () => formatMoment(Math.max(now, start) + estimateCampaignDuration(campaign, left))
+  const shown = wait === 'hour' ? outlook.after && 'turn' : wait
+  const details = {
+    until: formatMoment(wait === 'caution' ? campaign.esperaAte : until),
+    time: formatMoment(outlook.at),
+    message: outlook.after?.mensagem.slice(0, MOST_LETTERS) ?? '',
+    count: campaign.porDia ?? 0,
+  }
+  const end = () => formatMoment(outlook.at + estimateCampaignDuration(campaign, left))
   return (
     <p className={classes.timing}>
       {start > 0 && <span>{translate('campaigns.start', { time: formatMoment(start) })}</span>}
-      {wait && wait !== 'hour' && (
-        <span data-wait={wait}>{translate(textOf(wait, phase, until), { until: formatMoment(until) })}</span>
-      )}
+      {shown && <span data-wait={shown}>{translate(textOf(shown, phase, until), details)}</span>}
       {left > 0 && isUnderWay(campaign, wait) && <span>{translate('campaigns.end', { time: end() })}</span>}
     </p>
   )

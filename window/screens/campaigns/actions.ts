@@ -41,6 +41,8 @@ export async function submitCampaign(
   const midia = form.picked ? await copy(form.picked.path, instanceId) : campaign.midia
   if (form.picked && !midia) return refuse(translate('campaigns.notCopied'))
   notes.push(translate('campaigns.valid', { valid: formatNumber(numeros.length), total: formatNumber(allowed.length) }))
+  const hasEverybody = edited && numeros.every(number => edited.numerosDisparado?.includes(number))
+  if (hasEverybody) notes.push(translate('campaigns.reachesNobody'))
   const channel = edited ? 'UPDATE_CAMPANHA' : 'ADD_CAMPANHA'
   const stored = { instanceId, campanha: { ...campaign, instanceId, numeros, midia } }
   return tellOutcome(channel, ask(channel, `${channel}_reply`, stored), notes)
@@ -87,6 +89,13 @@ export async function deleteCampaign({ id, midia }: CampaignRecord): Promise<voi
   if (!(await tellOutcome('DELETE_CAMPANHA', answer)) || !midia) return
   const isDeleted = await call('excluir-arquivo-disparoInteligente', midia, instanceId).catch(() => false)
   if (!isDeleted) toast.error(translate('campaigns.notDeleted'))
+}
+
+/** Has a campaign go on that waits for its owner. */
+export async function continueCampaign({ id }: CampaignRecord): Promise<void> {
+  const { selectedInstance: instanceId } = useDashboard.getState()
+  const goesOn = await call('continue-campaign', { instanceId, campanhaId: id }).catch(() => false)
+  if (!goesOn) refuse(translate('campaigns.staysPaused'))
 }
 
 type Change = 'ADD_CAMPANHA' | 'UPDATE_CAMPANHA' | 'DELETE_CAMPANHA'

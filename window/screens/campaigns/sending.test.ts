@@ -71,7 +71,8 @@ test.each([
     expect(reached()).toBe(limited)
     expect(await stored()).toMatchObject([{ status: 'em aguardo' }])
 
-    await passes('24h')
+    // From here on the account writes to fewer strangers a day.
+    await passes('4d')
     const once = [
       { text: expect.stringMatching(/^Cliente \d+, temos bolo!$/) },
       { fileName: expect.stringMatching(/\.pdf$/) },

@@ -1,7 +1,19 @@
 import type { CampaignRecord } from '../../../shared/campaigns.ts'
 
 /** What a campaign waits for. */
-export type Wait = 'switch' | 'phone' | 'hour' | 'connection' | 'limit' | 'turn' | 'moment'
+export type Wait =
+  | 'switch'
+  | 'phone'
+  | 'hour'
+  | 'connection'
+  | 'limit'
+  | 'turn'
+  | 'moment'
+  /** WhatsApp has banned the account, or refused many: the owner has it go on. */
+  | 'ban'
+  | 'refusals'
+  /** The account writes to few new customers a day, since WhatsApp has limited it lately. */
+  | 'caution'
 
 interface Situation {
   /** Whether the owner lets campaigns run at all. */
@@ -16,13 +28,16 @@ interface Situation {
 }
 
 /** Why nothing goes out at this moment, the owner's own reasons first; nothing for a campaign that is sent or done. */
-export function waitOf({ status, dataHoraInicio, telefone }: CampaignRecord, situation: Situation): Wait | undefined {
-  if (status === 'concluido' || status === 'pausado') return undefined
+export function waitOf(campaign: CampaignRecord, situation: Situation): Wait | undefined {
+  const { status, dataHoraInicio, telefone, motivoPausa, esperaAte = 0 } = campaign
+  if (status === 'pausado') return motivoPausa && (motivoPausa === 'banimento' ? 'ban' : 'refusals')
+  if (status === 'concluido') return undefined
   if (!situation.isOn) return 'switch'
   if (telefone && situation.phone && telefone !== situation.phone) return 'phone'
   if (Date.parse(dataHoraInicio) > situation.now) return 'hour'
   if (!situation.isConnected) return 'connection'
   if (situation.isLimited) return 'limit'
   if (status === 'em execução') return undefined
+  if (esperaAte > situation.now) return 'caution'
   return situation.isAnotherRunning ? 'turn' : 'moment'
 }

@@ -81,7 +81,7 @@ test('the owner registers a campaign from his phone, with a file, a sheet of con
   ])
   expect(await writes('1')).toEqual([texts.risks])
   world.window.forgets()
-  expect(await writes('sim')).toEqual([texts.saved])
+  expect(await writes('sim')).toEqual([texts.saved('05/01/2027, 08:15')])
   const [shown] = await world.window.hears('LOAD_CAMPANHAS_reply')
   expect(await campaigns()).toEqual(shown)
   expect(await world.window.hears('ADD_CAMPANHA_reply')).toEqual([{ success: true, campanha: shown[0] }])
@@ -149,7 +149,7 @@ test('what is no answer is asked for again, and costs nothing that was said befo
   expect(await writes('hm')).toEqual([texts.confirmAgain])
   await writes('1')
   expect(await writes('1')).toEqual([texts.yesOrNo])
-  expect(await writes('sim, pode')).toEqual([texts.saved])
+  expect(await writes('sim, pode')).toEqual([texts.saved('06/01/2027, 23:00')])
   expect(await campaigns()).toMatchObject([
     { tipo: 'texto-fixo', numeros: numbers, intervaloMensagens: 45, pausaAposMensagens: 20, modoConservador: false },
   ])

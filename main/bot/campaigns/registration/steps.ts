@@ -1,16 +1,19 @@
+import { outlookOf } from '../../../../shared/estimate.ts'
 import { withCountry } from '../../../../shared/phone-numbers.ts'
 import { telephoneIn } from '../../../../shared/telephones.ts'
 import { sendIPCToFrontend } from '../../../shell/index.ts'
 import { settings } from '../../../state.ts'
+import { limitOf } from '../../../whatsapp/notices.ts'
 import { contactsIn, isSheet } from '../../media/index.ts'
 import type { Turn } from '../../turn.ts'
 import { FileTooLarge, plainWords, yesOrNoIn } from '../../util/index.ts'
-import { addCampanha, getCampanhaById, showCampaigns } from '../store.ts'
+import { addCampanha, campaigns, getCampanhaById, showCampaigns } from '../store.ts'
+import { cautionOf } from '../strangers.ts'
 import type { CampaignDraft, Etapa, RegistrationOutcome, RegistrationStep } from './draft.ts'
 import { fileNameIn, keepFile } from './file.ts'
 import { faultOf } from './password.ts'
 import { readStart } from './start-time.ts'
-import { carefulModel, startFaults, summary, texts } from './texts.ts'
+import { beginOf, carefulModel, startFaults, summary, texts } from './texts.ts'
 
 export const goesTo = (etapa: Etapa, draft: CampaignDraft, says: string): RegistrationOutcome => ({
   next: { etapa, draft },
@@ -187,5 +190,17 @@ function save(instanceId: string, { tamanho: _size, ...campaign }: CampaignDraft
   console.log(`📣 [CAMPANHA] ${id} foi cadastrada pelo WhatsApp`)
   sendIPCToFrontend('ADD_CAMPANHA_reply', { success: true, campanha: getCampanhaById(instanceId, id) })
   showCampaigns(instanceId)
-  return settings.get(instanceId)!.DISPARO_INTELIGENTE_ATIVO ? texts.saved : texts.savedButOff
+  return settings.get(instanceId)!.DISPARO_INTELIGENTE_ATIVO ? expectation(instanceId, id) : texts.savedButOff
 }
+
+/** When a campaign will begin, and what it waits for. */
+function expectation(instanceId: string, id: number): string {
+  const all = campaigns.read(instanceId)
+  const { at, after } = outlookOf(all.find(campaign => campaign.id === id)!, all, Date.now())
+  const heldUp = limitOf(instanceId)?.until ?? cautionOf(instanceId)?.esperaAte ?? 0
+  if (heldUp > at) return texts.savedLimited(moment(heldUp))
+  return after ? texts.savedAfter(moment(at), beginOf(after.mensagem)) : texts.saved(moment(at))
+}
+
+const moment = (milliseconds: number): string =>
+  new Date(milliseconds).toLocaleString('pt-BR', { dateStyle: 'short', timeStyle: 'short' })

@@ -61,7 +61,11 @@ export const texts = {
   ].join('\n'),
   yesOrNo: 'Resposta inválida. Digite apenas *SIM* ou *NÃO*:',
 
-  saved: '✅ Campanha cadastrada com sucesso!',
+  saved: (time: string) => `✅ Campanha cadastrada com sucesso!\n\nO envio começa em ${time}.`,
+  savedAfter: (time: string, message: string) =>
+    `✅ Campanha cadastrada com sucesso!\n\nO envio deve começar por volta de ${time}, depois da campanha "${message}".`,
+  savedLimited: (time: string) =>
+    `✅ Campanha cadastrada com sucesso!\n\nO WhatsApp limitou os envios desta conta: a campanha continua a partir de ${time}.`,
   savedButOff:
     '✅ Campanha cadastrada com sucesso!\n\n⚠️ Ela só começa depois que você ligar "Disparo Inteligente" na tela inicial do Pexaro.',
   notSaved: '❌ Ocorreu um erro ao salvar a campanha. Tente cadastrá-la de novo.',
@@ -95,17 +99,19 @@ export const carefulModel = [
 
 const MOST_SHOWN = 50
 
+/** Enough of a campaign's text to know it by. */
+export const beginOf = (text: string): string =>
+  // The cut may leave half of an emoji.
+  text.slice(0, MOST_SHOWN).replace(/[\ud800-\udbff]$/, '') + (text.length > MOST_SHOWN ? '...' : '')
+
 export function summary(draft: CampaignDraft): string {
   const { nomeMidia, tamanho = 0, mensagem, tipo, numeros, intervaloMensagens: interval, pausaAposMensagens } = draft
-  const more = mensagem.length > MOST_SHOWN ? '...' : ''
-  // The cut may leave half of an emoji.
-  const begin = mensagem.slice(0, MOST_SHOWN).replace(/[\ud800-\udbff]$/, '')
   const [date, time] = draft.dataHoraInicio.split('T') as [string, string]
   const seconds = typeof interval === 'object' ? `${interval.min}-${interval.max}` : interval
   return [
     '*📋 Resumo da campanha*\n',
     nomeMidia ? `📁 Arquivo: ${nomeMidia} (${(tamanho / 1024).toFixed(1)} KB)` : '📁 Sem arquivo',
-    `💬 Texto: ${begin}${more}`,
+    `💬 Texto: ${beginOf(mensagem)}`,
     `✍️ Opção: ${tipo === 'ia' ? 'Variação por IA' : 'Texto fixo'}`,
     `👥 Lista: ${numeros.length} contatos`,
     `📅 Início: ${date.split('-').reverse().join('/')} ${time}`,
