@@ -189,9 +189,16 @@ test('a reason counts hours later, and a grade after thanks, as long as nothing 
   await answersTo('Quero outro')
   await world.passes('31m')
   await answersTo('5')
+  const { length } = world.models.requests
+  expect(await answersTo('Obrigada!')).toEqual([thanks])
+  expect(world.models.requests).toHaveLength(length)
+
+  await answersTo('E mais um')
+  await world.passes('31m')
+  await answersTo('3')
   await world.owner.to(ana).writes('Me passa o endereço?')
   expect(await answersTo('Rua das Flores, 10')).toEqual([])
-  expect(await ratings()).toMatchObject([{ nota: 4 }, { nota: 5, motivo: null }])
+  expect(await ratings()).toMatchObject([{ nota: 4 }, { nota: 5, motivo: null }, { nota: 3, motivo: null }])
 })
 
 test('an apology is no answer: nobody who has read one is told that he is silent', async () => {

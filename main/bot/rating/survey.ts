@@ -5,6 +5,7 @@ import { ChatMap } from '../chat/index.ts'
 import { dialogue } from '../dialogue/index.ts'
 import type { Chat } from '../sending/index.ts'
 import type { Turn } from '../turn.ts'
+import { isOnlyThanks } from '../util/index.ts'
 import { gradeIn, optionIn } from './number.ts'
 import { addReason, registrarAvaliacao } from './ratings.ts'
 import { ratingRequest, reasonsFor, reasonsQuestion, textsOf } from './texts.ts'
@@ -33,12 +34,12 @@ const survey = dialogue<Survey>({
     aguardando_motivo: {
       expects: {
         tells: 'o motivo da nota, se ele só fala do atendimento e não pede, pergunta nem avisa mais nada',
-        plain: (_, { rating }, turn) => chosenReason(turn, rating),
+        plain: (words, { rating }, turn) => chosenReason(turn, rating) ?? (isOnlyThanks(words) ? words : undefined),
         or: { AMBOS: 'ele fala do atendimento e também quer outra coisa' },
       },
       async takes({ is }, turn, { rating }) {
         const { instanceId, chatId, typedText, settings } = turn
-        if (is === 'value' || is === 'other') {
+        if ((is === 'value' || is === 'other') && !isOnlyThanks(typedText)) {
           const motivo = chosenReason(turn, rating) ?? typedText
           console.log(`📝 Motivo recebido: ${motivo} de ${chatId}`)
           addReason(instanceId, rating, motivo)
