@@ -9,6 +9,7 @@ import { getArquivosDisparoInteligenteDir, isPlainFileName } from '../../storage
 import { generateCustomResponseDisparoInteligente } from '../llm/index.ts'
 import { chat } from '../sending/index.ts'
 import { forWhatsApp, toMp3 } from '../util/index.ts'
+import { keepsFacts } from './variation.ts'
 
 /** Whether there is anything to send: a text, or at least a file. */
 export const hasContent = (instanceId: string, campaign: CampaignRecord): boolean =>
@@ -34,12 +35,21 @@ export async function sendTo(instanceId: string, campaign: CampaignRecord, numbe
   }
 }
 
+/** Models change prices and leave blanks now and then: what they write is read, and written once more. */
+const ATTEMPTS = 2
+
 /** Everybody gets the text in words of his own where a model writes it. */
 async function textOf(instanceId: string, { tipo, mensagem }: CampaignRecord): Promise<string> {
   if (tipo !== 'ia') return mensagem
   const AI_SELECTED = settings.get(instanceId)!.IA_DISPARO_INTELIGENTE || 'GPT'
-  const text = await generateCustomResponseDisparoInteligente({ prompt: mensagem, instanceId, AI_SELECTED })
-  return text ? forWhatsApp(text) : mensagem
+  for (let attempt = 0; attempt < ATTEMPTS; attempt++) {
+    const text = await generateCustomResponseDisparoInteligente({ prompt: mensagem, instanceId, AI_SELECTED })
+    if (!text) return mensagem
+    const varied = forWhatsApp(text)
+    if (keepsFacts(mensagem, varied)) return varied
+    console.warn('📣 [CAMPANHA] O modelo mudou um link, um valor ou uma data, ou deixou algo por preencher')
+  }
+  return mensagem
 }
 
 interface CampaignFile {

@@ -45,7 +45,7 @@ test.each([
       settings: { SENHA_DISPARO_IA: 'Bolo1' },
       answers: Array.from({ length: 300 }, (_, place) => ({
         contains: offer,
-        answer: `Cliente ${place}, temos bolo!`,
+        answer: `Temos bolo por R$ 10${'!'.repeat(place)}`,
       })),
     })
     const { home, customers, network, passes, crashes, stored } = shop
@@ -72,9 +72,9 @@ test.each([
     expect(await stored()).toMatchObject([{ status: 'em aguardo' }])
 
     // From here on the account writes to fewer strangers a day.
-    await passes('4d')
+    await passes('5d')
     const once = [
-      { text: expect.stringMatching(/^Cliente \d+, temos bolo!$/) },
+      { text: expect.stringMatching(/^Temos bolo por R\$ 10!*$/) },
       { fileName: expect.stringMatching(/\.pdf$/) },
     ]
     expect(customers.map(({ inbox }) => inbox)).toMatchObject(Array(200).fill(once))

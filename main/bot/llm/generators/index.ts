@@ -65,7 +65,7 @@ export const generateCustomResponseFollowUp = generator<{ prompt: string }>({
 export const generateCustomResponseDisparoInteligente = generator<{ prompt: string }>({
   prompt: ({ prompt }, { LANG }) => campaignPrompt(prompt, LANG),
   instructions: campaignInstructions,
-  model: { GPT: 'MODEL_IA_DISPARO_INTELIGENTE' },
+  model: { GPT: 'MODEL_IA_DISPARO_INTELIGENTE', GROK: 'MODEL_IA_DISPARO_INTELIGENTE' },
   name: 'Campanha',
 })
 

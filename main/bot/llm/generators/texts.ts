@@ -64,7 +64,7 @@ O texto base da mensagem é: "${baseText}"
 1. **Personalização**: a resposta pode ser uma reformulação criativa do texto base, desde que mantenha a essência e o propósito da mensagem.
 2. **Naturalidade**: nada de linguagem robótica; escreva como uma pessoa escreveria.
 3. **Variação**: não use as mesmas frases nem a mesma estrutura do texto base; entregue uma versão totalmente reformulada.
-4. **Clareza**: a mensagem deve ser clara e fiel às informações do texto base.
+4. **Clareza**: a mensagem deve ser clara e fiel às informações do texto base. Repita exatamente os links, valores, datas e horários, e não deixe nada para preencher, como [nome].
 5. **Autenticidade**: a mensagem deve parecer genuína, e não parte de um envio em massa.
 
 IMPORTANTE: responda apenas com o conteúdo da mensagem reformulada, sem explicações, comentários, títulos ou outras adições.
