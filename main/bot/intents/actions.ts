@@ -34,8 +34,9 @@ const summaryOf = (turn: Turn): Promise<string | undefined> =>
 
 /** The first intent's text can stand for itself; it does so only where it describes the intent to a model. */
 function headOf({ settings }: Turn, intent: Intent): string {
+  const wish = settings[`INTENCAO_${intent}_MENSAGEM`]
   const isDescribed = settings.IA_PARA_INTENCAO === true && intent === 1
-  return isDescribed ? settings.INTENCAO_1_MENSAGEM : settings.MENSAGEM_NOTIFICACAO
+  return isDescribed ? wish : `${settings.MENSAGEM_NOTIFICACAO} \n\n O que o cliente quer: ${wish}`
 }
 
 function tellFlows({ instanceId, chatId, chatName, settings }: Turn, resumo: string): void {

@@ -32,6 +32,7 @@ async function openShop(changes: Partial<InstanceSettings> = {}) {
   return { world, writes, bia, caio }
 }
 
+const wanted = `${told} \n\n O que o cliente quer: Orçamento`
 const noticeUnder = (head: string, ...said: string[]) =>
   `${head} \n\n Número do cliente: 5511988887777 \n\n Nome do cliente: Ana \n\n ${['Últimas mensagens:', ...said].join('\n- ')}`
 
@@ -41,7 +42,7 @@ test('the whole staff hears what a customer wants, he hears it once, and the ass
   expect(await writes('Falar com uma pessoa')).toEqual(['Pois não?'])
   expect(await writes(' ORÇAMENTO. ')).toEqual([told])
   const said = ['Cliente: Quero um orçamento', 'Loja: Pois não?', 'Cliente: Falar com uma pessoa', 'Loja: Pois não?']
-  const notice = noticeUnder(told, ...said, 'Cliente: ORÇAMENTO.')
+  const notice = noticeUnder(wanted, ...said, 'Cliente: ORÇAMENTO.')
   expect([bia.received, caio.received]).toEqual([[notice], [notice]])
   expect(await writes('Alguém aí?')).toEqual([])
   await world.passes('24h')
@@ -52,7 +53,7 @@ test('the staff is given no number of a customer who hides his: it would call a 
   const { world, writes, bia } = await openShop()
   world.phone('5511988887777').addressing = 'hidden'
   expect(await writes('Orçamento')).toEqual([told])
-  expect(bia.received).toEqual([noticeUnder(told, 'Cliente: Orçamento').replace('5511988887777', 'oculto')])
+  expect(bia.received).toEqual([noticeUnder(wanted, 'Cliente: Orçamento').replace('5511988887777', 'oculto')])
 })
 
 test('a customer of whom WhatsApp lets no staff hear is named to the owner, until the assistant answers him', async () => {
@@ -75,7 +76,7 @@ test('without staff the customer hears it all the same, and the assistant goes o
 })
 
 test.each([
-  ['1,80', 'hears of the second intent', noticeUnder(told, 'Cliente: Quanto sai uma festa?')],
+  ['1,80', 'hears of the second intent', noticeUnder(wanted, 'Cliente: Quanto sai uma festa?')],
   ['1,79', 'hears nothing of a doubtful one', undefined],
   ['0,95', 'hears nothing of one that is switched off', undefined],
   ['-1,95', 'hears nothing where there is none', undefined],
