@@ -47,7 +47,7 @@ export function apologyFor(
     return undefined
   }
   const texts = apologies[spokenLanguage(instanceId)]
-  if (failure instanceof Declined) return texts.declined
+  if (failure instanceof Declined && wanted === 'answer') return texts.declined
   return failure instanceof FileTooLarge || status === TOO_LARGE ? texts.tooLarge : texts[wanted]
 }
 

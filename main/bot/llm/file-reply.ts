@@ -43,7 +43,7 @@ IA: "Perfeito! Recebi o seu comprovante de 100 reais. Vou registrar o pagamento 
 - Mantenha o tom de uma conversa de WhatsApp: breve, objetivo e cordial.
 
 # ANOTAÇÃO
-Você não verá os arquivos de novo, e o cliente ainda pode perguntar sobre eles. Por isso, depois da resposta, escreva em uma nova linha ${NOTE} e, em seguida, o que eles mostram: itens, textos, nomes, valores e datas. O cliente não lê essa anotação.`
+Você não verá os arquivos de novo, e o cliente ainda pode perguntar sobre eles. Por isso, depois da resposta, escreva em uma nova linha ${NOTE} e, em seguida, em até 100 palavras, o que eles mostram: itens, textos, nomes, valores e datas. O cliente não lê essa anotação.`
 
 /** What a model gets with a customer's files, beside those that it looks at itself. `said` is his message. */
 export function promptWithFiles(
@@ -57,13 +57,8 @@ export function promptWithFiles(
 
 export const isSeen = (file: GivenFile): file is SeenFile => file.kind !== 'text'
 
-/** An answer to files, parted from what its model has noted of them. */
-export interface Answered {
-  answer: string
-  note?: string
-}
-
-export function withoutNote(text: string): Answered {
+/** Parts an answer to files from what its model has noted of them. */
+export function withoutNote(text: string): { answer: string; note?: string } {
   const [answer, note] = text.split(/\s*[*_]*\[ARQUIVOS?\][*_:]*\s*/i)
   return { answer: usable(answer, false), note }
 }

@@ -2,7 +2,7 @@ import type { WaMessage } from '../../../shared/whatsapp.ts'
 import type { Engine, GivenFile } from '../llm/index.ts'
 import { FileTooLarge } from '../util/index.ts'
 import { bringsFile, isReadable, partOf } from './content.ts'
-import { wordsIn } from './documents.ts'
+import { scanIn, wordsIn } from './documents.ts'
 import { bytesOf, download, whenThereIsRoom } from './download.ts'
 import { type FileKind, kindOf } from './kinds.ts'
 import { quotedBy } from './received.ts'
@@ -32,13 +32,13 @@ export async function withAttachments<T>(
 ): Promise<T> {
   const own = msgs.filter(bringsFile)
   const quoted = msgs.flatMap(msg => quotedBy(msg) ?? []).filter(bringsFile)
-  const others = quoted.filter(({ key }) => !own.some(msg => msg.key.id === key.id))
-  if (own.length + others.length === 0) return work([])
-  const fitting = fittingTogether([...own, ...others])
+  const all = [...new Map([...quoted, ...own].map(msg => [msg.key.id, msg])).values()]
+  if (all.length === 0) return work([])
+  const fitting = fittingTogether(all)
   return whenThereIsRoom(fitting, async () => {
     const attachments: Attachment[] = []
     // One after the other, so that the documents of other chats are read in between.
-    for (const [place, msg] of [...own, ...others].entries()) {
+    for (const [place, msg] of all.entries()) {
       const name = nameOf(msg, place + 1)
       const opened = fitting.includes(msg) ? await open(msg, name, reads) : { failure: new FileTooLarge() }
       // What was said with a quoted message is known without its file.
@@ -86,8 +86,10 @@ async function give(
 ): Promise<GivenFile | undefined> {
   if (kind === 'docx' || kind === 'sheet' || (kind === 'pdf' && !reads.pdf)) {
     const text = await wordsIn(kind, file.content)
-    if (!text) throw new Error('O documento não tem texto')
-    return { kind: 'text', name: file.name, text }
+    if (text) return { kind: 'text', name: file.name, text }
+    const scan = kind === 'pdf' && scanIn(file.content)
+    if (!scan) throw new Error('O documento não tem texto')
+    return give('picture', { name: `${file.name}, primeira página`, content: scan }, reads)
   }
   const mostBytes = reads[kind]
   if (mostBytes && file.content.length > mostBytes) throw new FileTooLarge()

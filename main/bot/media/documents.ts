@@ -21,3 +21,10 @@ export async function wordsIn(kind: DocumentKind, content: Buffer): Promise<stri
   const text = await room(1, () => inProcess<string>(documentReaders[kind], content, reading))
   return text.trim().slice(0, MOST_LETTERS)
 }
+
+/** The first page of a scanned PDF, which most scanners put in as a photo. */
+export function scanIn(pdf: Buffer): Buffer | undefined {
+  const start = pdf.indexOf('\n\xff\xd8\xff', 0, 'latin1')
+  const end = pdf.indexOf('endstream', start)
+  return start < 0 || end < 0 ? undefined : pdf.subarray(start + 1, end)
+}

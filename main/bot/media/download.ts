@@ -23,10 +23,7 @@ export function bytesOf(msg: WaMessage): number {
 /** Until a model has read a file, it takes ten times its size in memory. What takes long does not hold up the others. */
 const rooms = { quick: roomFor(40 * MB), slow: roomFor(40 * MB) }
 
-/**
- * Has messages' files fetched and read as soon as there is memory for them. Whoever asks for a chat has its next files
- * wait until then, so that chats take turns, and nobody's files hold up everybody else's.
- */
+/** Has messages' files fetched and read as soon as there is memory for them. */
 export function whenThereIsRoom<T>(msgs: WaMessage[], read: () => Promise<T>): Promise<T> {
   // Those that are too large are not fetched at all.
   const bytes = msgs.map(bytesOf).reduce((sum, bytes) => sum + (bytes > MOST_BYTES ? 0 : bytes), 0)

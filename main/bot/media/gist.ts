@@ -28,8 +28,8 @@ async function whatIsShown({ instanceId, AI_SELECTED }: Turn, msg: WaMessage): P
   const describe = engineNamed(AI_SELECTED)?.describeImage
   const reads = describe && { picture: MOST_BYTES }
   try {
-    return await withAttachments([msg], reads, async ([attachment]) => {
-      const file = attachment?.file
+    return await withAttachments([msg], reads, async attachments => {
+      const file = attachments.find(({ id }) => id === msg.key.id)?.file
       if (!file || file.kind === 'text') return file?.text ?? ''
       return describe!({ content: file.content, instanceId })
     })

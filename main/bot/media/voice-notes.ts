@@ -1,21 +1,25 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
-import { createOrder } from '../../timing.ts'
-import type { ChatAddress } from '../chat/index.ts'
+import { type ChatAddress, ChatMap } from '../chat/index.ts'
 import { engineNamed, patiently } from '../llm/index.ts'
-import { download, whenThereIsRoom } from './download.ts'
+import { roomFor } from '../util/index.ts'
+import { bytesOf, download, whenThereIsRoom } from './download.ts'
 
-/** One customer's recordings are heard one by one, so that they don't keep those of others waiting. */
-const inOrder = createOrder()
+/** Nobody's recordings take all the memory that there is for everybody's. */
+const MOST_BYTES_OF_ONE = 10 * 2 ** 20
+const shares = new ChatMap<ReturnType<typeof roomFor>>()
 
 /** The words of a recording. */
-export const hear = ({ instanceId, chatId }: ChatAddress, msg: WaMessage): Promise<string> =>
-  inOrder(`${instanceId} ${chatId}`, () =>
-    whenThereIsRoom([msg], async () => {
-      const name = settings.get(instanceId)!.AI_SELECTED
-      const transcribe = engineNamed(name)?.transcribe
-      if (!transcribe) throw new Error(`O modelo de IA '${name}' não ouve mensagens de voz`)
-      const recording = { bufferAudio: await download(msg), instanceId }
-      return patiently(() => transcribe(recording))
-    }),
-  )
+export function hear(chat: ChatAddress, msg: WaMessage): Promise<string> {
+  const share = shares.get(chat) ?? roomFor(MOST_BYTES_OF_ONE)
+  shares.set(chat, share)
+  return share(bytesOf(msg), () => whenThereIsRoom([msg], () => writeDown(chat.instanceId, msg)))
+}
+
+async function writeDown(instanceId: string, msg: WaMessage): Promise<string> {
+  const name = settings.get(instanceId)!.AI_SELECTED
+  const transcribe = engineNamed(name)?.transcribe
+  if (!transcribe) throw new Error(`O modelo de IA '${name}' não ouve mensagens de voz`)
+  const recording = { bufferAudio: await download(msg), instanceId }
+  return patiently(() => transcribe(recording))
+}

@@ -5,7 +5,7 @@ import { pdfsForStaff } from './fixed-answer.ts'
 import { type Answering, retryRequest } from './retry.ts'
 
 /** What a customer reads at the end of a turn. */
-interface Outcome {
+export interface Outcome {
   /** Why something that he sent gets no answer. */
   excuses: string[]
   /** The answer to everything else. */

@@ -1,7 +1,8 @@
 import { describe, expect, test } from 'vitest'
 import type { InstanceSettings } from '../../../shared/settings.ts'
-import { docxOf, paint, pdfSaying, workbookOf } from '../../../simulator/services/index.ts'
+import { docxOf, paint, pdfOf, pdfSaying, voiceNote, workbookOf } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
+import { apologies } from '../llm/apologies.ts'
 
 const prices = 'O bolo de milho custa R$ 35. O bolo azul custa R$ 90. A coxinha custa R$ 2.'
 
@@ -117,4 +118,43 @@ test('a photo of his CPF brings a customer his invoices', async () => {
   await hears()
   await ana.sends({ image: paint('CPF 123.456.789-09') })
   expect((await hears(60)).join()).toContain('Ana Souza')
+})
+
+test('a photo and a voice note may come as documents, and a scan as a PDF without a word', async () => {
+  const { ana, hears } = await shopWith(engines.GROK)
+  await ana.sends({ document: paint('um bolo azul'), mimetype: 'image/png', fileName: 'foto.png' })
+  await ana.sends({ document: voiceNote('Quanto custa o bolo azul?'), mimetype: 'audio/ogg', fileName: 'audio.ogg' })
+  expect(await hears()).toEqual(['Recebi a imagem "um bolo azul"! O bolo azul custa R$ 90.'])
+  const photo = `\xff\xd8\xff${JSON.stringify({ says: 'um comprovante' })}`
+  const page = Buffer.from(`\n6 0 obj\n<< /Filter /DCTDecode >>\nstream\n${photo}\nendstream\nendobj`, 'latin1')
+  await ana.sends({ document: Buffer.concat([pdfOf(''), page]), mimetype, fileName: 'scan.pdf' })
+  expect(await hears()).toEqual([expect.stringContaining('Recebi a imagem "um comprovante"!')])
+})
+
+test('a customer with many documents holds up nobody else’s', async () => {
+  const { ana, phone, network, hears, models } = await shopWith(engines.GPT)
+  const bia = phone('5511966665555')
+  const order = (words: string) => ({ document: docxOf(words), mimetype, fileName: 'pedido.docx' })
+  await network.together(async () => {
+    for (let count = 0; count < 8; count++) await ana.sends(order('100 coxinhas'))
+    await bia.sends(order('dois bolos'))
+  })
+  await hears()
+  expect(models.requests.map(({ body }) => /coxinhas|bolos/.exec(JSON.stringify(body))?.[0])).toEqual([
+    'bolos',
+    'coxinhas',
+  ])
+})
+
+test('what does not open is apologised for once, and the rest of the turn is answered', async () => {
+  const { ana, hears, models } = await shopWith(engines.GPT)
+  models.script([{ kind: 'transcription', status: 400 }])
+  const broken = { image: Buffer.from('a cake') }
+  for (const message of [broken, broken, { image: paint('um bolo azul'), caption: 'Quanto custa este bolo azul?' }]) {
+    await ana.sends(message)
+  }
+  const { file, voiceNote: unheard } = apologies.pt
+  expect(await hears()).toEqual([file, expect.stringContaining('"um bolo azul"')])
+  for (let count = 0; count < 3; count++) await ana.sends({ audio: voiceNote('Oi'), ptt: true })
+  expect(await hears()).toEqual([unheard])
 })

@@ -1,7 +1,7 @@
 import { apologyFor, completeEngine, engineNamed, getHandler } from '../llm/index.ts'
 import { isSpoken } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
-import { answerTo } from './answer.ts'
+import { answerTo, type Outcome } from './answer.ts'
 import { takesContacts } from './contacts.ts'
 import { leavePdfsToStaff } from './fixed-answer.ts'
 import { isMachine } from './machines.ts'
@@ -19,13 +19,9 @@ export const reply: Stage = async turn => {
     await leavePdfsToStaff(turn)
     const byVoice = isSpoken(heard, turn.settings)
     const { answer, excuses } = await answerTo(turn, engineFor(turn, byVoice))
-      .catch(failure => ({
-        answer: undefined,
-        excuses: [apologyFor(turn.instanceId, failure, turn.text ? 'answer' : 'file') ?? ''],
-      }))
       .finally(turn.ends)
-    // Who has read an apology still waits for an answer.
-    for (const excuse of excuses) await turn.say(excuse, { isNews: true, isAnswer: false })
+      .catch(failure => apologise(turn, failure))
+    for (const excuse of excuses) await turn.say(excuse, { isNews: true })
     if (answer) {
       console.log(`💬 Resposta do modelo para ${chatId}:`, answer)
       if (byVoice) await turn.speak(answer, msg.key.id)
@@ -35,6 +31,13 @@ export const reply: Stage = async turn => {
     console.error(`❌ Erro ao responder à conversa ${chatId}:`, error)
   }
   return true
+}
+
+/** An apology is no answer: who has read one still waits for it. */
+async function apologise(turn: Turn, failure: unknown): Promise<Outcome> {
+  const apology = apologyFor(turn.instanceId, failure, turn.text ? 'answer' : 'file')
+  await turn.say(apology ?? '', { isAnswer: false })
+  return { excuses: [] }
 }
 
 function engineFor({ AI_SELECTED }: Turn, byVoice: boolean): Answering {

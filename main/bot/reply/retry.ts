@@ -19,29 +19,40 @@ export async function retryRequest(
   const files = attachments.flatMap(({ file }) => file ?? [])
   const request = () => ask({ currentMessage, files, chatId, instanceId })
   if (files.length === 0) return patiently(request)
-  const [answered, words] = await Promise.all([
+  const [answered, beginnings] = await Promise.all([
     patiently(async () => {
       const text = await request()
       return text === undefined ? undefined : withoutNote(text)
     }),
-    Promise.all(files.map(beginningOf)),
+    beginningsOf(files),
   ])
   if (!answered) return undefined
   const { answer, note } = answered
-  const said = [currentMessage, ...words, note && `[Os arquivos mostram]\n${note}`].filter(Boolean).join('\n')
+  const said = [currentMessage, ...beginnings, note && `[Os arquivos mostram]\n${note}`].filter(Boolean).join('\n')
   rememberExchange?.({ said, answer, chatId, instanceId })
   return answer
 }
 
+/** Every later message is charged for them. */
 const MOST_KEPT_LETTERS = 4000
 
-/** How a document begins, in words; nothing of a scan or a picture. */
-async function beginningOf(file: GivenFile): Promise<string | undefined> {
-  try {
-    const text = file.kind === 'text' ? file.text : file.kind === 'pdf' && (await wordsIn('pdf', file.content))
-    return text ? `["${file.name}" diz]\n${text.slice(0, MOST_KEPT_LETTERS)}` : undefined
-  } catch (error) {
-    console.log('📄 O texto do PDF não pôde ser guardado:', (error as Error).message)
-    return undefined
+/** How the first documents begin, in words; nothing of scans and pictures. */
+async function beginningsOf(files: GivenFile[]): Promise<string[]> {
+  const beginnings: string[] = []
+  let room = MOST_KEPT_LETTERS
+  for (const file of files) {
+    const text = room > 0 ? await textOf(file) : ''
+    if (text) beginnings.push(`["${file.name}" diz]\n${text.slice(0, room)}`)
+    room -= text.length
   }
+  return beginnings
+}
+
+async function textOf(file: GivenFile): Promise<string> {
+  if (file.kind === 'text') return file.text
+  if (file.kind !== 'pdf') return ''
+  return wordsIn('pdf', file.content).catch(error => {
+    console.log('📄 O texto do PDF não pôde ser guardado:', (error as Error).message)
+    return ''
+  })
 }
