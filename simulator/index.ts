@@ -56,12 +56,14 @@ export interface World {
   passes(duration: number | string): Promise<void>
   /** The computer sleeps for so long: every line drops, and what waits for its time goes on where it was. */
   sleeps(duration: number | string): Promise<void>
-  /** The application quits and is started again; tests can do that. */
-  restarts(): Promise<void>
+  /** The application quits and is started again, after what happens while it is closed; tests can do that. */
+  restarts(meanwhile?: Meanwhile): Promise<void>
   /** The application is killed and started again: nothing that it would have written from now on is on the disk. */
-  crashes(): Promise<void>
+  crashes(meanwhile?: Meanwhile): Promise<void>
   ends(): Promise<void>
 }
+
+type Meanwhile = () => Promise<unknown>
 
 type SettingsChanges = Partial<InstanceSettings> | ((settings: InstanceSettings) => Partial<InstanceSettings>)
 
@@ -105,7 +107,7 @@ export async function createWorld(options: WorldOptions = {}, forgetModules?: ()
   let application = await start()
   made.defer(() => application.ends())
 
-  async function startAgain(meanwhile?: () => Promise<void>): Promise<void> {
+  async function startAgain(meanwhile?: Meanwhile): Promise<void> {
     if (!forgetModules) throw new Error('The application can start again in a new process only')
     await application.ends()
     clock.clear()
@@ -146,13 +148,14 @@ export async function createWorld(options: WorldOptions = {}, forgetModules?: ()
       await clock.jumps(duration)
       for (const instance of network.instances.values()) if (instance.status === 'open') await instance.drops()
     },
-    restarts: () => startAgain(),
-    async crashes() {
+    restarts: startAgain,
+    async crashes(meanwhile) {
       const copy = `${home}.crashed`
       cpSync(home, copy, { recursive: true, filter: isFileOrFolder })
       await startAgain(async () => {
         await rm(home, { recursive: true })
         await rename(copy, home)
+        await meanwhile?.()
       })
     },
   }

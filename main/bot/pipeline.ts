@@ -9,9 +9,9 @@ import { funnelEntry, funnelExit } from './followup/index.ts'
 import { imageCommand } from './images/index.ts'
 import { intents } from './intents/index.ts'
 import { wordsForStaff } from './notices/index.ts'
-import { rating } from './rating/index.ts'
+import { grade, rating } from './rating/index.ts'
 import { reply } from './reply/index.ts'
-import { chat } from './sending/index.ts'
+import { type Chat, chat, inSilence } from './sending/index.ts'
 import { fileTriggers } from './triggers/index.ts'
 import { contentOf, type Stage, type Turn } from './turn.ts'
 import { otherWishes } from './wishes.ts'
@@ -39,6 +39,9 @@ export const stages: Stage[] = [
 
 /** What a customer can still tell the application while a person looks after his chat. */
 const stagesBesidePerson: Stage[] = [registration, wordsForStaff, funnelExit, dialogueAnswer]
+
+/** What counts also where nobody was there to answer it. */
+const stagesInAbsence: Stage[] = [wordsForStaff, funnelExit, grade]
 
 /** What a chat wants answered. */
 interface Unanswered extends ChatAddress {
@@ -110,9 +113,16 @@ const inOrder = createQueues()
 
 /** Hears what a customer writes to the person who looks after his chat; the assistant itself stays silent. */
 export const listen = (unanswered: Unanswered): Promise<void> =>
+  hear(unanswered, chat(unanswered.instanceId, unanswered.chatId), stagesBesidePerson)
+
+/** Hears what a customer wrote while the application was closed. The owner answers it: his phone shows it as unread. */
+export const hearLate = (unanswered: Unanswered): Promise<void> =>
+  hear(unanswered, inSilence(chat(unanswered.instanceId, unanswered.chatId)), stagesInAbsence)
+
+const hear = (unanswered: Unanswered, to: Chat, stages: Stage[]): Promise<void> =>
   inOrder(unanswered, async () => {
-    const turn: Turn = { ...chat(unanswered.instanceId, unanswered.chatId), ...asked(unanswered), ends() {} }
-    for (const stage of stagesBesidePerson) if (await stage(turn)) break
+    const turn: Turn = { ...to, ...asked(unanswered), ends() {} }
+    for (const stage of stages) if (await stage(turn)) break
     await turn.lastly?.()
   })
 

@@ -4,6 +4,8 @@ import type { Stage } from '../turn.ts'
 import { isOnlyThanks } from '../util/index.ts'
 import { isSurveyed, watchSilence } from './silence.ts'
 
+export { grade } from './survey.ts'
+
 /**
  * Begins the wait for a customer's silence, in which he is asked for a grade. Thanks begin no conversation and bring no
  * second warning.

@@ -62,6 +62,9 @@ const survey = dialogue<Survey>({
 const chosenReason = ({ typedText, settings }: Turn, { nota }: RatingRecord): string | undefined =>
   optionIn(typedText, reasonsFor(nota, settings))
 
+/** Takes the grade that the customer was asked for last. */
+export const grade = survey.answers
+
 /** Closes the conversation and asks for a rating. */
 export async function askForRating(to: Chat): Promise<void> {
   console.log(`🔚 Encerrando atendimento para ${to.chatId}`)

@@ -12,8 +12,8 @@ import { isPassword } from '../dialogue/index.ts'
 import { runFlows } from '../flows/index.ts'
 import { expirationOf, isSaid, partOf, typedIn } from '../media/index.ts'
 import { answersNotice } from '../notices/index.ts'
-import { isInStage } from '../pipeline.ts'
-import { storeMessageIdTracking } from '../sending/index.ts'
+import { hearLate, isInStage } from '../pipeline.ts'
+import { inSilence, storeMessageIdTracking } from '../sending/index.ts'
 import { isOnlyThanks, shouldReplyToMessage } from '../util/index.ts'
 import { type Arrival, arrivalOf, lowerCaseText, type NewMessages, takenIn } from './arrival.ts'
 import { isReading, readContent } from './content.ts'
@@ -38,9 +38,14 @@ const steps: Step[] = [
   readContent,
 ]
 
-/** Leads what customers write, and what the owner writes on his phone, to the turn that answers it. */
+/** The same for what was written while the application was closed: nobody answers it, but it counts. */
+const stepsInAbsence: Step[] = [leaveOutKnown, learnExpiration, learnWords, obeyPeople, overhear]
+
+/**
+ * Leads what customers write, and what the owner writes on his phone, to the turn that answers it. Of type "append" is
+ * what was written while the application was closed.
+ */
 export function handleMessagesUpsert(event: NewMessages): void {
-  if (event.messagesUpsert.type !== 'notify') return
   for (const msg of event.messagesUpsert.messages) {
     inBackground(`A mensagem ${msg.key.id} não pôde ser tratada`, () => receive(msg, event))
   }
@@ -55,8 +60,10 @@ export const isTakingIn = (instanceId: string): boolean =>
 async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
   const arrival = await arrivalOf(msg, event)
   if (!arrival) return
+  const isLate = event.messagesUpsert.type === 'append'
+  if (isLate) Object.assign(arrival, inSilence(arrival))
   await inOrder(arrival, async () => {
-    for (const step of steps) if (await step(arrival)) return
+    for (const step of isLate ? stepsInAbsence : steps) if (await step(arrival)) return
   })
 }
 
@@ -106,6 +113,16 @@ function tellFlows(arrival: Arrival): boolean {
     : arrival.msg
   runFlows({ ...arrival, msg }, lowerCaseText(msg))
   return false
+}
+
+function overhear({ instanceId, chatId, msg }: Arrival): boolean {
+  const words = typedIn(msg)
+  if (!msg.key.fromMe && words) {
+    inBackground(`A mensagem ${msg.key.id} não foi ouvida`, () =>
+      hearLate({ instanceId, chatId, heard: [{ msg, words }] }),
+    )
+  }
+  return true
 }
 
 function leaveOutByKind({ msg, messageType, chatId }: Arrival): boolean {

@@ -22,6 +22,12 @@ export interface Chat extends Recipient {
   send(content: AnyMessageContent, manner?: Manner): Promise<boolean>
 }
 
+/** A chat in which nothing is said, however much somebody has to say there. */
+export function inSilence(to: Chat): Chat {
+  const say = async () => false
+  return { ...to, say, answer: say, speak: say, sendFile: say, send: say }
+}
+
 /** For what belongs to an earlier moment, `since` says when that was. */
 export function chat(instanceId: string, chatId: string, since = Date.now(), floor?: Floor): Chat {
   const to: Recipient = { instanceId, chatId, since, line: lineOf(instanceId), floor }

@@ -30,7 +30,7 @@ export interface ProtocolSocket
     | 'fetchAccountReachoutTimelock'
   > {
   ws: { readonly isOpen: boolean; on(event: string, listener: (node: BinaryNode) => void): unknown }
-  ev: Pick<WASocket['ev'], 'on' | 'flush'>
+  ev: Pick<WASocket['ev'], 'on' | 'emit'>
   signalRepository: { lidMapping: Pick<WASocket['signalRepository']['lidMapping'], 'getPNForLID' | 'getLIDForPN'> }
   sendMessage(...message: Parameters<WASocket['sendMessage']>): ReturnType<WASocket['sendMessage']>
 }

@@ -47,10 +47,7 @@ function attend(socket: ProtocolSocket, { state, save }: Credentials): void {
   ev.on('creds.update', () => inBackground('Credenciais do WhatsApp não gravadas', save))
 
   ev.on('connection.update', ({ connection, lastDisconnect }) => {
-    if (connection !== 'close') return
-    // What came in is gathered for a while before it is reported; the client would throw the rest away.
-    ev.flush()
-    if (closingOf(lastDisconnect?.error).reason === 'outdated') versionRefused()
+    if (connection === 'close' && closingOf(lastDisconnect?.error).reason === 'outdated') versionRefused()
   })
 
   // Before it knows the account's name, the client cannot say that it is not online.
@@ -82,6 +79,22 @@ const translations: { [E in keyof SessionEvents]: (update: BaileysEventMap[E]) =
   }),
 }
 
+/**
+ * Hears of an event in the moment in which it happens. The client gathers messages for up to half a minute, which WhatsApp
+ * counts as delivered: they would be lost with the process.
+ */
+function listen<E extends keyof SessionEvents>(
+  { ev }: ProtocolSocket,
+  event: E,
+  listener: (update: BaileysEventMap[E]) => void,
+): void {
+  const { emit } = ev
+  ev.emit = (name, update) => {
+    if ((name as string) === event) listener(update as BaileysEventMap[E])
+    return emit.call(ev, name, update)
+  }
+}
+
 function sessionOf(socket: ProtocolSocket, credentials: Credentials, sentMessages: SentMessages): WaSession {
   let released = false
   /** How far WhatsApp's clock is ahead of this computer's. */
@@ -97,7 +110,7 @@ function sessionOf(socket: ProtocolSocket, credentials: Credentials, sentMessage
     },
     signalRepository: socket.signalRepository,
     on: (event, listener) =>
-      socket.ev.on(event, update => {
+      listen(socket, event, update => {
         if (!released) inBackground(`Evento do WhatsApp (${event})`, () => listener(translations[event](update)))
       }),
     async sendMessage(chatId, content, { id = newMessageId(), ephemeralExpiration } = {}) {
@@ -113,7 +126,6 @@ function sessionOf(socket: ProtocolSocket, credentials: Credentials, sentMessage
     logout: reason => socket.logout(reason),
     end: error => inBackground('Fim da sessão do WhatsApp', () => socket.end(error)),
     async release({ logOut = false } = {}) {
-      socket.ev.flush()
       released = true
       // Without a line nobody can be told.
       if (logOut) await socket.logout().catch(() => {})

@@ -8,7 +8,7 @@ import { getAuthDir, makeFolder, saveLists } from '../../storage/index.ts'
 import { after, inBackground, type Timer } from '../../timing.ts'
 import { endsPairing, openSession } from '../client/index.ts'
 import { reportEnd, reportLimit, reportQrCode, reportStatus } from '../notices.ts'
-import { missedAsNew } from './missed.ts'
+import { byAge } from './missed.ts'
 import { pauseAfter } from './next-attempt.ts'
 import { cleanDirectory } from './session-files.ts'
 
@@ -139,11 +139,10 @@ async function open(connection: Connection): Promise<void> {
       if (update.connection === 'open') connection.endBackground ??= startBackground(instanceId)
     })
     session.on('messages.upsert', update => {
-      // The last that a session has gathered comes when it ends, and then there may be nobody to answer any more.
-      if (connections.get(instanceId) !== connection) return
       expectMessages(connection)
-      const messagesUpsert = missedAsNew(update, connection.firstOpened)
-      handleMessagesUpsert({ sock: session, messagesUpsert, instanceId })
+      for (const messagesUpsert of byAge(update, connection.firstOpened)) {
+        handleMessagesUpsert({ sock: session, messagesUpsert, instanceId })
+      }
     })
   } catch (error) {
     logOnce(connection, '❌ A conexão com o WhatsApp não pôde ser aberta:', error)
