@@ -1,16 +1,17 @@
 const bare = (text: string): string => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase()
 
-const LINK = /(?:https?:\/\/|www\.)[^\s<>"“”]*[^\s<>"“”.,;:!?)*_~]/g
+const LINK = /(?:https?:\/\/|www\.)[^\s<>"“”]+/g
 /** "10", "1.250,00", "25/12", "14:30". Prices may come with or without their cents, and hours without their minutes. */
 const NUMBER = /\d+(?:[.,:/h]\d+)*%?/g
 const DAY =
   /\b(hoje|amanha|ontem|segunda|terca|quarta|quinta|sexta|sabado|domingo|janeiro|fevereiro|marco|abril|maio|junho|julho|agosto|setembro|outubro|novembro|dezembro)\b/g
 /** What a model leaves for somebody to fill in. */
-const BLANK = /\[[^\]\n]+\]|\{[^}\n]+\}|<[^>\n]+>|\((?:seu |o )?nome\b[^)\n]*\)|_{3,}|\bx{3,}\b/g
+const BLANK =
+  /\[[^[\]\n]{1,60}\]|\{[^{}\n]{1,60}\}|<[^<>\n]{1,60}>|\((?:seu |o )?nome\b[^()\n]{0,60}\)|_{3,}|\bx{3,}\b/g
 
 /** What a text promises: its links, amounts and dates; and what stands there to be filled in. */
 function factsIn(text: string): string {
-  const links = text.match(LINK) ?? []
+  const links = (text.match(LINK) ?? []).map(link => link.replace(/(?<![.,;:!?)*_~])[.,;:!?)*_~]+$/, ''))
   const words = bare(text.replace(LINK, ' '))
   const numbers = (words.match(NUMBER) ?? []).map(number => number.replace(/(,|:)0+$/, ''))
   const facts = [...links, ...numbers, ...(words.match(DAY) ?? []), ...(words.match(BLANK) ?? [])]
