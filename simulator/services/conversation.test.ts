@@ -38,28 +38,59 @@ test.each([
   expect(converse(prompt, bakery)).toBe(answer)
 })
 
-const reads = (task: string) =>
-  `Você é o assistente de agendamento. Hoje é segunda-feira, 4 de janeiro de 2027. O cliente respondeu ${task}. Responda apenas com o valor ou "não". A mensagem recebida é: "". O idioma da resposta é: pt.`
+/** What a shop has asked, and in which form it wants to hear the answer. */
+const asked = {
+  day: ['em que dia ele quer vir', 'a data no formato DD/MM/AAAA, o horário no formato HH:mm ou os dois'],
+  hour: ['a que horas ele quer vir', 'a data no formato DD/MM/AAAA, o horário no formato HH:mm ou os dois'],
+  option: ['que opção ele quer', 'o número dela, e depois dele a data (DD/MM/AAAA) e o horário (HH:mm)'],
+  detail: ['este dado: "Nome"', 'esse dado, com as letras dele'],
+  note: ['o que anotar', 'RESPOSTA'],
+} as const
+
+const reads = (words: string, [tells, form]: readonly [string, string]) =>
+  `A loja escreveu a um cliente pelo WhatsApp:
+"""
+Digite o número:
+1] Agendar um horário
+2] Consultar os meus agendamentos
+"""
+O cliente respondeu:
+"""
+${words}
+"""
+A loja quer saber ${tells}. Hoje é segunda-feira, 4 de janeiro de 2027. Se a resposta diz isso, responda apenas com ${form}.
+
+Se não diz, responda apenas com a palavra que couber, em maiúsculas e sem traduzir:
+MUDAR: ele quer outro dia ou outro horário
+VAGAS: ele pergunta que dias ou que horários há`
 
 test.each([
-  ['sobre "Nome": "Oi, meu nome é Ana Souza."', 'Ana Souza'],
-  ['sobre "E-mail": "pode mandar para ana@example.com"', 'ana@example.com'],
-  [': "não, obrigada", e uma recusa é NEGATIVO', 'NEGATIVO'],
-  [': "Não gosto de franja", e uma recusa é NEGATIVO', 'Não gosto de franja'],
-  [': "às 9h30", a que horas, em DD/MM/AAAA HH:mm', '09:30'],
-  [': "Às três e meia da tarde.", a que horas, em DD/MM/AAAA HH:mm', '15:30'],
-  [': "tanto faz", a que horas, em DD/MM/AAAA HH:mm', 'não'],
-  [': "Na quinta que vem.", em DD/MM/AAAA HH:mm', '07/01/2027'],
-  [': "Segunda", em DD/MM/AAAA HH:mm', '11/01/2027'],
-  [': "Dia vinte e três de março.", em DD/MM/AAAA HH:mm', '23/03/2027'],
-  [': "Dia dois", em DD/MM/AAAA HH:mm', '02/02/2027'],
-  [': "Amanhã às 3 da tarde", em DD/MM/AAAA HH:mm', '05/01/2027 15:00'],
-  [': "melhor dia 7, às 10h", a que horas, em DD/MM/AAAA HH:mm', '07/01/2027 10:00'],
-  [': "quatro", a que horas, em DD/MM/AAAA HH:mm', '16:00'],
-  [': "Vocês aceitam cartão?", em DD/MM/AAAA HH:mm ou PERGUNTA', 'PERGUNTA'],
-  [': "não sei", em DD/MM/AAAA HH:mm', 'não'],
-])('a value is read: %s', (task, value) => {
-  expect(converse(reads(task))).toBe(value)
+  ['day', 'Na quinta que vem.', '07/01/2027'],
+  ['day', 'Segunda', '11/01/2027'],
+  ['day', 'Dia vinte e três de março.', '23/03/2027'],
+  ['day', 'Dia dois', '02/02/2027'],
+  ['day', 'Amanhã às 3 da tarde', '05/01/2027 15:00'],
+  ['day', 'Quais horários vocês têm?', 'VAGAS'],
+  ['day', 'Vocês aceitam cartão?', 'PERGUNTA'],
+  ['day', 'não sei', 'CONFUSO'],
+  ['hour', 'às 9h30', '09:30'],
+  ['hour', 'Às três e meia da tarde.', '15:30'],
+  ['hour', 'quatro', '16:00'],
+  ['hour', 'tanto faz', 'CONFUSO'],
+  ['hour', 'pode ser dia 7, às 10h', '07/01/2027 10:00'],
+  ['option', 'quero marcar um corte amanhã', '1 05/01/2027'],
+  ['option', 'queria ver os meus horários', '2'],
+  ['option', 'Quero falar com a gerente', 'OUTRO'],
+  ['detail', 'Oi, meu nome é Ana Souza.', 'Ana Souza'],
+  ['detail', 'pode mandar para ana@example.com', 'ana@example.com'],
+  ['note', 'Não gosto de franja', 'RESPOSTA'],
+  ['note', 'só isso mesmo', 'NÃO'],
+  ['note', 'não, obrigada', 'NÃO'],
+  ['note', 'quanto custa o corte', 'PERGUNTA'],
+  ['note', 'Na verdade prefiro sexta às 10h', 'MUDAR 08/01/2027 10:00'],
+  ['note', 'quero sair do agendamento', 'DESISTE'],
+] as const)('who is asked for the %s and says "%s" has said %s', (question, words, answer) => {
+  expect(converse(reads(words, asked[question]))).toBe(answer)
 })
 
 const writes = (task: string) =>

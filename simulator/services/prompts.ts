@@ -1,5 +1,5 @@
 import { closest, sentencesOf } from './likeness.ts'
-import { attend, isOffTopic } from './receptionist.ts'
+import { attend } from './receptionist.ts'
 import { isReading, understand } from './understanding.ts'
 
 /** The application's own prompts and their answers; without one the prompt is answered like a customer's message. */
@@ -39,10 +39,7 @@ const bookingWishes: [RegExp, string][] = [
 ]
 
 function nameBookingWish(prompt: string): string {
-  return (
-    bookingWishes.find(([fits]) => fits.test(customersWords(prompt)))?.[1] ??
-    (prompt.includes('PERGUNTA') && isOffTopic(customersWords(prompt)) ? 'PERGUNTA' : '0')
-  )
+  return bookingWishes.find(([fits]) => fits.test(customersWords(prompt)))?.[1] ?? '0'
 }
 
 const DIRECTIONS = /você é|assistente|respond|resposta|saudaç|idioma|linguagem|língua|mensagem/i

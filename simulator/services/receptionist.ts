@@ -1,33 +1,20 @@
 import { sentencesOf } from './likeness.ts'
-import { todayIn, wishSpoken } from './spoken.ts'
 
-/** What a model answers where the application books: a value out of the customer's words, or a text for the customer. */
-export function attend(prompt: string): string {
-  const task = prompt.replace(/[^.\n]*mensagem (recebida|do cliente) é: "[^"]*"[\s\S]*$/i, '')
-  return /\b(extraia|(responda|retorne) (apenas|somente|só))\b/i.test(task) ? read(task) : write(task)
-}
+/** What a model writes to a customer where the application books. */
+export const attend = (prompt: string): string =>
+  write(prompt.replace(/[^.\n]*mensagem (recebida|do cliente) é: "[^"]*"[\s\S]*$/i, ''))
 
 /** Customers seldom say a value alone. */
 const LEAD_IN =
   /^\W*((oi|olá|claro|sim)\W+)*(((o |a )?(meu|minha) [\p{L}-]+ é|me chamo|pode ser|trabalho|sou|aqui é|é) ((da|do|na|no|o|a) )?)?/iu
-
-/** "Não, obrigada", but not "Não gosto de franja". */
-const REFUSED = /^\W*(n[ãa]o|nada|nenhuma)(\P{L}+\p{L}+){0,2}\P{L}*$/iu
 
 /** "Vocês aceitam cartão?", but not "Vocês têm horário na quinta?" */
 export const isOffTopic = (words: string) =>
   /^\W*(qua(l|is|nto|ndo)|como|onde|voc[êe]s?|t[êe]m|aceita|posso|dá)(?!\p{L}).*\?\s*$/iu.test(words) &&
   !/\b(horas?|horários?|dias?|datas?|vagas?)\b/i.test(words)
 
-function read(task: string): string {
-  const [, said = ''] = /: "([^"]*)"/.exec(task) ?? []
-  // A number may stand for an entry of the list that the customer was shown.
-  const words = /^\d+$/.test(said) ? (new RegExp(`^${said} - (.+)`, 'm').exec(task)?.[1] ?? said) : said
-  if (task.includes('PERGUNTA') && isOffTopic(words)) return 'PERGUNTA'
-  if (task.includes('MUDAR') && /\b(mudar|trocar|prefiro|melhor|na verdade)\b/i.test(words)) return 'MUDAR'
-  const [, refusal] = /\brecusa\b.*?\b([A-Z]{5,})\b/.exec(task) ?? []
-  if (refusal) return REFUSED.test(words) ? refusal : words
-  if (/DD\/MM/.test(task)) return wishSpoken(words, todayIn(task), task.includes('a que horas')) || 'não'
+/** What somebody tells of himself, without the words around it. */
+export function valueIn(words: string): string {
   const [address] = /[^\s@]+@[^\s@]+\w/.exec(words) ?? []
   return address ?? (words.replace(LEAD_IN, '').replace(/[.!]+$/, '') || words)
 }

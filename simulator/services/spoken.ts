@@ -52,9 +52,9 @@ export function wishSpoken(words: string, today: Date, isAboutHour: boolean): st
   return [dateSpoken(text.replace(time, ''), today), timeSpoken(time)].filter(Boolean).join(' ')
 }
 
-/** The day that a text names as today: "quinta-feira, 7 de janeiro de 2027". */
+/** The day that a text names as today: "Hoje é quinta-feira, 7 de janeiro de 2027". */
 export function todayIn(text: string): Date {
-  const [, day, month, year] = /(\d{1,2}) de (\p{L}+) de (\d{4})/u.exec(text) ?? []
+  const [, day, month, year] = /hoje é [^\d]*(\d{1,2}) de (\p{L}+) de (\d{4})/iu.exec(text) ?? []
   return day ? new Date(Date.UTC(Number(year), months.indexOf(month!), Number(day))) : new Date()
 }
 

@@ -1,14 +1,17 @@
 import { closest } from './likeness.ts'
-import { isOffTopic } from './receptionist.ts'
+import { isOffTopic, valueIn } from './receptionist.ts'
 import { todayIn, wishSpoken } from './spoken.ts'
 
-const GIVES_UP = /\b(desist\w*|deixa (pra|para) l[áa]|n[ãa]o quero mais|esquece)(?!\p{L})/iu
-const REFUSES = /^\W*(n[ãa]o|nada|nenhuma)(\P{L}+\p{L}+){0,2}\P{L}*$/iu
+const GIVES_UP = /\b(desist\w*|deixa (pra|para) l[áa]|n[ãa]o quero mais|esquece|sair d[oa])(?!\p{L})/iu
+const REFUSES = /^\W*((n[ãa]o|nada|nenhuma)(\P{L}+\p{L}+){0,2}|s[óo] isso( mesmo)?)\P{L}*$/iu
 const AGREES = /^\W*(sim|claro|pode|quero|isso)([^\p{L}\d]+\p{L}+){0,3}\P{L}*$/iu
 const WANTS_ELSE =
   /(?<!\p{L})(quero|queria|preciso|gostaria de|me (manda|envia)) (falar|cancelar|saber|ver|um atendente|o|a|\d+)(?!\p{L})/iu
 const LATER = /(?<!\p{L})(vou|deixa eu) (procurar|achar|pegar|ver)(?!\p{L})/iu
+const UNSURE = /n[ãa]o sei/i
 const CHANGES = /\b(mudar|trocar|prefiro|melhor|na verdade)\b/i
+const ASKS_PRICE = /(?<!\p{L})(quanto (custa|é|fica|sai)|qual (é )?o (preço|valor))(?!\p{L})/iu
+const ASKS_HOURS = /(?<!\p{L})(quais|que|tem outros) (dias|horários)(?!\p{L})/iu
 
 /** Whether a prompt has a customer's words sorted. */
 export const isReading = (prompt: string): boolean => /escreveu a (um cliente|uma loja) pelo WhatsApp:/.test(prompt)
@@ -20,19 +23,23 @@ export function understand(prompt: string): string {
   const [, asked = '', , said = ''] = prompt.split('"""\n')
   const words = said.trim()
   const [, form = ''] = /responda apenas com (.+)\.$/m.exec(prompt) ?? []
-  const isAboutTime = /DD\/MM|HH:mm/i.test(form)
-  const [, change] = /^([A-Z]+): .*\b(mudar|trocar)\b/m.exec(prompt) ?? []
+  const isForEntry = /\bnúmero\b/.test(form)
+  const isAboutTime = !isForEntry && /DD\/MM|HH:mm/i.test(form)
+  const timeIn = (text: string) => wishSpoken(text, todayIn(prompt), isAboutTime && !/em que dia/.test(prompt))
+  const [, change] = /^([A-Z]+): .*\b(mudar|trocar|outro dia)\b/m.exec(prompt) ?? []
+  const [, hours] = /^([A-Z]+): ele pergunta que dias/m.exec(prompt) ?? []
   if (GIVES_UP.test(words)) return 'DESISTE'
-  if (isOffTopic(words) || (/\?\s*$/.test(words) && !isAboutTime)) return 'PERGUNTA'
-  if (change && CHANGES.test(words)) return change
+  if (hours && ASKS_HOURS.test(words)) return hours
+  if (isOffTopic(words) || ASKS_PRICE.test(words) || (/\?\s*$/.test(words) && !isAboutTime)) return 'PERGUNTA'
+  if (change && CHANGES.test(words)) return `${change} ${timeIn(words)}`.trim()
   if (LATER.test(words) && prompt.includes('DEPOIS:')) return 'DEPOIS'
-  if (REFUSES.test(words)) return 'NÃO'
-  const time = isAboutTime && wishSpoken(words, todayIn(prompt), !/DD\/MM/i.test(form))
-  if (time) return time
+  if (REFUSES.test(words) && !UNSURE.test(words)) return 'NÃO'
+  const answer = isForEntry ? numberOf(words, asked) : isAboutTime && timeIn(entryNumbered(words, asked) ?? words)
+  if (answer) return isForEntry && /DD\/MM/.test(form) ? `${answer} ${timeIn(words)}`.trim() : answer
   if (AGREES.test(words)) return 'SIM'
   if (WANTS_ELSE.test(words)) return 'OUTRO'
-  if (isAboutTime) return 'CONFUSO'
-  return /\bnúmero\b/.test(form) ? numberOf(words, asked) : form === 'RESPOSTA' ? form : words
+  if (isAboutTime || isForEntry) return 'CONFUSO'
+  return form === 'RESPOSTA' ? form : valueIn(words)
 }
 
 const ASKS = /\?|(?<!\p{L})(me (manda|envia|diz)|quero|queria|preciso|gostaria|quanto|qual)(?!\p{L})/iu
@@ -44,15 +51,25 @@ function partsBeside(wish: string, prompt: string): string {
   return others.map(([, number]) => number).join(',') || '0'
 }
 
-/** The entry of a numbered list that somebody names in words of his own. */
-function numberOf(words: string, list: string): string {
-  const entries = [...list.matchAll(/^\W*(\d+)\W+(.+)$/gm)].map(([, number, text]) => ({ number, text: text! }))
-  const entry =
-    entries[
-      closest(
-        words,
-        entries.map(({ text }) => text),
-      )
-    ]
-  return entry?.number ?? 'CONFUSO'
+/** What people say in place of the words of a list. */
+const synonyms: [RegExp, string][] = [
+  [/(?<!\p{L})(marcar|reservar)/giu, 'agendar'],
+  [/(?<!\p{L})desmarcar/giu, 'cancelar'],
+  [/(?<!\p{L})(remarcar|mudar)/giu, 'reagendar'],
+  [/(?<!\p{L})ver(?!\p{L})/giu, 'consultar'],
+]
+
+const entriesOf = (list: string) =>
+  [...list.matchAll(/^\W*(\d+)\W+(.+)$/gm)].map(([, number, text]) => ({ number, text: text! }))
+
+/** The number of the entry that somebody names in words of his own. */
+function numberOf(words: string, list: string): string | undefined {
+  const entries = entriesOf(list)
+  const texts = entries.map(({ text }) => text)
+  const inTheirWords = synonyms.reduce((text, [own, word]) => text.replace(own, word), words)
+  return entries[closest(inTheirWords, texts)]?.number
 }
+
+/** "2" may stand for an entry of the list that the customer was shown. */
+const entryNumbered = (words: string, list: string): string | undefined =>
+  entriesOf(list).find(({ number }) => number === words)?.text

@@ -1,34 +1,25 @@
 import { expect, test } from 'vitest'
-import type { Turn } from '../turn.ts'
-import { chosenNumber, isLeaving, isYes, wishFrom } from './answers.ts'
+import { entryCalled, mentioned, wishFrom } from './answers.ts'
 
-const heard = (text: string, isVoiceNote: boolean) =>
-  ({ text, heard: [{ words: text, isVoiceNote }] }) as Partial<Turn> as Turn
-const typed = (text: string) => heard(text, false)
-const spoken = (text: string) => heard(text, true)
+const services = ['Corte', 'Corte e barba', 'Luzes', 'Corte infantil'].map(name => ({ name }))
 
 test.each([
-  [typed('2'), 2],
-  [typed(' 12 '), 12],
-  [typed('3 por favor'), 3],
-  [typed('dois'), undefined],
-  [spoken('dois.'), 2],
-  [spoken('a opção três'), 3],
-  [spoken('número 4!'), 4],
-  [spoken('uma'), 1],
-  [spoken('o segundo.'), 2],
-  [spoken('a terceira opção, por favor.'), 3],
-  [spoken('um segundo...'), undefined],
-  [spoken('hum...'), undefined],
-])('$text is the number %s', (turn, number) => {
-  expect(chosenNumber(turn)).toBe(number)
+  ['luzes', 3],
+  ['Quero o corte, por favor', 1],
+  ['corte barba', 2],
+  ['corte na sexta', undefined],
+  ['', undefined],
+])('%j calls the service %s', (text, entry) => {
+  expect(entryCalled(services, text)).toBe(entry)
 })
 
-test('only the word itself confirms or leaves, and a transcript may end it with a full stop', () => {
-  expect(['sim', 'sim ', 'sim.', 'simpatia'].map(typed).map(isYes)).toEqual([true, false, false, false])
-  expect(['sim.', 'sim!', 'sim, pode ser.'].map(spoken).map(isYes)).toEqual([true, true, false])
-  const leaving = [typed('sair'), spoken('sair.'), typed('esquece\nsair'), typed('quero sair')]
-  expect(leaving.map(isLeaving)).toEqual([true, true, true, false])
+test.each([
+  ['Quero marcar um corte sexta às 10h', 'Corte'],
+  ['Oi! Tem horário para corte e barba amanhã?', 'Corte e barba'],
+  ['corte ou luzes, tanto faz', undefined],
+  ['quero marcar um horário', undefined],
+])('%j mentions the service %s', (text, name) => {
+  expect(mentioned(services, text)?.name).toBe(name)
 })
 
 test.each([

@@ -1,17 +1,18 @@
+import { MINUTE_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
-import { awaited, dialogue, type Reader } from '../dialogue/index.ts'
+import { awaited, dialogue, type Outcome, type Question } from '../dialogue/index.ts'
 import { matchWithAIForScheduling } from '../llm/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { isWord } from '../util/index.ts'
-import { isLeaving } from './answers.ts'
-import { type BookingStep, type Calendar, CalendarClosed } from './calendar.ts'
+import { type BookingQuestion, type Calendar, CalendarClosed, type Visit } from './calendar.ts'
 import { leavesToStaff } from './closed.ts'
 import { googleCalendar } from './google/index.ts'
 import { bookings } from './records.ts'
+import { booksInSilence } from './road/books.ts'
 import { detail, note } from './road/completion.ts'
 import { cancel, chooseToCancel, chooseToMove, move } from './road/existing.ts'
-import { leaves, menu } from './road/menu.ts'
-import { isGone, isThen, settled } from './road/settling.ts'
+import { farewell } from './road/leaving.ts'
+import { menu, showsMenu } from './road/menu.ts'
 import { date, time } from './road/slot.ts'
 import {
   customerEmail,
@@ -28,11 +29,18 @@ import type { Booking } from './types.ts'
 
 const calendars: Record<Booking['tipoCalendario'], Calendar> = { google: googleCalendar, tavrel: tavrelCalendar }
 
-const at =
-  (step: BookingStep): Reader<Booking> =>
-  async (turn, booking) => {
-    const calendar = calendars[booking.tipoCalendario]
-    const visit = { turn, booking, calendar, settings: settings.get(turn.instanceId)! }
+const visitOf = (turn: Turn, booking: Booking): Visit => ({
+  turn,
+  booking,
+  calendar: calendars[booking.tipoCalendario],
+  settings: settings.get(turn.instanceId)!,
+})
+
+/** Leads a customer on, or leaves him to the staff where nobody can book. */
+const leading =
+  (step: (visit: Visit) => Promise<Outcome<Booking>>) =>
+  async (turn: Turn, booking: Booking): Promise<Outcome<Booking>> => {
+    const visit = visitOf(turn, booking)
     try {
       return await step(visit)
     } catch (error) {
@@ -40,6 +48,15 @@ const at =
       throw error
     }
   }
+
+const at = ({ expects, takes, again, isLasting }: BookingQuestion): Question<Booking> => ({
+  expects,
+  isLasting,
+  takes: (answer, turn, booking) => leading(visit => takes(visit, answer))(turn, booking),
+  again: again && ((turn, booking) => again(visitOf(turn, booking))),
+})
+
+const whenLeftOpen = leading(booksInSilence)
 
 const agendamento = dialogue<Booking>({
   chats: bookings,
@@ -51,26 +68,28 @@ const agendamento = dialogue<Booking>({
     'campo-empresa': at(detail('empresa')),
     'campo-assunto': at(detail('assunto')),
     'campo-email': at(detail('email_cliente')),
-    observacao: at(settled(note, isThen)),
+    observacao: at(note),
     'cancelar-escolha': at(chooseToCancel),
-    'cancelar-confirmacao': at(settled(cancel, isGone)),
+    'cancelar-confirmacao': at(cancel),
     'remarcar-escolha': at(chooseToMove),
     'remarcar-data': at(date),
     'remarcar-hora': at(time),
-    'remarcar-confirmacao': at(settled(move, isThen)),
+    'remarcar-confirmacao': at(move),
     modo: at(mode),
     'cadastro-telefone': at(customerPhone),
     'cadastro-nome': at(customerName),
     'cadastro-email': at(customerEmail),
-    'cadastro-senha': at(customerPassword),
+    'cadastro-senha': leading(customerPassword),
     profissional: at(staff),
     servico: at(service),
   },
-  inAnyStage: at(async visit => (isLeaving(visit.turn) ? leaves(visit) : undefined)),
   leaveWord: 'sair',
+  farewell: (turn, booking) => farewell(visitOf(turn, booking)),
   afterFailure: booking => ({ next: booking, says: texts.unreachable }),
   awaits: { 'cadastro-senha': 'password' },
-  patienceMs: 10 * 60_000,
+  patienceMs: 10 * MINUTE_MS,
+  // The last question says that the appointment is made without an answer.
+  inSilence: async (turn, booking) => (booking.etapa === 'observacao' ? whenLeftOpen(turn, booking) : undefined),
   isOn: ({ AGENDAMENTO_FLAG }) => AGENDAMENTO_FLAG === true,
 })
 
@@ -78,7 +97,7 @@ const agendamento = dialogue<Booking>({
 export const booking: Stage = async turn => {
   if (turn.settings.AGENDAMENTO_FLAG !== true || awaited(turn)) return false
   if (!(await wantsToBook(turn))) return false
-  turn.lastly = () => agendamento.opens(turn, newBooking(turn))
+  turn.lastly = async () => agendamento.begins(turn, await opens(turn, newBooking(turn)))
   return 'marcar, ver, mudar ou cancelar um horário'
 }
 
@@ -90,14 +109,19 @@ async function wantsToBook({ instanceId, AI_SELECTED, text, typedText }: Turn): 
   return Boolean(await matchWithAIForScheduling({ message: text, instanceId, AI_SELECTED }))
 }
 
+/** While the calendar is away, the customer's message opens nothing; sent again, it does. */
+const opens = (turn: Turn, booking: Booking): Promise<Outcome<Booking>> =>
+  leading(showsMenu)(turn, booking).catch(error => {
+    console.error(`❌ O agendamento não pôde começar na conversa ${turn.chatId}:`, error)
+    return { next: 'end', says: texts.unreachable }
+  })
+
 const newBooking = ({ instanceId, typedText }: Turn): Booking => ({
   etapa: 'inicio',
   tipoCalendario: settings.get(instanceId)!.TIPO_CALENDARIO === 'tavrel' ? 'tavrel' : 'google',
-  firstMessageEnviada: false,
   pedido: typedText,
   data: '',
   hora: '',
-  observação: '',
   dadosCliente: {},
   agendamentosGeral: [],
 })

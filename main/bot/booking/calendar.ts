@@ -1,5 +1,5 @@
 import type { InstanceSettings } from '../../../shared/settings.ts'
-import type { Outcome } from '../dialogue/index.ts'
+import type { Answer, Expected, Outcome } from '../dialogue/index.ts'
 import type { Turn } from '../turn.ts'
 import type { Opening } from './rules/opening.ts'
 import type { Appointment, Booking, Slot } from './types.ts'
@@ -12,8 +12,17 @@ export interface Visit {
   settings: InstanceSettings
 }
 
-/** Takes the customer's answer in one stage; nothing where he has asked something else, which the assistant answers. */
-export type BookingStep = (visit: Visit) => Promise<Outcome<Booking> | undefined>
+/** Leads the customer on. */
+export type BookingStep = (visit: Visit) => Promise<Outcome<Booking>>
+
+/** What a stage asks the customer, and where his answer leads. */
+export interface BookingQuestion {
+  expects: Expected<Booking>
+  takes(visit: Visit, answer: Answer): Promise<Outcome<Booking>>
+  /** What he hears where nobody has understood him; without it the question comes again. */
+  again?(visit: Visit): Promise<string>
+  isLasting?: boolean
+}
 
 /** Nobody can book until the shop has done something. The message says what, after a colon. */
 export class CalendarClosed extends Error {
@@ -26,10 +35,12 @@ export class CalendarClosed extends Error {
  */
 export interface Calendar {
   sentences: Sentences
-  /** Answers the first message: the menu, and what the dialogue needs to know from then on. */
-  opens: BookingStep
+  /** Learns what the whole dialogue needs to know. */
+  prepares(visit: Visit): Promise<Partial<Booking>>
   /** Asks the first question of a new appointment. */
   startsBooking: BookingStep
+  /** What the customer books, where he can choose it. */
+  nameOf?(booking: Booking): string | undefined
 
   /** When the customer can come. */
   openingFor(visit: Visit): Opening
@@ -57,6 +68,7 @@ export type Sentence = string | { prompt: string; clientMessage?: string; otherw
 
 /** Everything that a calendar says on the common road, in the order of a conversation. */
 export interface Sentences {
+  menu(): Sentence
   invalidDate(typed: string): Sentence
   askTime(): Sentence
   invalidTime(typed: string): Sentence
@@ -76,7 +88,6 @@ export interface Sentences {
   whichToCancel(list: string): Sentence
   whichToMove(list: string): Sentence
   invalidChoice(typed: string): Sentence
-  backToMenu(): Sentence
   choiceGone(): Sentence
 
   confirmCancelling(appointment: Appointment): Sentence

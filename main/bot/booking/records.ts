@@ -5,7 +5,7 @@ import { shownDay } from './rules/dates.ts'
 import type { Booking } from './types.ts'
 
 /** A dialogue as `agendamento.json` shows it to the owner's other programs. */
-interface AppointmentRecord extends Pick<Booking, 'etapa' | 'data' | 'hora' | 'observação'> {
+interface AppointmentRecord extends Required<Pick<Booking, 'etapa' | 'data' | 'hora' | 'observação'>> {
   cliente: string
   ultimaInteracao: string
 }
@@ -14,7 +14,7 @@ interface AppointmentRecord extends Pick<Booking, 'etapa' | 'data' | 'hora' | 'o
 class Bookings extends ChatMap<Booking> {
   override set(chat: ChatAddress, booking: Booking): void {
     super.set(chat, booking)
-    const { etapa, observação } = booking
+    const { etapa, observação = '' } = booking
     const ultimaInteracao = new Date().toISOString()
     rewrite(chat, { cliente: chat.chatId, etapa, ...timeIn(booking), observação, ultimaInteracao })
   }

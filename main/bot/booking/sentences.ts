@@ -28,8 +28,10 @@ export const plainSentences = {
   tooEarlyAgain: (pause: string) =>
     `Você agendou há pouco, e um novo agendamento só é possível depois de ${pause}. Tente de novo após esse período.`,
 
-  invalidChoice: () => 'Não encontrei esse número na lista. Digite o número de um dos agendamentos, ou 0 para sair.',
-  choiceGone: () => 'Não encontrei mais o agendamento escolhido. Escreva *sair* e comece de novo, por favor.',
+  invalidChoice: () =>
+    'Não encontrei esse número na lista. Digite o número de um dos agendamentos, ou 0 para voltar ao menu.',
+  choiceGone: () =>
+    'Não encontrei mais o agendamento escolhido. Se ainda quiser mudar alguma coisa, comece de novo, por favor.',
   notCancelled: () => 'Não consegui cancelar o agendamento: ele continua marcado. Tente de novo mais tarde, por favor.',
   cancellingDropped: () => 'Tudo bem, o seu agendamento continua marcado.',
   notMoved: () => 'Não consegui mudar o agendamento: ele continua no horário de antes.',

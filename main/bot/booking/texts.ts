@@ -8,7 +8,7 @@ const chooseAgain = `Digite o número da opção desejada:\n\n${menuOptions}\n\n
 
 /** What a customer hears with either calendar; the other sentences stand with the calendar that says them. */
 export const texts = {
-  left: 'Tudo bem, saímos do agendamento. Se precisar de mais alguma coisa, é só escrever! 😊',
+  left: 'Tudo bem, saímos do agendamento: nada foi marcado nem alterado. Se precisar de mais alguma coisa, é só escrever! 😊',
   unreachable:
     'Não consegui acessar a agenda agora. Por favor, envie a sua última mensagem de novo daqui a pouco, ou escreva *sair*.',
   unavailable: 'No momento não é possível agendar por aqui. Em breve alguém da nossa equipe fala com você.',
@@ -18,7 +18,10 @@ export const texts = {
   doubtfulAlone:
     'Pedi o cancelamento, mas o agendamento ainda aparece na agenda. Consulte de novo daqui a pouco, por favor.',
   failed: 'Ocorreu um erro ao processar a sua solicitação. Por favor, tente novamente.',
+  noteIsOptional: 'Sem resposta em 10 minutos, marco sem observação.',
   full: 'Esse dia já está cheio. Para que outro dia você prefere?',
+  otherDay: 'Sem problema! Que outro dia e horário você prefere?',
   notUnderstood: `Desculpe, não entendi. ${chooseAgain}`,
+  backToMenu: `Tudo bem, nada foi alterado. ${chooseAgain}`,
   unknownCustomer: `Ainda não há agendamentos com o seu número. ${chooseAgain}`,
 } as const

@@ -25,17 +25,20 @@ export interface Booking {
    * service, which people know as Quendra; a service is what they book there.
    */
   tipoCalendario: 'google' | 'tavrel'
-  /** The menu has gone out. */
-  firstMessageEnviada: boolean
   /** What the customer was told last. */
   asked?: string
-  /** What the customer wrote first. */
+  /** What he has said of his wish, from his first message on. */
   pedido: string
+  /** The day and the hour that a model has read in it before he was asked for them: "14/01/2027 15:00". */
+  quando?: string
 
   /** What is booked, or the time to which an appointment moves. */
   data: string
   hora: string
-  observação: string
+  /** Empty when he has nothing to add; without it he has yet to be asked. */
+  observação?: string
+  /** How often the calendar was away when he had left that question open. */
+  tentativas?: number
   dadosCliente: Partial<Record<ClientDetail, string>>
 
   /** The appointments as they were last listed, and the number that the customer chose, from 1. */

@@ -17,12 +17,12 @@ export const translated = (text: string): Exclude<Sentence, string> => ({
   otherwise: text,
 })
 
-/** How we have understood a day and an hour; the next question follows. */
-export const noted = ({ turn }: Visit, day: string, hour?: string): string =>
-  `🗓️ *${dayInWords(day, spokenLanguage(turn.instanceId))}${hour ? `, ${hour}` : ''}*`
-
-/** A value that the model finds in the customer's words, as the prompt asks for it; undefined where it gives none. */
-export const extracted = (visit: Visit, prompt: string): Promise<string | undefined> => askModel(visit, prompt)
+/** How we have understood the customer, as far as he has told what he wants; the next question follows. */
+export function noted({ booking, calendar, turn }: Visit, day?: string, hour?: string): string {
+  const name = calendar.nameOf?.(booking)
+  const when = [day && dayInWords(day, spokenLanguage(turn.instanceId)), hour].filter(Boolean).join(', ')
+  return [name && `📌 *${name}*`, when && `🗓️ *${when}*`].filter(Boolean).join('\n')
+}
 
 const askModel = ({ turn: { instanceId, AI_SELECTED } }: Visit, prompt: string, clientMessage = '') =>
   generateCustomResponse({ prompt, clientMessage, instanceId, AI_SELECTED })

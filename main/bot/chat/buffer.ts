@@ -9,6 +9,8 @@ export interface Heard {
   isVoiceNote?: boolean
   /** What he is told of a voice note that nobody could hear. */
   apology?: string
+  /** When he wrote it, in milliseconds since 1970. */
+  at?: number
 }
 
 /** What each chat has written since its last turn, oldest first. */

@@ -105,6 +105,9 @@ export function isAsked(chat: ChatAddress, asker: object): boolean {
 /** Who waits for the answer to what the customer read last. */
 export const askerOf = (chat: ChatAddress): object | undefined => conversations.get(chat)?.asked?.by
 
+/** When the customer got the question that is open; 0 for none. */
+export const askedAt = (chat: ChatAddress): number => conversations.get(chat)?.asked?.at ?? 0
+
 /** Whether the customer waits for the shop, and not the shop for him. */
 export const isOurTurn = (chat: ChatAddress): boolean => Date.now() < waitsUntil(chat)
 

@@ -8,6 +8,7 @@ export {
 export { type ChatAddress, ChatMap, isAtWork, WorkMap } from './chat-map.ts'
 export {
   allSilentSince,
+  askedAt,
   askerOf,
   customerWrote,
   type Effect,

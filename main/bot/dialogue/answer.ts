@@ -10,12 +10,21 @@ export interface Expected<P> {
   plain?(words: string, progress: P, turn: Turn): string | undefined
   /** How the model is to write it: "a data, no formato DD/MM/AAAA". Without it the customer's own words are the answer. */
   form?: string
-  /** What else the step takes, each by the word in capitals that the model gives for it: a new one or a usual one. */
+  /**
+   * What else the step takes, each by the word in capitals that the model gives for it: a new one or a usual one. What the
+   * model is to write behind the word is the answer's rest.
+   */
   or?: Record<string, string>
 }
 
 /** An answer as a step gets it: its value, a plain yes or no, or the word for something else that may be said here. */
-export type Answer = { is: 'value' | 'yes' | 'no' | 'other'; value: string }
+export interface Answer {
+  is: 'value' | 'yes' | 'no' | 'other'
+  value: string
+  rest?: string
+  /** It comes so long after the question that what was true then may have changed. */
+  isLate?: boolean
+}
 
 /** What is no answer: the customer wants to leave, speaks of something else, or cannot be understood. */
 type NoAnswer = 'givesUp' | 'elsewhere' | 'unclear'
@@ -60,7 +69,7 @@ export function answerFrom<P>(
   const said = reply?.trim() ?? ''
   // Models like to end a word with a full stop.
   const word = said.split(/[\s.:,]/, 1)[0]!
-  if (Object.hasOwn(or, word)) return { is: 'other', value: word }
+  if (Object.hasOwn(or, word)) return { is: 'other', value: word, rest: said.slice(word.length + 1).trim() }
   const mark = marks[word]
   if (mark === 'yes' || mark === 'no') return { is: mark, value: words }
   if (mark) return mark as NoAnswer

@@ -128,10 +128,12 @@ test('a dialogue that has begun anew during a long step is not ended by that ste
     chats: new ChatMap(),
     steps: { nome: () => lookUp.promise.then(() => ({ next: 'end', says: 'Encomendado!' })) },
     afterFailure: order => ({ next: order }),
+    isMeantBy: async () => true,
   })
   const say = vi.fn()
   const turn = { instanceId: 'default', chatId: 'ana', typedText: 'Ana', say } as Partial<Turn> as Turn
-  const answering = orders.opens(turn, { etapa: 'nome' })
+  await orders.begins(turn, { next: { etapa: 'nome' } })
+  const answering = orders.answers(turn)
   await orders.begins(turn, { next: { etapa: 'nome' } })
   lookUp.resolve()
   await answering
@@ -174,6 +176,7 @@ async function createPickUp(answers: (string | ScriptedAnswer)[] = []) {
         takes: async ({ value }) => ({ next: { etapa: 'sure', when: value }, says: `Às ${value}, certo?` }),
       },
       sure: {
+        isLasting: true,
         expects: { tells: 'se a hora está certa' },
         async takes({ is }, _turn, { when }) {
           if (is !== 'yes') return { next: { etapa: 'when' }, says: 'A que horas, então?' }
@@ -230,6 +233,16 @@ test('what nobody understands is asked once more, and without a model only plain
   expect(await says('acho que dá')).toEqual(['Às 15:00, certo?'])
   expect(await says('Sim.')).toEqual(['Combinado!'])
   expect(fetched).toEqual(['15:00'])
+})
+
+test('a yes that was typed before its question had come is none', async () => {
+  const { world, says, fetched } = await createPickUp()
+  const ana = world.phone('5511988887777')
+  await ana.writes('15:00')
+  await world.passes(10_300)
+  expect(await says('sim')).toEqual(['Às 15:00, certo?', 'Às 15:00, certo?'])
+  expect(fetched).toEqual([])
+  expect(await says('sim')).toEqual(['Combinado!'])
 })
 
 test('a yes to somebody else is none to the dialogue', async () => {

@@ -1,5 +1,14 @@
 import type { InstanceSettings } from '../../../shared/settings.ts'
-import { type ChatAddress, ChatMap, hasMessages, isAsked, isWithPerson, silence, takeMessages } from '../chat/index.ts'
+import {
+  askedAt,
+  type ChatAddress,
+  ChatMap,
+  hasMessages,
+  isAsked,
+  isWithPerson,
+  silence,
+  takeMessages,
+} from '../chat/index.ts'
 import { isShown } from '../media/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -24,6 +33,8 @@ export interface Outcome<P> {
   owes?: boolean
   /** What the customer has said besides. It may answer the next question, which is not asked then. */
   rest?: string
+  /** What is said only remarks on his answer: he still has to answer the question before it. */
+  isRemark?: boolean
 }
 
 /** No outcome means that the customer speaks of something else: the turn goes on to the other stages. */
@@ -41,6 +52,8 @@ export interface Question<P extends Progress, E extends P['etapa'] = P['etapa']>
   takes(answer: Answer, turn: Turn, progress: P & { etapa: E }): Result<P>
   /** What is said where nobody has understood the customer; without it the question comes again. */
   again?(turn: Turn, progress: P): Promise<string>
+  /** A yes cannot be taken back: who typed it before he had read the question is asked. */
+  isLasting?: boolean
 }
 
 export type Step<P extends Progress, E extends P['etapa'] = P['etapa']> = Reader<P, E> | Question<P, E>
@@ -73,6 +86,9 @@ interface Script<P extends Progress> {
   isOn?(settings: InstanceSettings): boolean
 }
 
+/** How a step hears something: long after its question, or before it, in words that have answered another one. */
+type Hearing = 'late' | 'besides'
+
 /** Whether a word is among what is typed that nobody greets, thanks or gives up with. */
 const mayBePassword = (typed: string): boolean =>
   typed.split('\n').some(line => /^(\S*\d\S*|\S{6,})$/.test(line.trim()) && !isOnlyThanks(line) && !givesUpIn(line))
@@ -90,9 +106,9 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   const wantedBy = ({ etapa }: P): Awaited => awaits?.[etapa as P['etapa']] ?? 'text'
 
   /** Leads the dialogue on, or begins it. What is said comes last, so that a refused message undoes nothing. */
-  async function goesOn(to: Chat | Turn, { next, says = '', owes }: Outcome<P>): Promise<void> {
+  async function goesOn(to: Chat | Turn, { next, says = '', owes, isRemark }: Outcome<P>): Promise<void> {
     const hadPassword = awaited(to) === 'password'
-    const progress = next === 'end' ? undefined : { ...next, asked: says || next.asked }
+    const progress = next === 'end' ? undefined : { ...next, asked: isRemark || !says ? next.asked : says }
     waits.delete(to)
     left.delete(to)
     opened.delete(to)
@@ -145,7 +161,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     waits.delete(turn)
     // Where somebody else has spoken since, the customer answers that.
     const isMeant = isLastAsked(turn) || (await script.isMeantBy?.(turn, progress))
-    if (isMeant && (await leads(turn, progress, open !== undefined))) return true
+    if (isMeant && (await leads(turn, progress, open && 'late'))) return true
     if (chats.get(turn) !== progress) return false
     if (open) chats.delete(turn)
     else waitsOn(turn, progress)
@@ -153,12 +169,17 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   }
 
   /** Runs a step, and says where it leads; false where it leads nowhere. */
-  async function leads(turn: Turn, progress: P, isLate = false): Promise<boolean> {
-    const outcome = await outcomeOf(turn, progress, isLate)
+  async function leads(turn: Turn, progress: P, hearing?: Hearing): Promise<boolean> {
+    const outcome = await outcomeOf(turn, progress, hearing)
     if (!outcome) return false
     const { next, says, rest } = outcome
-    if (rest && next !== 'end') return opens({ ...turn, typedText: rest }, { ...next, asked: says })
-    if (chats.get(turn) === progress) await goesOn(turn, outcome)
+    if (rest && next !== 'end') {
+      const asking = { ...next, asked: says }
+      chats.set(turn, asking)
+      const isAnswered = await leads({ ...turn, typedText: rest }, asking, isOptional ? undefined : 'besides')
+      if (isAnswered || isOptional) return isAnswered
+      await goesOn(turn, { next, says })
+    } else if (chats.get(turn) === progress) await goesOn(turn, outcome)
     // The dialogue has ended or begun anew during a long step: that stays so, but what the step has completed is told.
     else if (outcome.next === 'end') {
       await turn.say(outcome.says ?? '', { evenIfTakenOver, isNews: true, owes: outcome.owes })
@@ -166,43 +187,46 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     return true
   }
 
-  /** Begins the dialogue with a step that has yet to find the first question. */
-  function opens(turn: Turn, progress: P): Promise<boolean> {
-    chats.set(turn, progress)
-    return leads(turn, progress)
-  }
-
-  async function outcomeOf(turn: Turn, progress: P, isLate: boolean): Result<P> {
+  async function outcomeOf(turn: Turn, progress: P, hearing?: Hearing): Result<P> {
     try {
       const outcome = await script.inAnyStage?.(turn, progress)
       if (outcome) return outcome
       const step = stepOf(progress)
-      if (typeof step !== 'function') return await sorted(turn, progress, step, isLate)
-      return mayBeAnswer(turn, progress, isLate) ? await step(turn, progress) : undefined
+      if (typeof step !== 'function') return await sorted(turn, progress, step, hearing)
+      return mayBeAnswer(turn, progress, hearing === 'late') ? await step(turn, progress) : undefined
     } catch (error) {
-      return failure(turn, progress, error)
+      const outcome = failure(turn, progress, error)
+      return hearing === 'besides' ? undefined : outcome
     }
   }
 
   function failure({ chatId }: ChatAddress, progress: P, error: unknown): Outcome<P> {
     console.error(`❌ A etapa "${progress.etapa}" falhou na conversa ${chatId}:`, error)
-    return script.afterFailure(progress)
+    return { ...script.afterFailure(progress), isRemark: true }
   }
 
-  async function sorted(turn: Turn, progress: P, step: Question<P>, isLate: boolean): Result<P> {
+  async function sorted(turn: Turn, progress: P, step: Question<P>, hearing?: Hearing): Result<P> {
     const { expects } = step
-    const answer = await answerIn(turn, { progress, asked: progress.asked ?? '', leaveWord, expects })
+    const { asked = '' } = progress
+    const answer = await answerIn(turn, { progress, asked, leaveWord, expects })
+    const isAnswer = typeof answer === 'object'
+    // Whoever has not been asked yet refuses nothing, and may speak of anything.
+    if (hearing === 'besides' && !(isAnswer && answer.is === 'value')) return undefined
+    if (isAnswer && answer.is !== 'no' && step.isLasting && !hasRead(turn)) return { next: progress, says: asked }
     const takes = (answer: Answer) => step.takes(answer, turn, { ...progress, isRepeated: false })
-    if (typeof answer === 'object') return takes(answer)
+    if (isAnswer) return takes({ ...answer, isLate: hearing === 'late' })
     if (answer === 'givesUp' && (script.farewell || !isOptional)) {
       return { next: 'end', says: await script.farewell?.(turn, progress) }
     }
     // Who need not answer is not asked again: what nobody understands is the step's, and may be everybody's.
     if (isOptional) return answer === 'unclear' ? takes({ is: 'other', value: '' }) : undefined
-    if (answer === 'elsewhere' || isLate || progress.isRepeated) return undefined
-    const says = (await step.again?.(turn, progress)) ?? progress.asked
-    return { next: { ...progress, isRepeated: true }, says }
+    if (answer === 'elsewhere' || hearing === 'late' || progress.isRepeated) return undefined
+    const says = (await step.again?.(turn, progress)) ?? asked
+    return { next: { ...progress, isRepeated: true }, says, isRemark: true }
   }
+
+  /** Whether the customer had the question before him when he wrote. */
+  const hasRead = (turn: Turn): boolean => (turn.heard.at(-1)?.at ?? Infinity) > askedAt(turn)
 
   /** Whether a step that reads the customer's messages itself may find there what it has asked for. */
   function mayBeAnswer({ typedText, heard }: Turn, progress: P, isLate: boolean): boolean {
@@ -231,5 +255,5 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   const isLeftBy = (turn: Turn) => chats.has(turn) && isLastAsked(turn) && isLeaving(turn.typedText.trim(), leaveWord)
 
   dialogues.push({ awaited, isPassword, repeats, isLeftBy, typedAtOnce: script.typedAtOnce, answers })
-  return { begins: goesOn, opens, answers }
+  return { begins: goesOn, answers }
 }

@@ -20,10 +20,10 @@ const READ_DELAY_MS = 1000
 
 /** Keeps a message for its chat's turn, which comes when the customer has been quiet for a while. */
 export function awaitTurn(arrival: Arrival, said: Omit<Heard, 'msg'>): void {
-  const { instanceId, chatId, line, msg } = arrival
+  const { instanceId, chatId, line, msg, since } = arrival
   // Another account has been paired meanwhile.
   if (line !== lineOf(instanceId)) return
-  storeMessageInBuffer(arrival, { ...said, msg })
+  storeMessageInBuffer(arrival, { ...said, msg, at: since })
   after(READ_DELAY_MS, () => markRead(arrival))
   if (isAnswering(arrival)) console.log(`⏳ A conversa ${chatId} está sendo respondida; a mensagem espera`)
   else planTurn({ instanceId, chatId })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { givesUpIn, isWord, plainWords, yesOrNoIn } from './plain-words.ts'
+import { entryIn, givesUpIn, isWord, plainWords, yesOrNoIn } from './plain-words.ts'
 
 test.each([
   ['SAIR', 'sair'],
@@ -55,6 +55,7 @@ test.each([
   ['Deixa pra lá 😅', true],
   ['não quero mais, obrigada', true],
   ['cancela', true],
+  ['Quero sair do agendamento', true],
   ['amanhã\nesquece', true],
   ['não quero', false],
   ['não quero mais nada além disso', false],
@@ -62,4 +63,25 @@ test.each([
   ['Deixa a franja mais comprida', false],
 ])('%j gives up: %j', (text, isOver) => {
   expect(givesUpIn(text)).toBe(isOver)
+})
+
+test.each([
+  ['2', 2],
+  [' 12 ', 12],
+  ['3, por favor', 3],
+  ['dois', 2],
+  ['Um.', 1],
+  ['a opção três', 3],
+  ['Número 4!', 4],
+  ['O segundo.', 2],
+  ['a segunda', 2],
+  ['segunda', undefined],
+  ['A terceira opção, por favor.', 3],
+  ['um segundo...', undefined],
+  ['2?', undefined],
+  ['-1', undefined],
+  ['2 cortes', undefined],
+  ['hum...', undefined],
+])('%j chooses the entry %s', (text, entry) => {
+  expect(entryIn(text)).toBe(entry)
 })

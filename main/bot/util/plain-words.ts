@@ -65,7 +65,7 @@ const leaving = [
   '(ah )?esquece( isso| tudo)?|esqueca',
   '(eu )?nao (quero|preciso|vou querer) mais( nao| isso)?',
   'mudei de ideia|outra hora|outro dia eu vejo|depois eu vejo|agora nao da',
-  '(quero )?(sair|parar|cancelar tudo)|cancela tudo|cancela|cancelar|para',
+  '(quero )?(sair( d[oa] (agendamento|cadastro|conversa))?|parar|cancelar tudo)|cancela tudo|cancela|cancelar|para',
   'never mind|nevermind|forget (it|about it)|i give up|cancel|stop',
   'olvidalo|dejalo|ya no (quiero|lo quiero)|me arrepenti|cancelar',
 ]
@@ -74,3 +74,30 @@ const gives = new RegExp(`^(nao )?(${leaving.join('|')})$`, 'u')
 /** Whether somebody no longer wants what he was about to do: "deixa pra lá", "não quero mais, obrigada". */
 export const givesUpIn = (text: string): boolean =>
   [text, text.trim().split('\n').at(-1)!].some(words => gives.test(plainWords(words)))
+
+/** How people say the numbers from 0 on. */
+const numbers = [
+  'zero',
+  'um|uma|primeir[oa]',
+  'dois|duas|segund[oa]',
+  'tres|terceir[oa]',
+  'quatro|quart[oa]',
+  'cinco|quint[oa]',
+  'seis|sext[oa]',
+  'sete|setim[oa]',
+  'oito|oitav[oa]',
+  'nove|non[oa]',
+  'dez|decim[oa]',
+].map(forms => new RegExp(`^(${forms})$`))
+const weekday = /^(segunda|quarta|quinta|sexta)$/
+
+/** The number by which somebody chooses from a list: "2", "o segundo", "a opção três, por favor". */
+export function entryIn(text: string): number | undefined {
+  const words = plainWords(text)
+  const [, word = ''] =
+    /^(?:(?:quero|prefiro|pode ser) )?(?:[ao] )?(?:opcao |numero )?([a-z]+|\d+)(?: opcao)?$/.exec(words) ?? []
+  // "-1" is on no list, and whoever says "segunda" alone means Monday.
+  if (!word || weekday.test(words) || text.trim().startsWith('-')) return undefined
+  const entry = /\d/.test(word) ? Number(word) : numbers.findIndex(forms => forms.test(word))
+  return entry < 0 ? undefined : entry
+}

@@ -24,7 +24,7 @@ async function openShop(changes?: Partial<InstanceSettings>) {
       booking: { dadosCliente: { nome }, observação: '', ...booking },
       calendar,
       settings: settings.get('default')!,
-    }) as Visit
+    }) as object as Visit
   return {
     world,
     calendar,

@@ -1,6 +1,5 @@
 import type { Calendar } from '../calendar.ts'
 import { asksDay } from '../road/slot.ts'
-import { worded } from '../wording.ts'
 import {
   cancelarAgendamento,
   checkAccess,
@@ -11,17 +10,14 @@ import {
 } from './appointments.ts'
 import { moveEvent } from './move.ts'
 import { openingOf } from './opening.ts'
-import { askDate, menu, sentences } from './texts.ts'
+import { askDate, sentences } from './texts.ts'
 
 export type { GoogleEvent } from './events.ts'
 
 /** Appointments in the Google Calendar of the account that the owner has selected. */
 export const googleCalendar = {
   sentences,
-  opens: async visit => ({
-    next: { ...visit.booking, firstMessageEnviada: true },
-    says: await worded(visit, menu),
-  }),
+  prepares: async () => ({}),
   async startsBooking(visit) {
     // Nobody has to name a day and an hour before he hears that the calendar is closed.
     const [outcome] = await Promise.all([asksDay(visit, askDate(visit.turn.typedText)), checkAccess(visit)])

@@ -4,7 +4,7 @@ import { shownDay } from '../rules/dates.ts'
 import { commonSentences, confirmed, noneFound, plainSentences, titled, tomorrow, written } from '../sentences.ts'
 import { menuOptions } from '../texts.ts'
 
-export const menu = `
+const menu = `
 Olá! Sou o assistente de agendamentos. 😊 Digite o número da opção desejada:
 
 ${menuOptions}
@@ -22,6 +22,7 @@ export const askDate = (clientMessage: string): Sentence =>
 export const sentences: Sentences = {
   ...commonSentences,
   ...plainSentences,
+  menu: () => menu,
 
   askNote: () => 'Quer incluir alguma observação no agendamento? Se sim, é só escrever. Se não, responda *não*.',
   booked: (start, note, meetLink) => ({
@@ -42,7 +43,6 @@ export const sentences: Sentences = {
     otherwise: confirmed(start, meetLink),
   }),
   noAppointments: (_purpose, chatId) => noneFound(chatId),
-  backToMenu: () => 'Tudo bem, nada foi alterado. Quando quiser agendar ou consultar, é só chamar! 😊',
 
   confirmCancelling: appointment =>
     `Tem certeza de que quer cancelar este agendamento?\n${titled(appointment)}\n\nResponda *SIM* para cancelar ou *NÃO* para manter.`,

@@ -1,62 +1,63 @@
 import type { ClientDetail } from '../../../../shared/settings.ts'
-import type { Outcome } from '../../dialogue/index.ts'
-import { CHANGE, isYes, orChange, orQuestion, QUESTION, valueGiven } from '../answers.ts'
-import type { BookingStep, Visit } from '../calendar.ts'
-import { texts } from '../texts.ts'
-import type { Booking, Slot } from '../types.ts'
-import { extracted, worded } from '../wording.ts'
+import type { Expected } from '../../dialogue/index.ts'
+import { plainWords } from '../../util/index.ts'
+import { today } from '../answers.ts'
+import type { BookingQuestion } from '../calendar.ts'
+import type { Booking } from '../types.ts'
+import { worded } from '../wording.ts'
+import { books } from './books.ts'
 import { labelOf, nextQuestion } from './details.ts'
-import { asksHour } from './hours.ts'
-import { startsPause } from './pause.ts'
-import { slotIn } from './refusal.ts'
-import { otherTime } from './slot.ts'
-import { tellOfBooking } from './staff.ts'
+import { slotRefusal } from './refusal.ts'
+import { changes, otherTime } from './slot.ts'
 
-/** Takes one detail from the customer's words. */
-export function detail(key: ClientDetail): BookingStep {
-  return async visit => {
-    const { booking, turn } = visit
-    const value = await extracted(
-      visit,
-      `${valueGiven(labelOf(visit, key), turn.typedText.trim())} ${orChange} ${orQuestion}`,
-    )
-    if (value === QUESTION) return undefined
-    if (value === CHANGE) return otherTime(visit)
-    if (!value) return { next: booking, says: texts.failed }
-    console.log(`${labelOf(visit, key)} extraído: ${value}`)
-    const dadosCliente = { ...booking.dadosCliente, [key]: value }
-    return nextQuestion({ ...visit, booking: { ...booking, dadosCliente } })
-  }
+/** What needs no model to be found in the customer's words. */
+const plain: { [key in ClientDetail]?: Expected<Booking>['plain'] } = {
+  /** The name under which he writes, or one that begins or ends with it. */
+  nome(words, _booking, { chatName }) {
+    const own = plainWords(chatName ?? '').split(' ')
+    const isName = /^\p{Lu}\p{L}*( (d[aeo]s?|e|\p{Lu}\p{L}*))*$/u.test(words)
+    return isName &&
+      plainWords(words)
+        .split(' ')
+        .some(word => own.includes(word))
+      ? words
+      : undefined
+  },
+  email_cliente: words => /[^\s@<]+@[^\s@]+\.[\p{L}\d]+/u.exec(words)?.[0],
 }
+
+/** What is expected where a customer is asked for something of himself. */
+export const detailAsked = (key: ClientDetail, label?: string): Expected<Booking> => ({
+  tells: (_, { settings }) => `este dado do cliente: "${label ?? labelOf(settings, key)}". ${today()}`,
+  plain: plain[key],
+  form: 'esse dado, com as letras dele',
+})
+
+/** Takes one detail; who has none to give is not held up. */
+export const detail = (key: ClientDetail): BookingQuestion => ({
+  expects: { ...detailAsked(key), or: changes },
+  async takes(visit, answer) {
+    const { booking } = visit
+    if (answer.is === 'other') return otherTime(visit, answer)
+    if (answer.is === 'yes') return { next: booking, says: booking.asked }
+    const value = answer.is === 'no' ? '' : answer.value
+    console.log(`${labelOf(visit.settings, key)} extraído: ${value}`)
+    return nextQuestion({ ...visit, booking: { ...booking, dadosCliente: { ...booking.dadosCliente, [key]: value } } })
+  },
+})
 
 /** Takes what the customer wants to add, if anything, and books. */
-export async function note(visit: Visit): Promise<Outcome<Booking> | undefined> {
-  const { calendar, booking, turn } = visit
-  // Many say first that there is something to add.
-  if (isYes(turn)) return { next: booking, says: await worded(visit, calendar.sentences.askNoteItself()) }
-  const answer = await extracted(visit, whetherNoted(turn.typedText.trim()))
-  if (answer === QUESTION) return undefined
-  if (answer === CHANGE) return otherTime(visit)
-  // The customer's own words, whatever a model makes of them.
-  const observação = answer === NOTHING_TO_ADD ? '' : turn.typedText
-  const noted: Visit = { ...visit, booking: { ...booking, observação } }
-  const slot = slotIn(noted)
-  const result = await calendar.books(noted, slot)
-  if (result === 'taken') return asksHour(noted, calendar.sentences.taken(booking.hora))
-  if (result === 'refused') return { next: 'end', says: await worded(noted, calendar.sentences.notBooked()) }
-  return booked(noted, slot, result.meetLink)
-}
-
-const NOTHING_TO_ADD = 'NEGATIVO'
-
-const whetherNoted = (message: string): string =>
-  `Você é o assistente de agendamento. Perguntamos ao cliente se ele deseja incluir uma observação no agendamento, e ele respondeu: "${message}". Se for uma recusa, responda apenas ${NOTHING_TO_ADD}, literalmente, em maiúsculas e sem traduzir, qualquer que seja o idioma. Se houver uma observação, responda apenas com ela. ${orChange} ${orQuestion}`
-
-/** The appointment stands: from here on nothing may fail, or the customer would book it again. */
-async function booked(visit: Visit, slot: Slot, meetLink?: string): Promise<Outcome<Booking>> {
-  const { booking, calendar, settings, turn } = visit
-  startsPause(turn.chatId, settings)
-  tellOfBooking(visit, slot)
-  const confirmation = calendar.sentences.booked(slot.dataInicio, booking.observação, meetLink)
-  return { next: 'end', says: await worded(visit, confirmation) }
+export const note: BookingQuestion = {
+  expects: {
+    tells: () => `o que anotar no agendamento dele: um pedido, um aviso, um cuidado. ${today()}`,
+    or: changes,
+  },
+  async takes(visit, answer) {
+    const { booking, calendar, turn } = visit
+    if (answer.is === 'other') return otherTime(visit, answer)
+    // Many say first that there is something to add.
+    if (answer.is === 'yes') return { next: booking, says: await worded(visit, calendar.sentences.askNoteItself()) }
+    const noted = { ...visit, booking: { ...booking, observação: answer.is === 'no' ? '' : turn.typedText } }
+    return (answer.isLate && (await slotRefusal(noted))) || books(noted)
+  },
 }

@@ -1,8 +1,10 @@
-import type { ClientDetail } from '../../../../shared/settings.ts'
+import type { ClientDetail, InstanceSettings } from '../../../../shared/settings.ts'
 import type { Outcome } from '../../dialogue/index.ts'
 import type { Visit } from '../calendar.ts'
+import { texts } from '../texts.ts'
 import type { Booking, Etapa } from '../types.ts'
 import { worded } from '../wording.ts'
+import { books } from './books.ts'
 
 /** What a shop may want to know of a customer, in the order in which it is asked; labels for where the owner gives none. */
 const details: { key: ClientDetail; etapa: Etapa; label: string }[] = [
@@ -12,13 +14,20 @@ const details: { key: ClientDetail; etapa: Etapa; label: string }[] = [
   { key: 'email_cliente', etapa: 'campo-email', label: 'e-mail' },
 ]
 
-export const labelOf = ({ settings }: Visit, asked: ClientDetail): string =>
-  settings.NOME_CAMPOS?.[asked] || details.find(({ key }) => key === asked)!.label
+export const labelOf = ({ NOME_CAMPOS }: InstanceSettings, asked: ClientDetail): string =>
+  NOME_CAMPOS?.[asked] || details.find(({ key }) => key === asked)!.label
 
-/** Asks for the next detail that the owner wants, or whether there is something to add. */
-export async function nextQuestion(visit: Visit): Promise<Outcome<Booking>> {
+/**
+ * Asks for the next detail that the owner wants, then whether there is something to add. Who has answered all of that and had
+ * to choose another hour has his appointment. `heard` says how the customer has been understood.
+ */
+export async function nextQuestion(visit: Visit, heard = ''): Promise<Outcome<Booking>> {
   const { booking, calendar, settings } = visit
-  const next = details.find(({ key }) => settings.CAMPOS?.[key] && !booking.dadosCliente[key])
-  const question = next ? calendar.sentences.askDetail(labelOf(visit, next.key)) : calendar.sentences.askNote()
-  return { next: { ...booking, etapa: next?.etapa ?? 'observacao' }, says: await worded(visit, question) }
+  const next = details.find(({ key }) => settings.CAMPOS?.[key] && booking.dadosCliente[key] === undefined)
+  if (!next && booking.observação !== undefined) return books(visit)
+  const questions = next
+    ? [calendar.sentences.askDetail(labelOf(settings, next.key))]
+    : [calendar.sentences.askNote(), texts.noteIsOptional]
+  const asked = await Promise.all(questions.map(question => worded(visit, question)))
+  return { next: { ...booking, etapa: next?.etapa ?? 'observacao' }, says: [heard, ...asked].join('\n\n').trim() }
 }

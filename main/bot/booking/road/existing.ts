@@ -1,20 +1,24 @@
-import type { Outcome } from '../../dialogue/index.ts'
+import type { Expected, Outcome } from '../../dialogue/index.ts'
 import { callStaff } from '../../notices/index.ts'
-import { chosenNumber, isYes } from '../answers.ts'
-import type { Sentence, Visit } from '../calendar.ts'
+import { entryIn, plainWords, yesOrNoIn } from '../../util/index.ts'
+import { today } from '../answers.ts'
+import type { BookingQuestion, BookingStep, Sentence, Visit } from '../calendar.ts'
 import { dayOf, hourOf } from '../rules/clock.ts'
 import { shown } from '../rules/dates.ts'
 import { titled } from '../sentences.ts'
 import { texts } from '../texts.ts'
-import type { Appointment, Booking, Etapa } from '../types.ts'
+import type { Appointment, Booking } from '../types.ts'
 import { worded } from '../wording.ts'
 import { asksHour, chosenIn } from './hours.ts'
+import { leaves } from './leaving.ts'
 import { endsPause } from './pause.ts'
-import { slotIn } from './refusal.ts'
+import { slotIn, slotRefusal } from './refusal.ts'
+import { isGone, isThen, settled } from './settling.ts'
+import { asksDay, changes, otherTime } from './slot.ts'
 import { tellOfCancelling, tellOfMove } from './staff.ts'
 
 /** Shows the customer's coming appointments, for a look at them or for choosing one. */
-export async function lists(visit: Visit, purpose: 'consultar' | 'cancelar' | 'remarcar'): Promise<Outcome<Booking>> {
+export async function lists(visit: Visit, purpose: 'consultar' | Purpose): Promise<Outcome<Booking>> {
   const { booking, calendar, turn } = visit
   const { sentences } = calendar
   const agendamentosGeral = await calendar.appointmentsOf(visit)
@@ -41,35 +45,121 @@ function endOf({ start, end }: Appointment): string {
   return ` – ${dayOf(end) === dayOf(start) ? hourOf(end) : shown(end)}`
 }
 
-export const chooseToCancel = (visit: Visit): Promise<Outcome<Booking>> =>
-  chooses(visit, 'cancelar-confirmacao', visit.calendar.sentences.confirmCancelling)
+/** What people say for a yes where it is about this: "pode cancelar". */
+const verbs = {
+  cancelar: /(?<!\p{L})(cancel|desmarc)\p{L}*/giu,
+  remarcar: /(?<!\p{L})(mud|remarc|reagend|alter|troc)\p{L}*/giu,
+}
+type Purpose = keyof typeof verbs
 
-export const chooseToMove = (visit: Visit): Promise<Outcome<Booking>> =>
-  chooses(visit, 'remarcar-data', visit.calendar.sentences.askNewDate)
+const agreed = (words: string, purpose: Purpose): string | undefined =>
+  yesOrNoIn(words.replace(verbs[purpose], 'sim')) === 'yes' ? 'sim' : undefined
 
-/** Takes the number of an appointment; 0 leaves. */
-async function chooses(
-  visit: Visit,
-  etapa: Etapa,
-  question: (appointment: Appointment) => Sentence,
-): Promise<Outcome<Booking>> {
-  const { booking, calendar, turn } = visit
-  const escolhasUsuarios = chosenNumber(turn)
-  if (escolhasUsuarios === 0) return { next: 'end', says: await worded(visit, calendar.sentences.backToMenu()) }
-  const next: Booking = { ...booking, etapa, escolhasUsuarios }
-  const appointment = chosenIn(next)
-  if (!appointment)
-    return { next: booking, says: await worded(visit, calendar.sentences.invalidChoice(turn.typedText)) }
-  return { next, says: await worded(visit, question(appointment)) }
+/** Takes the number of an appointment; 0 leads back to the menu. */
+const choice = (
+  purpose: Purpose,
+  leads: (visit: Visit, chosen: Appointment) => Promise<Outcome<Booking>>,
+): BookingQuestion => ({
+  expects: {
+    tells: `qual dos agendamentos ele quer ${purpose}`,
+    plain: words => entryIn(words)?.toString() ?? agreed(words, purpose),
+    form: 'o número dele na lista',
+  },
+  async takes(visit, answer) {
+    const { booking } = visit
+    if (answer.is === 'no') return leaves(visit)
+    // Who has only one appointment means that one.
+    const isOnly = agreed(answer.value, purpose) && booking.agendamentosGeral.length === 1
+    const number = isOnly ? 1 : entryIn(answer.value)
+    if (number === 0) return backToMenu(visit)
+    const next: Booking = { ...booking, escolhasUsuarios: number }
+    const chosen = chosenIn(next)
+    return chosen
+      ? leads({ ...visit, booking: next }, chosen)
+      : { next: booking, says: await notListed(visit), isRemark: true }
+  },
+  again: notListed,
+})
+
+const notListed = (visit: Visit): Promise<string> =>
+  worded(visit, visit.calendar.sentences.invalidChoice(visit.turn.typedText))
+
+const backToMenu = async (visit: Visit): Promise<Outcome<Booking>> => ({
+  next: { ...visit.booking, etapa: 'inicio', pedido: '', quando: undefined, agendamentosGeral: [] },
+  says: await worded(visit, texts.backToMenu),
+})
+
+export const chooseToCancel = choice('cancelar', async (visit, chosen) => ({
+  next: { ...visit.booking, etapa: 'cancelar-confirmacao' },
+  says: await worded(visit, visit.calendar.sentences.confirmCancelling(chosen)),
+}))
+
+export const chooseToMove = choice('remarcar', (visit, chosen) =>
+  asksDay(visit, visit.calendar.sentences.askNewDate(chosen)),
+)
+
+interface Change {
+  purpose: Purpose
+  /** What is asked, for the model. */
+  tells: string
+  /** What leaves it open whether they want it. */
+  isDoubtful?: (words: string) => boolean
+  or?: Expected<Booking>['or']
+  question: (visit: Visit, chosen: Appointment) => Sentence
+  /** What stands in the way of it, if anything, when the customer answers hours later. */
+  refusal?: (visit: Visit) => Promise<Outcome<Booking> | undefined>
+  does: BookingStep
 }
 
-/** Takes the confirmation, and cancels. */
-export async function cancel(visit: Visit): Promise<Outcome<Booking>> {
+/** Has the customer confirm what changes an appointment; only a plain yes does. */
+const confirmation = ({ purpose, tells, isDoubtful, or, question, refusal, does }: Change): BookingQuestion => ({
+  isLasting: true,
+  expects: {
+    tells: () => `${tells}. ${today()}`,
+    plain: words => agreed(words, purpose) ?? (isDoubtful?.(words) ? words : undefined),
+    form: 'SIM ou NÃO',
+    or,
+  },
+  async takes(visit, answer) {
+    const { booking, calendar } = visit
+    if (answer.is === 'other') return otherTime(visit, answer)
+    const decision = answer.is === 'value' ? yesOrNoIn(answer.value) : answer.is
+    if (decision === 'no') return leaves(visit)
+    if (decision !== 'yes') return { next: booking, says: booking.asked }
+    const chosen = chosenIn(booking)
+    if (!chosen) return { next: 'end', says: await worded(visit, calendar.sentences.choiceGone()) }
+    const changed = answer.isLate && ((await changeOf(visit, chosen, question)) ?? (await refusal?.(visit)))
+    return changed || does(visit)
+  },
+})
+
+/** Looks whether an appointment still stands as the customer has read it; if not, he hears that, or is asked again. */
+async function changeOf(
+  visit: Visit,
+  chosen: Appointment,
+  question: Change['question'],
+): Promise<Outcome<Booking> | undefined> {
+  const { booking, calendar } = visit
+  const now = (await calendar.appointmentsOf(visit))?.find(({ id }) => id === chosen.id)
+  if (!now) return { next: 'end', says: await worded(visit, calendar.sentences.choiceGone()) }
+  if (now.start === chosen.start) return undefined
+  const next: Booking = { ...booking, agendamentosGeral: [now], escolhasUsuarios: 1 }
+  return { next, says: await worded(visit, question(visit, now)) }
+}
+
+export const cancel = confirmation({
+  purpose: 'cancelar',
+  tells: 'se o agendamento deve mesmo ser cancelado',
+  // It may be the appointment that he no longer wants.
+  isDoubtful: words => /^(eu )?(ja )?(desisti|nao quero mais)$/.test(plainWords(words)),
+  question: ({ calendar }, chosen) => calendar.sentences.confirmCancelling(chosen),
+  does: settled(cancels, isGone),
+})
+
+async function cancels(visit: Visit): Promise<Outcome<Booking>> {
   const { booking, calendar, turn } = visit
   const { sentences } = calendar
-  if (!isYes(turn)) return { next: 'end', says: await worded(visit, sentences.cancellingDropped()) }
-  const appointment = chosenIn(booking)
-  if (!appointment) return { next: booking, says: await worded(visit, sentences.choiceGone()) }
+  const appointment = chosenIn(booking)!
   const result = await calendar.cancels(visit, appointment)
   if (result === 'refused') return { next: 'end', says: await worded(visit, sentences.notCancelled()) }
   endsPause(turn.chatId)
@@ -82,14 +172,19 @@ export async function cancel(visit: Visit): Promise<Outcome<Booking>> {
   return { next: 'end', says: await worded(visit, sentences.cancelled()) }
 }
 
-/** Takes the confirmation, and moves the appointment. */
-export async function move(visit: Visit): Promise<Outcome<Booking>> {
-  const { booking, calendar, turn } = visit
+export const move = confirmation({
+  purpose: 'remarcar',
+  tells: 'se o agendamento deve mesmo mudar para esse horário',
+  or: changes,
+  question: (visit, chosen) => visit.calendar.sentences.confirmMove(chosen, slotIn(visit)),
+  refusal: slotRefusal,
+  does: settled(moves, isThen),
+})
+
+async function moves(visit: Visit): Promise<Outcome<Booking>> {
+  const { booking, calendar } = visit
   const { sentences } = calendar
-  if (!isYes(turn)) return { next: 'end', says: await worded(visit, sentences.moveDropped()) }
-  const appointment = chosenIn(booking)
-  if (!appointment) return { next: booking, says: await worded(visit, sentences.choiceGone()) }
-  const result = await calendar.moves(visit, appointment, slotIn(visit))
+  const result = await calendar.moves(visit, chosenIn(booking)!, slotIn(visit))
   if (result === 'moved') {
     tellOfMove(visit)
     return { next: 'end', says: await worded(visit, sentences.moved()) }

@@ -22,6 +22,8 @@ export const settled =
   (step: BookingStep, sign: Sign): BookingStep =>
   async visit => {
     const wish = {}
+    // Where the dialogue stands until the step is through.
+    const { etapa } = bookings.get(visit.turn) ?? visit.booking
     wishes.set(visit.turn, wish)
     const isOpen = () => wishes.get(visit.turn) === wish
     const ends = () => isOpen() && wishes.delete(visit.turn)
@@ -33,7 +35,7 @@ export const settled =
       if (error instanceof CalendarClosed) ends()
       else
         inBackground('O desfecho de um agendamento ficou em aberto', () =>
-          tellsLater(visit, step, sign, isOpen).finally(ends),
+          tellsLater({ ...visit, booking: { ...visit.booking, etapa } }, step, sign, isOpen).finally(ends),
         )
       throw error
     }

@@ -1,54 +1,109 @@
-import type { Outcome } from '../../dialogue/index.ts'
-import { readWish, wishIn } from '../answers.ts'
-import type { BookingStep, Sentence, Visit } from '../calendar.ts'
+import type { Answer, Expected, Outcome } from '../../dialogue/index.ts'
+import { today, wishFrom } from '../answers.ts'
+import type { BookingQuestion, Sentence, Visit } from '../calendar.ts'
+import { mayNameTime, timeTyped } from '../rules/dates.ts'
 import { verificarDisponibilidadeData, weekShown } from '../rules/opening.ts'
+import { texts } from '../texts.ts'
 import type { Booking } from '../types.ts'
 import { noted, worded } from '../wording.ts'
 import { nextQuestion } from './details.ts'
 import { asksHour, chosenIn, stagesOf } from './hours.ts'
+import { leaves } from './leaving.ts'
 import { isInPause, pauseNamed } from './pause.ts'
 import { slotIn, slotRefusal } from './refusal.ts'
 
-/** Asks for the day of a new appointment, unless the customer's first message has named it: "um corte para quinta". */
+/** Asks for a day, unless the customer has named it already: "quero um corte na quinta". */
 export async function asksDay(visit: Visit, question: Sentence): Promise<Outcome<Booking>> {
-  const next: Booking = { ...visit.booking, etapa: 'data' }
-  const named = readWish(visit, next.pedido, 'O cliente pediu um agendamento com esta mensagem')
-  const [{ day, hour }, says] = await Promise.all([named, worded(visit, question)])
-  return day ? takesDay({ ...visit, booking: next }, day, hour) : { next, says }
+  const { booking } = visit
+  const { pedido, quando = mayNameTime(pedido) ? pedido : undefined } = booking
+  return {
+    next: { ...booking, etapa: stagesOf(booking).day, quando: undefined },
+    says: `${noted(visit)}\n\n${await worded(visit, question)}`.trim(),
+    rest: quando,
+  }
 }
 
-export const date: BookingStep = visit =>
-  takes(visit, async () => {
-    const { booking, calendar, turn } = visit
-    const refusal = await worded(visit, calendar.sentences.invalidDate(turn.typedText))
-    if (namesNumber(visit)) return { next: booking, says: refusal }
-    const week = await worded(visit, weekShown(calendar.openingFor(visit)))
-    return { next: booking, says: `${week}\n\n${refusal}` }
-  })
+const isAboutHour = ({ etapa }: Booking): boolean => etapa.endsWith('hora')
 
-export const time: BookingStep = visit =>
-  takes(visit, () => {
-    const { askTime, invalidTime } = visit.calendar.sentences
-    return asksHour(visit, namesNumber(visit) ? invalidTime(visit.turn.typedText) : askTime())
-  })
-
-/** Whoever writes no number has not named a time, but may have asked for one: "Quais horários vocês têm?" */
-const namesNumber = ({ turn }: Visit): boolean => /\d/.test(turn.typedText)
-
-/** Takes another day or hour from a customer who was asked for something else. */
-export const otherTime: BookingStep = visit => date({ ...visit, booking: { ...visit.booking, etapa: 'data' } })
-
-/** Takes the day and the hour of an appointment, together or one after the other. Each can be named anew at any time. */
-async function takes(visit: Visit, asksAgain: () => Promise<Outcome<Booking>>): Promise<Outcome<Booking> | undefined> {
-  const { day, hour, isQuestion } = await wishIn(visit)
-  if (isQuestion) return undefined
-  if (day) return takesDay(visit, day, hour)
-  return hour && visit.booking.data ? takesHour(visit, hour) : asksAgain()
+const expects: Expected<Booking> = {
+  tells: booking =>
+    `${isAboutHour(booking) ? 'a que horas' : 'em que dia'} ele quer vir. ${today()}; de 1 a 6 horas é à tarde, se ele não diz outra coisa`,
+  plain: (words, booking) => timeTyped(words, isAboutHour(booking)),
+  form: 'a data no formato DD/MM/AAAA, o horário no formato HH:mm ou os dois, conforme o que ele diz',
+  or: { VAGAS: 'ele pergunta que dias ou que horários há' },
 }
+
+/** Takes the day of an appointment, and the hour if it comes with it. */
+export const date: BookingQuestion = {
+  expects,
+  async takes(visit, answer) {
+    const { booking, calendar } = visit
+    const { asked = '' } = booking
+    if (answer.is === 'no') return leaves(visit)
+    if (answer.is === 'other') {
+      const week = await worded(visit, weekShown(calendar.openingFor(visit)))
+      return { next: booking, says: `${week}\n\n${asked}`, isRemark: true }
+    }
+    const { day, hour } = wishFrom(answer.value)
+    if (day) return takesDay(visit, day, hour ?? booking.quando)
+    if (hour && booking.data) return takesHour(visit, hour)
+    if (hour) {
+      return { next: { ...booking, quando: hour }, says: `${noted(visit, '', hour)}\n\n${asked}`, isRemark: true }
+    }
+    return { next: booking, says: await noDay(visit), isRemark: true }
+  },
+  again: noDay,
+}
+
+async function noDay(visit: Visit): Promise<string> {
+  const { calendar, turn } = visit
+  const refusal = await worded(visit, calendar.sentences.invalidDate(turn.typedText))
+  // Whoever writes no number has not named a day, but may have asked for one: "Quais horários vocês têm?"
+  if (/\d/.test(turn.typedText)) return refusal
+  return `${await worded(visit, weekShown(calendar.openingFor(visit)))}\n\n${refusal}`
+}
+
+/** Takes the hour of an appointment, or another day. */
+export const time: BookingQuestion = {
+  expects,
+  async takes(visit, answer) {
+    const { booking, calendar } = visit
+    if (answer.is === 'no') return asksOtherTime(visit)
+    if (answer.is === 'other') return asksHour(visit, calendar.sentences.askTime())
+    const { day, hour } = wishFrom(answer.value)
+    if (day) return takesDay(visit, day, hour)
+    return hour ? takesHour(visit, hour) : { next: booking, says: await noHour(visit), isRemark: true }
+  },
+  again: noHour,
+}
+
+async function noHour(visit: Visit): Promise<string> {
+  const { calendar, turn } = visit
+  const { says = '' } = await asksHour(visit, calendar.sentences.invalidTime(turn.typedText))
+  return says
+}
+
+/** What customers may want where they are asked for something else, by the word that the model gives for it. */
+export const changes = {
+  MUDAR:
+    'ele quer outro dia ou outro horário para esse agendamento (depois da palavra, a data DD/MM/AAAA e o horário HH:mm, se ele os diz)',
+}
+
+/** Takes another day or hour from such a customer. */
+export async function otherTime(visit: Visit, { rest = '' }: Answer): Promise<Outcome<Booking>> {
+  const { day, hour } = wishFrom(rest)
+  if (day) return takesDay(visit, day, hour ?? visit.booking.hora)
+  return hour ? takesHour(visit, hour) : asksOtherTime(visit)
+}
+
+const asksOtherTime = async (visit: Visit): Promise<Outcome<Booking>> => ({
+  next: { ...visit.booking, etapa: stagesOf(visit.booking).day },
+  says: await worded(visit, texts.otherDay),
+})
 
 async function takesDay({ booking, ...visit }: Visit, data: string, hour?: string): Promise<Outcome<Booking>> {
   const { calendar } = visit
-  const next: Booking = { ...booking, etapa: stagesOf(booking).day, data }
+  const next: Booking = { ...booking, etapa: stagesOf(booking).day, data, quando: undefined }
   const asking: Visit = { ...visit, booking: next }
   const refusal = verificarDisponibilidadeData(data, calendar.openingFor(asking))
   if (refusal) return { next, says: await worded(asking, refusal) }
@@ -69,6 +124,5 @@ async function takesHour({ booking, ...visit }: Visit, hora: string): Promise<Ou
   if (isInPause(turn.chatId, settings)) {
     return { next: 'end', says: await worded(asking, calendar.sentences.tooEarlyAgain(pauseNamed(settings))) }
   }
-  const { next, says } = await nextQuestion(asking)
-  return { next, says: `${noted(asking, booking.data, hora)}\n\n${says}` }
+  return nextQuestion(asking, noted(asking, booking.data, hora))
 }

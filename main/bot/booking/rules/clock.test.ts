@@ -1,6 +1,6 @@
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import { adicionarMinutos, criarDataISO, momentOf, saoPauloToday } from './clock.ts'
-import { extrairDataDaMensagem, shown, transformarDataEmYMD, validarHora } from './dates.ts'
+import { extrairDataDaMensagem, shown, timeTyped, transformarDataEmYMD, validarHora } from './dates.ts'
 
 const zone = process.env.TZ
 afterAll(() => {
@@ -55,4 +55,24 @@ test('a date is found within a sentence', () => {
 test('only what a clock can show is a time', () => {
   expect(['00:00', '19:59', '23:59'].filter(validarHora)).toHaveLength(3)
   expect(['24:00', '29:59', '12:60', '9:00', ' 09:00', '09:00\n', '09h00'].filter(validarHora)).toEqual([])
+})
+
+test.each([
+  ['14/01/2027', '14/01/2027'],
+  ['dia 14/1, às 15h', '14/01/2027 15:00'],
+  ['14/01\nàs 9:30', '14/01/2027 09:30'],
+  ['2/1', '02/01/2028'],
+  ['15h30', '15:30'],
+  ['às 3', '15:00'],
+  ['03:00', '03:00'],
+  ['10 horas', '10:00'],
+  ['10', undefined, '10:00'],
+  ['dia 10', undefined],
+  ['14/01 ou 15/01', undefined],
+  ['depois das 15:00', undefined],
+  ['sexta', undefined],
+  ['', undefined],
+])('who types %j means %s, and %s when asked for the hour', (text, time, hour = time) => {
+  vi.setSystemTime('2027-01-04T10:00:00-03:00')
+  expect([timeTyped(text, false), timeTyped(text, true)]).toEqual([time, hour])
 })

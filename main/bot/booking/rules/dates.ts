@@ -1,4 +1,4 @@
-import { dayOf, hourOf } from './clock.ts'
+import { dayOf, hourOf, saoPauloToday } from './clock.ts'
 
 // Days and hours as people write and read them.
 
@@ -25,3 +25,35 @@ export const shown = (moment: string): string => `${shownDay(dayOf(moment))} ${h
 /** "quinta-feira, 5 de março de 2026" */
 export const dayInWords = (day: string, language = 'pt'): string =>
   new Intl.DateTimeFormat(language, { dateStyle: 'full', timeZone: 'UTC' }).format(Date.parse(day))
+
+const typed =
+  /^(?<day>dia )?(?:(?<date>\d{1,2})\/(?<month>\d{1,2})(?:\/(?<year>\d{4}))?)?[\s,]*(?<at>[àa]s )?(?:(?<hour>\d{1,2})(?:[:h.](?<minutes>[0-5]\d))? ?(?<unit>h|hs|hrs|horas)?)?\.?$/i
+
+/**
+ * The day and the hour as people type them in figures, in full: "14/1 às 15h" is "14/01/2027 15:00". From 1 to 6 it is
+ * afternoon, unless somebody writes "03:00".
+ */
+export function timeTyped(text: string, isAboutHour: boolean): string | undefined {
+  const { day, date, month, year, at, hour, minutes, unit } = typed.exec(text.trim())?.groups ?? {}
+  const isHour = minutes || unit || at || (isAboutHour && !day && !date)
+  if (!(date || hour) || (hour && !isHour)) return undefined
+  const late = hour && /^[1-6]$/.test(hour) ? 12 : 0
+  const parts = [date && dateIn(date, month!, year), hour && `${twoDigits(Number(hour) + late)}:${minutes ?? '00'}`]
+  return parts.filter(Boolean).join(' ')
+}
+
+/** Without a year it is the next such day. */
+function dateIn(date: string, month: string, year?: string): string {
+  const today = saoPauloToday()
+  const day = `${twoDigits(month)}-${twoDigits(date)}`
+  const thisYear = Number(today.slice(0, 4))
+  return shownDay(`${year ?? (`${thisYear}-${day}` < today ? thisYear + 1 : thisYear)}-${day}`)
+}
+
+const twoDigits = (number: number | string): string => String(number).padStart(2, '0')
+
+/** Whether a text may name a day or an hour, so that it is worth a model's time. */
+export const mayNameTime = (text: string): boolean =>
+  /\d|hoje|amanh|segunda|ter[çc]a|quarta|quinta|sexta|s[áa]bado|domingo|day|tomorrow|hoy|ma[ñn]ana|lunes|martes|mi[ée]rcoles|jueves|viernes/i.test(
+    text,
+  )

@@ -1,12 +1,13 @@
 import { config } from '../../../config.ts'
 import type { Outcome } from '../../dialogue/index.ts'
-import type { Turn } from '../../turn.ts'
-import { answerOf } from '../answers.ts'
-import type { Visit } from '../calendar.ts'
+import { choiceIn, entryAsked, entryCalled, mentioned } from '../answers.ts'
+import type { BookingQuestion, Visit } from '../calendar.ts'
+import { leaves } from '../road/leaving.ts'
 import { asksDay } from '../road/slot.ts'
 import type { Booking } from '../types.ts'
 import { worded } from '../wording.ts'
 import { findCustomer, findServices } from './look-ups.ts'
+import type { TavrelService } from './records.ts'
 import { questions } from './texts.ts'
 
 /** Begins a new appointment: the customer books on Tavrel's page or here, as the owner likes it. */
@@ -19,13 +20,16 @@ export async function startsBooking(visit: Visit): Promise<Outcome<Booking>> {
 const pageOf = ({ booking }: Visit): string => `${config.PEXARO_BOOKING_URL}/${booking.negocio!.dadosMasterTavrel.slug}`
 
 /** Takes where the customer wants to book. Here, whoever Tavrel does not know yet is registered first. */
-export async function mode(visit: Visit): Promise<Outcome<Booking>> {
-  const { booking, turn } = visit
-  const answer = answerOf(turn).trim()
-  if (answer === '1') return { next: 'end', says: pageOf(visit) }
-  if (answer !== '2') return { next: booking, says: await worded(visit, questions.askMode()) }
-  if (!turn.chatId.endsWith('@lid')) return findsCustomer(visit)
-  return { next: { ...booking, etapa: 'cadastro-telefone' }, says: await worded(visit, questions.askPhone()) }
+export const mode: BookingQuestion = {
+  expects: entryAsked('onde ele quer agendar'),
+  async takes(visit, answer) {
+    if (answer.is === 'no') return leaves(visit)
+    const { number, booking } = choiceIn(visit, answer)
+    if (number === 1) return { next: 'end', says: pageOf(visit) }
+    if (number !== 2) return { next: visit.booking, says: await worded(visit, questions.askMode()) }
+    if (!visit.turn.chatId.endsWith('@lid')) return findsCustomer({ ...visit, booking })
+    return { next: { ...booking, etapa: 'cadastro-telefone' }, says: await worded(visit, questions.askPhone()) }
+  },
 }
 
 /** Goes on with a customer whom Tavrel knows, or begins to register him. */
@@ -34,41 +38,76 @@ export async function findsCustomer(visit: Visit): Promise<Outcome<Booking>> {
   return { next: { ...visit.booking, etapa: 'cadastro-nome' }, says: await worded(visit, questions.askName()) }
 }
 
+/** Has the customer choose who serves him, unless he has said it: "um corte com a Bia". */
 export async function offersStaff(visit: Visit): Promise<Outcome<Booking>> {
   const { booking } = visit
-  const { funcionariosDoMasterTavrel } = booking.negocio!
-  if (funcionariosDoMasterTavrel.length === 0) return { next: 'end', says: await worded(visit, questions.noStaff()) }
-  const list = numbered(funcionariosDoMasterTavrel)
-  const says = await worded(visit, questions.whichStaff(list))
-  return { next: { ...booking, etapa: 'profissional' }, says }
+  const { funcionariosDoMasterTavrel: staffs } = booking.negocio!
+  if (staffs.length === 0) return { next: 'end', says: await worded(visit, questions.noStaff()) }
+  // He may bear the same name himself.
+  const [, companion = ''] = /(?<!\p{L})com (.*)/isu.exec(booking.pedido) ?? []
+  const wanted = mentioned(staffs, companion)
+  if (wanted) return offersServices(visit, wanted.id)
+  return {
+    next: { ...booking, etapa: 'profissional' },
+    says: await worded(visit, questions.whichStaff(numbered(staffs))),
+  }
 }
 
-/** Takes the member of staff, and offers the services of the business. */
-export async function staff(visit: Visit): Promise<Outcome<Booking>> {
-  const { booking, turn } = visit
-  const chosen = chosenFrom(booking.negocio!.funcionariosDoMasterTavrel, turn)
-  if (!chosen) return { next: booking, says: await worded(visit, questions.notOnList('profissional', turn.typedText)) }
+export const staff: BookingQuestion = {
+  expects: entryAsked('com que profissional da lista ele quer agendar', (words, { negocio }) =>
+    entryCalled(negocio!.funcionariosDoMasterTavrel, words),
+  ),
+  async takes(visit, answer) {
+    if (answer.is === 'no') return leaves(visit)
+    const { number = 0, booking } = choiceIn(visit, answer)
+    const chosen = booking.negocio!.funcionariosDoMasterTavrel[number - 1]
+    if (!chosen) return { next: visit.booking, says: await notOnList(visit), isRemark: true }
+    return offersServices({ ...visit, booking }, chosen.id)
+  },
+  again: notOnList,
+}
+
+/** Has him choose a service in the same way. */
+async function offersServices({ booking, ...visit }: Visit, staff_id: string | number): Promise<Outcome<Booking>> {
   const servicosMapeados = await findServices(booking.negocio!)
-  if (servicosMapeados.length === 0) return { next: 'end', says: await worded(visit, questions.noServices()) }
-  const dadosClienteTavrel = { ...booking.dadosClienteTavrel, staff_id: chosen.id }
+  const dadosClienteTavrel = { ...booking.dadosClienteTavrel, staff_id }
   const next: Booking = { ...booking, etapa: 'servico', servicosMapeados, dadosClienteTavrel }
-  const list = numbered(servicosMapeados)
-  return { next, says: await worded(visit, questions.whichService(list)) }
+  const asking: Visit = { ...visit, booking: next }
+  if (servicosMapeados.length === 0) return { next: 'end', says: await worded(asking, questions.noServices()) }
+  const wanted = mentioned(servicosMapeados, booking.pedido)
+  if (wanted) return takesService(asking, wanted)
+  return { next, says: await worded(asking, questions.whichService(numbered(servicosMapeados))) }
 }
 
-/** Takes the service, and asks for the day. */
-export async function service(visit: Visit): Promise<Outcome<Booking>> {
+export const service: BookingQuestion = {
+  expects: entryAsked('que serviço da lista ele quer', (words, { servicosMapeados }) =>
+    entryCalled(servicosMapeados!, words),
+  ),
+  async takes(visit, answer) {
+    if (answer.is === 'no') return leaves(visit)
+    const { number = 0, booking } = choiceIn(visit, answer)
+    const chosen = booking.servicosMapeados![number - 1]
+    if (!chosen) return { next: visit.booking, says: await notOnList(visit), isRemark: true }
+    return takesService({ ...visit, booking }, chosen)
+  },
+  again: notOnList,
+}
+
+function takesService({ booking, ...visit }: Visit, service: TavrelService): Promise<Outcome<Booking>> {
+  const dadosClienteTavrel = { ...booking.dadosClienteTavrel, service }
+  return asksDay({ ...visit, booking: { ...booking, dadosClienteTavrel } }, questions.askDate(service.name))
+}
+
+function notOnList(visit: Visit): Promise<string> {
   const { booking, turn } = visit
-  const chosen = chosenFrom(booking.servicosMapeados!, turn)
-  if (!chosen) return { next: booking, says: await worded(visit, questions.notOnList('serviço', turn.typedText)) }
-  const dadosClienteTavrel = { ...booking.dadosClienteTavrel, service: chosen }
-  return asksDay({ ...visit, booking: { ...booking, dadosClienteTavrel } }, questions.askDate(chosen.name))
+  return worded(visit, questions.notOnList(booking.etapa === 'servico' ? 'serviço' : 'profissional', turn.typedText))
 }
 
 const numbered = (list: { name: string }[]): string => list.map(({ name }, place) => `${place + 1}. ${name}`).join('\n')
 
-/** The entry whose number the customer has written, and nothing else. */
-function chosenFrom<T>(list: T[], turn: Turn): T | undefined {
-  const answer = answerOf(turn).trim()
-  return /^\d+$/.test(answer) ? list[Number(answer) - 1] : undefined
+/** "Corte com Bia" */
+export function nameOf({ dadosClienteTavrel, escolhasUsuarios, negocio }: Booking): string | undefined {
+  const { service, staff_id } = dadosClienteTavrel ?? {}
+  const staff = negocio?.funcionariosDoMasterTavrel.find(({ id }) => id === staff_id)
+  return service && staff && !escolhasUsuarios ? `${service.name} com ${staff.name}` : undefined
 }

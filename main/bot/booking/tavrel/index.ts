@@ -1,16 +1,14 @@
 import { config } from '../../../config.ts'
-import type { Outcome } from '../../dialogue/index.ts'
 import { type Calendar, CalendarClosed, type Visit } from '../calendar.ts'
 import { calendarIsOpen } from '../closed.ts'
 import type { Booking } from '../types.ts'
-import { worded } from '../wording.ts'
 import { consultarAgendamentosCliente2 } from './appointments.ts'
 import { checkEventAvailability2, choiceOf, hoursLeft } from './availability.ts'
 import { alterarAgendamento, cancelarAgendamento2, criarAgendamento } from './changes.ts'
-import { startsBooking } from './choice.ts'
+import { nameOf, startsBooking } from './choice.ts'
 import { findBusiness } from './look-ups.ts'
 import { openingOf } from './opening.ts'
-import { questions, sentences } from './texts.ts'
+import { sentences } from './texts.ts'
 
 export { mode, service, staff } from './choice.ts'
 export type { TavrelAppointment, TavrelBusiness, TavrelService } from './records.ts'
@@ -19,8 +17,9 @@ export { customerEmail, customerName, customerPassword, customerPhone } from './
 /** Appointments at Tavrel, with the business of the account that the owner has selected. */
 export const tavrelCalendar: Calendar = {
   sentences,
-  opens,
+  prepares,
   startsBooking,
+  nameOf,
 
   openingFor: visit => openingOf(visit.booking.negocio!, choiceOf(visit).staff_id),
   isFree: checkEventAvailability2,
@@ -34,15 +33,14 @@ export const tavrelCalendar: Calendar = {
     AGENDAMENTO_GOOGLE_CALENDAR === 'habilitada' && RESUMO_HABILITADO,
 }
 
-/** Shows the menu, and learns of the business what the whole dialogue needs. */
-async function opens(visit: Visit): Promise<Outcome<Booking>> {
-  const { booking, settings } = visit
-  const account = settings.CONTA_TAVREL_SELECIONADA
+/** Looks the business up. */
+async function prepares(visit: Visit): Promise<Partial<Booking>> {
+  const account = visit.settings.CONTA_TAVREL_SELECIONADA
   if (!config.PEXARO_BOOKING_URL) throw new CalendarClosed('falta dizer a este Pexaro onde fica o Quendra.')
   if (!account) throw new CalendarClosed('escolha uma conta do Quendra no Pexaro, em “Agendamento”.')
-  const [negocio, says] = await Promise.all([findBusiness(account), worded(visit, questions.menu())])
+  const negocio = await findBusiness(account)
   if (!negocio)
     throw new CalendarClosed('o Quendra não encontra nenhum negócio nela. Revise a conta no Pexaro, em “Agendamento”.')
   calendarIsOpen(visit)
-  return { next: { ...booking, firstMessageEnviada: true, negocio }, says }
+  return { negocio }
 }

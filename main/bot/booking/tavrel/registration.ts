@@ -1,7 +1,9 @@
 import { withCountry } from '../../../../shared/phone-numbers.ts'
 import type { Outcome } from '../../dialogue/index.ts'
-import { answerIn } from '../answers.ts'
-import type { Visit } from '../calendar.ts'
+import { givesUpIn, isOnlyThanks } from '../../util/index.ts'
+import type { BookingQuestion, Visit } from '../calendar.ts'
+import { detailAsked } from '../road/completion.ts'
+import { leaves } from '../road/leaving.ts'
 import type { Booking } from '../types.ts'
 import { worded } from '../wording.ts'
 import { decide } from './changes.ts'
@@ -12,35 +14,56 @@ import { questions, registration } from './texts.ts'
 // Whoever books for the first time gets an account at Tavrel.
 
 /** Takes the telephone of a customer whose number WhatsApp hides. */
-export async function customerPhone(visit: Visit): Promise<Outcome<Booking>> {
-  const { booking } = visit
-  const number = withCountry(await answerIn(visit, 'telefone'))
-  if (!number) return { next: booking, says: await worded(visit, registration.invalidPhone) }
-  return findsCustomer({ ...visit, booking: { ...booking, dadosClienteTavrel: { phone: nationalNumber(number) } } })
+export const customerPhone: BookingQuestion = {
+  expects: {
+    tells: 'o telefone dele',
+    plain: words => (/^[\d\s()+.-]+$/.test(words) ? words : undefined),
+    form: 'o telefone com o DDD, só em algarismos',
+  },
+  async takes(visit, answer) {
+    const { booking } = visit
+    const number = withCountry(answer.value)
+    if (!number) return { next: booking, says: await worded(visit, registration.invalidPhone), isRemark: true }
+    return findsCustomer({ ...visit, booking: { ...booking, dadosClienteTavrel: { phone: nationalNumber(number) } } })
+  },
+  again: visit => worded(visit, registration.invalidPhone),
 }
 
-export async function customerName(visit: Visit): Promise<Outcome<Booking>> {
-  const { booking } = visit
-  const name = await answerIn(visit, 'nome')
-  const dadosClienteTavrel = { ...booking.dadosClienteTavrel, name }
-  const next: Booking = { ...booking, etapa: 'cadastro-email', dadosClienteTavrel }
-  return { next, says: await worded(visit, questions.askEmail(name)) }
+export const customerName: BookingQuestion = {
+  expects: detailAsked('nome', 'nome'),
+  async takes(visit, { is, value: name }) {
+    const { booking } = visit
+    if (is !== 'value') return { next: booking, says: booking.asked }
+    const dadosClienteTavrel = { ...booking.dadosClienteTavrel, name }
+    const next: Booking = { ...booking, etapa: 'cadastro-email', dadosClienteTavrel }
+    return { next, says: await worded(visit, questions.askEmail(name)) }
+  },
 }
 
-export async function customerEmail(visit: Visit): Promise<Outcome<Booking>> {
-  const { booking } = visit
-  const email = await answerIn(visit, 'e-mail')
-  if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) return { next: booking, says: registration.invalidEmail }
-  const dadosClienteTavrel = { ...booking.dadosClienteTavrel, email }
-  return { next: { ...booking, etapa: 'cadastro-senha', dadosClienteTavrel }, says: registration.askPassword }
+export const customerEmail: BookingQuestion = {
+  expects: detailAsked('email_cliente', 'e-mail'),
+  async takes(visit, { value: email }) {
+    const { booking } = visit
+    if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) {
+      return { next: booking, says: await worded(visit, registration.invalidEmail), isRemark: true }
+    }
+    const dadosClienteTavrel = { ...booking.dadosClienteTavrel, email }
+    const next: Booking = { ...booking, etapa: 'cadastro-senha', dadosClienteTavrel }
+    return { next, says: await worded(visit, registration.askPassword) }
+  },
+  again: visit => worded(visit, registration.invalidEmail),
 }
 
 /** Registers the customer. The password goes to Tavrel and nowhere else. */
 export async function customerPassword(visit: Visit): Promise<Outcome<Booking>> {
   const { booking, turn } = visit
-  const password = turn.typedText.trim()
+  const { typedText } = turn
+  if (givesUpIn(typedText)) return leaves(visit)
+  const password = passwordIn(typedText)
   // A spoken one is read by nobody.
   if (!password) return { next: booking, says: registration.typePassword }
+  // No model may hear what somebody asks here.
+  if (/\s.*\?$/.test(password)) return { next: booking, says: registration.whatPassword }
   const { uid, user_id } = booking.negocio!.dadosMasterTavrel
   const { name = '', email = '' } = booking.dadosClienteTavrel!
   const customer = { uid, name, phone: phoneOf(visit), email, password }
@@ -48,4 +71,10 @@ export async function customerPassword(visit: Visit): Promise<Outcome<Booking>> 
   const decision = await decide(`POST /api/customer/${encodeURIComponent(user_id)}`, customer, isKnown)
   if (!decision) return { next: booking, says: registration.refused }
   return decision.success ? offersStaff(visit) : { next: 'end', says: registration.failed }
+}
+
+/** In several messages it has been typed in parts, beside an "ok". */
+function passwordIn(typed: string): string {
+  const lines = typed.trim().split('\n')
+  return lines.length === 1 ? lines[0]! : lines.filter(line => !isOnlyThanks(line)).join('')
 }

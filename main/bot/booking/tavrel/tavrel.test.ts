@@ -36,7 +36,7 @@ async function openShop(changes: Partial<InstanceSettings> = {}, customers = [kn
   }
 }
 
-const upToService = ['Quero marcar um corte', '1', '2', '2', '1']
+const upToService = ['Quero marcar um horário', '1', '2', '2', '1']
 const upToName = [...upToService, '14/01/2027', '15:00', 'Ana Souza']
 const booking = '2027-01-14 15:00-15:30 2'
 
@@ -62,7 +62,7 @@ test('a new customer registers and books, and nobody but Tavrel learns the passw
 
 test('a known customer books by voice', async () => {
   const { booked, ana } = await openShop()
-  const answers = ['Quero marcar um corte.', 'Um.', 'Dois.', 'O número dois.', 'Um.', 'No dia 14 de janeiro.']
+  const answers = ['Quero marcar um horário.', 'Um.', 'Dois.', 'O número dois.', 'Um.', 'No dia 14 de janeiro.']
   for (const words of [...answers, 'Às três da tarde.', 'Ana Souza.', 'Não.']) await ana.says(words)
   expect(booked()).toEqual([booking])
 })
@@ -133,7 +133,7 @@ test('of two customers who want the same hour, one gets it and the other chooses
   expect(booked()).toEqual([booking])
   const late = [ana, bia][answers.findIndex(answer => answer.includes('não está disponível'))]!
   expect(await late.writes('15:00')).toContain('não está disponível')
-  await late.writesAll('15:30', 'Bia', 'não')
+  await late.writes('15:30')
   expect(booked()).toEqual([booking, '2027-01-14 15:30-16:00 2'])
 })
 

@@ -16,7 +16,7 @@ import { menuOptions, texts } from '../texts.ts'
 import { translated } from '../wording.ts'
 
 /** Also what the customer reads when no model writes the menu. */
-export const menu = `Vamos cuidar do seu agendamento? 😊
+const menu = `Vamos cuidar do seu agendamento? 😊
 
 Digite o número da opção desejada:
 
@@ -30,7 +30,6 @@ const chooseAgain = 'Não encontrei essa opção. Digite um número da lista, ou
 
 /** The road up to the day, which only Tavrel has. */
 export const questions = {
-  menu: () => translated(menu),
   askMode: () =>
     written(
       `O cliente quer agendar. Apresente as opções e peça o número de uma delas:\n\n${modes}\n\n`,
@@ -85,6 +84,8 @@ export const registration = {
   invalidEmail: 'Esse e-mail não parece completo. Digite de novo, por favor, por exemplo nome@exemplo.com.',
   askPassword: 'Agora escolha uma senha para o seu cadastro e digite aqui.',
   typePassword: 'A senha precisa ser digitada. Escreva em uma mensagem de texto, por favor.',
+  whatPassword:
+    'Com a senha, você entra no Quendra e vê os seus agendamentos. Escolha uma e digite aqui, ou escreva *sair*.',
   refused: 'O cadastro não foi aceito com essa senha. Digite outra, por favor, ou escreva *sair*.',
   failed: 'Não consegui fazer o seu cadastro. Tente de novo mais tarde, por favor.',
 }
@@ -94,6 +95,7 @@ const confirmation = 'peça que responda SIM, nessa palavra e sem traduzir, para
 /** What a customer hears whose appointments are at Tavrel. */
 export const sentences: Sentences = {
   ...commonSentences,
+  menu: () => translated(menu),
 
   invalidDate: typed =>
     written(
@@ -159,7 +161,6 @@ export const sentences: Sentences = {
       `O cliente escolheu "${typed.trim()}", e isso não é um número da lista. Peça um número que esteja nela.`,
       plain.invalidChoice(),
     ),
-  backToMenu: () => 'Tudo bem, voltamos ao início. Quando quiser agendar ou consultar, é só chamar! 😊',
   choiceGone: () =>
     written('O agendamento que o cliente escolheu não foi encontrado. Informe que houve um erro.', plain.choiceGone()),
 

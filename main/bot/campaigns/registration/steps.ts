@@ -6,7 +6,7 @@ import { settings } from '../../../state.ts'
 import { limitOf } from '../../../whatsapp/notices.ts'
 import { contactsIn, isSheet } from '../../media/index.ts'
 import type { Turn } from '../../turn.ts'
-import { FileTooLarge, plainWords, yesOrNoIn } from '../../util/index.ts'
+import { entryIn, FileTooLarge, yesOrNoIn } from '../../util/index.ts'
 import { addCampanha, campaigns, getCampanhaById, showCampaigns } from '../store.ts'
 import { cautionOf } from '../strangers.ts'
 import type { CampaignDraft, Etapa, RegistrationOutcome, RegistrationStep } from './draft.ts'
@@ -24,19 +24,15 @@ const ends = (says: string): RegistrationOutcome => ({ next: 'end', says })
 
 type Lead = (draft: CampaignDraft, turn: Turn) => RegistrationOutcome | Promise<RegistrationOutcome>
 
-/** What people say for the first or the second entry of a list. */
-const entryIn = (words: string): string | undefined => {
-  const [, entry] =
-    /^(?:(?:a|o) )?(?:opcao |numero )?([12]|um|dois|primeira|segunda)(?: opcao)?$/.exec(plainWords(words)) ?? []
-  return entry && (/1|um|prim/.test(entry) ? '1' : '2')
-}
+/** The first or the second entry of a list, if somebody says just that. */
+const optionIn = (words: string): string | undefined => [1, 2].find(option => option === entryIn(words))?.toString()
 
 /** A question with two numbered answers, each of which leads somewhere. */
 const choice = (tells: string, leads: [Lead, Lead]): RegistrationStep => ({
-  expects: { tells, plain: entryIn, form: 'o número da opção' },
+  expects: { tells, plain: optionIn, form: 'o número da opção' },
   again: async () => texts.oneOrTwo,
   async takes({ value }, turn, progress) {
-    const lead = leads[Number(entryIn(value)) - 1]
+    const lead = leads[Number(optionIn(value)) - 1]
     return lead ? lead(progress.draft, turn) : { next: progress, says: texts.oneOrTwo }
   },
 })
@@ -175,7 +171,7 @@ export const responsibility = decision(
   'se a campanha está certa assim',
   texts.confirmAgain,
   [draft => goesTo('confirmacao', draft, texts.risks), cancels],
-  words => ({ 1: 'sim', 2: 'não' })[entryIn(words) ?? ''],
+  words => ({ 1: 'sim', 2: 'não' })[optionIn(words) ?? ''],
 )
 
 export const confirmation = decision('se o envio pode ser feito, apesar dos riscos', texts.yesOrNo, [

@@ -1,0 +1,176 @@
+import { expect, test } from 'vitest'
+import type { InstanceSettings } from '../../../shared/settings.ts'
+import { createShop, customerOf, shops } from './testing.ts'
+import { texts } from './texts.ts'
+
+// How people really write, with both calendars. Here it is Monday, the 4th of January 2027, 10 o'clock.
+
+const story = test.for(shops)
+
+story('who gives up never gets an appointment, and hears that it is over: %s', async ([, shop]) => {
+  const { booked, ana, upToNote } = await createShop(shop)
+  for (const words of ['não quero mais', 'Desisti', 'cancela', 'sair do agendamento', 'esquece']) {
+    expect(await ana.writesAll(...upToNote)).toContain('Sem resposta em 10 minutos')
+    expect(await ana.writes(words)).toBe(texts.left)
+  }
+  expect(await ana.writesAll(...upToNote.slice(0, -1), 'deixa pra lá')).toBe(texts.left)
+  expect(booked()).toEqual([])
+})
+
+story('while the models fail, plain answers lead on, and no text books anything: %s', async ([, shop]) => {
+  const { world, booked, ana, upToNote } = await createShop(shop)
+  world.models.script([{ contains: 'categorias', answer: '1' }, { status: 400 }])
+  await ana.writesAll(...upToNote)
+  await ana.writesAll('Tenho pressa', 'acho que não vou mais', 'hmm')
+  expect(booked()).toEqual([])
+  await ana.writes('Não, obrigada!')
+  expect(booked()).toEqual(['2027-01-14 15:00'])
+})
+
+story(
+  'a yes may come in two messages, by voice or with more words, but not before its question: %s',
+  async ([, shop]) => {
+    const { world, booked, ana, upToNote } = await createShop(shop)
+    const phone = world.phone('5511988887777')
+    const cancels = ['Preciso cancelar o agendamento', '3']
+    for (const agrees of [
+      () => ana.writes('sim', 'por favor'),
+      () => ana.says('Sim.'),
+      () => ana.writes('Sim, pode cancelar'),
+      () => ana.writes('pode cancelar 🙏'),
+    ]) {
+      await ana.writesAll(...upToNote, 'não', ...cancels)
+      await phone.writes('1')
+      await world.passes('11s')
+      // The question is on its way.
+      await phone.writes('sim')
+      await world.passes('40s')
+      expect(booked()).toHaveLength(1)
+      expect(phone.received.at(-1)).toMatch(/SIM/)
+      await agrees()
+      expect(booked()).toEqual([])
+    }
+  },
+)
+
+story(
+  'who says that there is something to add is asked for it, and what it is stands in the calendar: %s',
+  async ([, shop]) => {
+    const { notes, ana, upToNote } = await createShop({
+      ...shop,
+      RESUMO_HABILITADO: true,
+      INTENCAO_1_ATIVO: true,
+      IA_PARA_INTENCAO: true,
+      INTENCAO_1_MENSAGEM: 'Reclamação de um cuidado que queimou',
+    })
+    await ana.writesAll(...upToNote)
+    expect(await ana.writes('Sim, quero')).toContain('observação')
+    await ana.writes('Tenho alergia a amônia')
+    expect(notes()).toContain('Tenho alergia a amônia')
+    await ana.writesAll(...upToNote.with(-2, '16:00'), 'da última vez a tinta queimou, cuidado')
+    expect(notes()).toContain('da última vez a tinta queimou, cuidado')
+  },
+)
+
+story('questions and other wishes in between are answered, and the own question comes again: %s', async ([, shop]) => {
+  const { world, booked, ana, upToNote } = await createShop({
+    ...shop,
+    OPENAI_ASSISTANT_INSTRUCTIONS: 'A coloração custa R$ 90.',
+    RESUMO_HABILITADO: true,
+    INTENCAO_1_ATIVO: true,
+    INTENCAO_1_MENSAGEM: 'Quero falar com a gerente',
+    MENSAGEM_NOTIFICACAO: 'Já chamei a gerente.',
+  })
+  const answers = [...upToNote, 'Não', 'Preciso reagendar', '4', '1', '15/01/2027', '16:00']
+  for (const [place, answer] of answers.entries()) {
+    const question = await ana.writes(answer)
+    // Who always writes the same would be taken for a machine.
+    const asks = `Quanto custa a coloração${'?'.repeat(place + 1)}`
+    if (answer !== 'Não') expect(await ana.writes(asks)).toBe(`A coloração custa R$ 90.\n${question}`)
+  }
+  expect(await ana.writes('quero falar com a gerente')).toMatch(/^Já chamei a gerente\.\n.*SIM/s)
+  await ana.writes('sim')
+  expect(booked()).toEqual(['2027-01-15 16:00'])
+  expect(world.phone('5511988887777').received.at(-1)).toContain('remarcado')
+})
+
+story('an answer counts for a day, if what it is about has not changed: %s', async ([, shop]) => {
+  const { world, booked, ana, upToDay } = await createShop(shop)
+  await ana.writesAll(...upToDay)
+  await world.passes('3h')
+  await ana.writes('14/01/2027')
+  await world.passes('3h')
+  expect(await ana.writesAll('15:00', 'Ana Souza', 'não')).toMatch(/14\/01\/2027.*15:00/s)
+
+  await ana.writesAll('Preciso cancelar o agendamento', '3', '1')
+  await world.passes('3h')
+  for (const one of world.bookings.appointments) one.time = '16:00-16:30'
+  for (const { start, end } of world.calendar.events) {
+    start.dateTime = '2027-01-14T16:00:00-03:00'
+    end.dateTime = '2027-01-14T16:30:00-03:00'
+  }
+  expect(await ana.writes('SIM')).toContain('14/01/2027 16:00')
+  await world.passes('3h')
+  expect(await ana.writes('SIM')).toContain('cancelado')
+  expect(booked()).toEqual([])
+})
+
+story(
+  'who leaves the last question open has the appointment, and reads it, unless a person has taken over: %s',
+  async ([, shop]) => {
+    const { world, booked, ana, upToNote } = await createShop(shop)
+    const phone = world.phone('5511988887777')
+    await ana.writesAll(...upToNote)
+    world.calendar.fails = [{ status: 503 }]
+    world.bookings.fails = [{ status: 503 }]
+    const { length } = phone.received
+    await world.passes('12m')
+    expect([booked(), phone.received.length]).toEqual([[], length])
+    world.calendar.fails = []
+    world.bookings.fails = []
+    await world.passes('12m')
+    expect(booked()).toEqual(['2027-01-14 15:00'])
+    expect(phone.received.slice(length)).toEqual([expect.stringMatching(/14\/01\/2027.*15:00/s)])
+
+    await ana.writesAll(...upToNote.with(-2, '16:00'))
+    await world.owner.to(phone).writes('Oi Ana, aqui é a gerente!')
+    await world.passes('1h')
+    expect(booked()).toHaveLength(1)
+  },
+)
+
+const asked = async (shop: Partial<InstanceSettings>, ...answers: string[]) => {
+  const { world, ana } = await createShop(shop)
+  const answer = await ana.writesAll(...answers)
+  return { answer, world, ana }
+}
+
+story('what has been said is not asked for again: %s', async ([, shop]) => {
+  const isTavrel = 'TIPO_CALENDARIO' in shop
+  const here = isTavrel ? ['2'] : []
+  const wish = 'Quero marcar um corte com a Bia sexta às 10h'
+  for (const begins of [
+    [wish, '1'],
+    ['agendar um horário', wish],
+  ]) {
+    const { answer } = await asked(shop, ...begins, ...here)
+    expect(answer).toContain('8 de janeiro de 2027, 10:00')
+    expect(answer).toContain('*Nome*')
+    if (isTavrel) expect(answer).toContain('Corte com Bia')
+  }
+})
+
+story('an hour that was taken costs nobody his note, and 0 leads back to the menu: %s', async ([, shop]) => {
+  const { world, booked, notes, ana, upToNote } = await createShop(shop)
+  world.bookings.customers = [...world.bookings.customers, { id: 8, phone: '11988886666', email: 'bia@example.com' }]
+  const bia = customerOf(world, '5511988886666', 'Bia')
+  await bia.writesAll(...upToNote)
+  await ana.writesAll(...upToNote, 'não')
+  expect(await bia.writes('Sou canhota')).toContain('não está disponível')
+  await bia.writes('16:00')
+  expect(booked()).toEqual(['2027-01-14 15:00', '2027-01-14 16:00'])
+  expect(notes()).toContain('Sou canhota')
+  await ana.writesAll('Preciso cancelar o agendamento', '3')
+  expect(await ana.writes('0')).toContain('1] Agendar')
+  expect(await ana.writes('2')).toContain('14/01/2027 15:00')
+})

@@ -1,0 +1,53 @@
+import type { Outcome } from '../../dialogue/index.ts'
+import { CalendarClosed, type Visit } from '../calendar.ts'
+import type { Booking, Slot } from '../types.ts'
+import { worded } from '../wording.ts'
+import { asksHour } from './hours.ts'
+import { startsPause } from './pause.ts'
+import { slotIn } from './refusal.ts'
+import { isThen, settled } from './settling.ts'
+import { tellOfBooking } from './staff.ts'
+
+/** Books what the customer has chosen. */
+export const books = settled(async visit => {
+  const { booking, calendar } = visit
+  const slot = slotIn(visit)
+  const result = await calendar.books(visit, slot)
+  if (result === 'taken') return asksHour(visit, calendar.sentences.taken(booking.hora))
+  if (result === 'refused') return notBooked(visit)
+  return booked(visit, slot, result.meetLink)
+}, isThen)
+
+const notBooked = async (visit: Visit): Promise<Outcome<Booking>> => ({
+  next: 'end',
+  says: await worded(visit, visit.calendar.sentences.notBooked()),
+})
+
+/** The appointment stands: from here on nothing may fail, or the customer would book it again. */
+async function booked(visit: Visit, slot: Slot, meetLink?: string): Promise<Outcome<Booking>> {
+  const { booking, calendar, settings, turn } = visit
+  startsPause(turn.chatId, settings)
+  tellOfBooking(visit, slot)
+  const confirmation = calendar.sentences.booked(slot.dataInicio, booking.observação ?? '', meetLink)
+  return { next: 'end', says: await worded(visit, confirmation) }
+}
+
+const MOST_ATTEMPTS = 6
+
+/**
+ * Books for a customer who has left the last question open: he has read that this happens. While the calendar is away, it is
+ * tried again after each further silence, of which he hears nothing.
+ */
+export async function booksInSilence(visit: Visit): Promise<Outcome<Booking>> {
+  const { booking } = visit
+  const tentativas = (booking.tentativas ?? 0) + 1
+  const isOver = Date.parse(slotIn(visit).dataInicio) < Date.now()
+  if (isOver || tentativas > MOST_ATTEMPTS) return notBooked(visit)
+  try {
+    return await books({ ...visit, booking: { ...booking, observação: '' } })
+  } catch (error) {
+    if (error instanceof CalendarClosed) throw error
+    console.error('❌ O horário ainda não foi marcado:', error)
+    return { next: { ...booking, tentativas } }
+  }
+}
