@@ -59,7 +59,7 @@ export const isSeen = (file: GivenFile): file is SeenFile => file.kind !== 'text
 
 /** Parts an answer to files from what its model has noted of them. */
 export function withoutNote(text: string): { answer: string; note?: string } {
-  const [answer, note] = text.split(/\s*[*_]*\[ARQUIVOS?\][*_:]*\s*/i)
+  const [answer, note] = text.split(/(?<![\s*_])[\s*_]*\[ARQUIVOS?\][*_:]*\s*/i)
   return { answer: usable(answer, false), note }
 }
 
