@@ -136,6 +136,7 @@ test.each<[string, (ana: Phone) => Promise<unknown>, Partial<InstanceSettings>?]
   ['twice', ana => ana.writes('SAIR', 'sair')],
   ['with courtesy', ana => ana.writes('*Sair*, por favor 🙏')],
   ['and then a thanks', ana => ana.writes('"sair"!', 'obrigada')],
+  ['with the reason', ana => ana.writes('sair pfvr, nem sei quem são vocês')],
   ['under a picture', ana => ana.sends({ image: paint('bolo'), caption: 'SAIR' })],
   [
     'under a picture that the model answers',
@@ -199,6 +200,15 @@ test.each<[string, Partial<InstanceSettings>]>([
   const { ana, funnel } = await shopAndAna({ settings })
   expect(ana.received).toEqual(['Olá!'])
   expect(await funnel()).toEqual([])
+})
+
+test('who only says thanks has nothing to be reminded of', async () => {
+  const { phone, passes, funnel } = await shopAndAna()
+  const bia = phone('5511977776666', 'Bia')
+  await bia.writes('Obrigada, flor! Até sexta 🌸')
+  await passes('24h')
+  expect(bia.received).toEqual(['Olá!'])
+  expect(await funnel()).toMatchObject([{ nome: 'Ana' }])
 })
 
 test('every connected account reminds its own customers', async () => {

@@ -4,7 +4,7 @@ import { awaited, leavesDialogue } from '../dialogue/index.ts'
 import { enviarWebhookFollowUp } from '../flows/index.ts'
 import { customerNamed, tellStaff } from '../notices/index.ts'
 import { contentOf, type Stage, type Turn } from '../turn.ts'
-import { getCurrentFormattedDate, isCourtesy, isOnlyThanks, isWord } from '../util/index.ts'
+import { getCurrentFormattedDate, isCourtesy, isOnlyThanks, isWord, yesOrNoIn } from '../util/index.ts'
 import { atStage, changeRecord, followUps, stage, withFile } from './records.ts'
 import { textsOf } from './texts.ts'
 
@@ -47,9 +47,16 @@ export const funnelExit: Stage = async turn => {
   tellFlows(turn, exit)
 
   const others = heard.filter(({ words }) => !words || !(isWord(words, settings[word]) || isPolite(words)))
-  if (others.length > 0) Object.assign(turn, contentOf(others))
-  return others.length === 0
+  if (others.length === 0) return true
+  const unheard = others.filter(({ words }) => !hasPart(words, settings[word]))
+  if (unheard.length === 0) return 'não receber mais mensagens da loja'
+  Object.assign(turn, contentOf(unheard))
+  return false
 }
+
+/** "Sair, nem sei quem são vocês." A "não" or a "2" begins any other answer as well. */
+const hasPart = (words: string, word: string): boolean =>
+  /\p{L}{4}/u.test(word) && !yesOrNoIn(word) && words.split(/[.,;!\n]+/).some(part => isWord(part, word))
 
 const isPolite = (words: string): boolean => isOnlyThanks(words) || isCourtesy(words)
 
@@ -57,8 +64,11 @@ const isPolite = (words: string): boolean => isOnlyThanks(words) || isCourtesy(w
 function exitIn(turn: Turn): Exit | undefined {
   const { heard, settings } = turn
   const isSaid = (exit: Exit) => heard.some(({ words }) => isWord(words, settings[exits[exit].word]))
+  const { PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: wayOut } = settings
+  // In a dialogue, "sair, depois eu vejo" leaves that one.
+  const wantsOut = isSaid('optout') || (!awaited(turn) && heard.some(({ words }) => hasPart(words, wayOut)))
   // Written again, the word is meant for the reminders.
-  if (settings.OPT_OUT_FOLLOWUP === 'habilitada' && isSaid('optout') && !leavesDialogue(turn)) return 'optout'
+  if (settings.OPT_OUT_FOLLOWUP === 'habilitada' && wantsOut && !leavesDialogue(turn)) return 'optout'
   return isSaid('comprou') && isReminded(turn) && !awaited(turn) ? 'comprou' : undefined
 }
 

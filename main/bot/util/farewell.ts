@@ -6,13 +6,30 @@ export const hasOptedOut = (instanceId: string, chatId: string): boolean =>
   blockedBy(settings.get(instanceId)?.BLACKLIST_DISPARO_INTELIGENTE)(chatId)
 
 const thanks = [
-  'muit[oa]s?',
-  'obrigad[oa]s?|brigad[oa]|obg|valeu|vlw|gracias|thanks|thank you',
+  'muit[oa]s?|mto|mt',
+  'obrigad(o|a|ão|inh[oa])s?|brigad(o|a|ão|inh[oa])|obg|grat[oa]|agradeço|valeu|vlw|gracias|thanks|thank you',
   '(de|por) nada|igualmente',
   'ok|okay|certo|beleza|blz|combinado|perfeito|t[áa] bom|está bem',
-  'até (mais|logo|breve|amanhã)|tchau|bye',
+  'até (mais|logo|breve|amanhã)|tchau|bye|beijos?|bjs?|abraços?',
 ]
-const inThanks = new RegExp(`(?<!\\p{L})(${thanks.join('|')})(?!\\p{L})`, 'giu')
+/** What people say with their thanks, and without them to greet or to tell something. */
+const besideThanks = [
+  'flor|amor|querid[oa]|lind[oa]|amig[oa]|moç[oa]|gente|pessoal|viu|t[áa]|mesmo',
+  'pela (sua )?(ajuda|atenção|informação|resposta)|pelo (atendimento|retorno)|por tudo',
+  'bom dia|boa (tarde|noite|semana)|bom (fim de semana|final de semana)|até (lá|segunda|terça|quarta|quinta|sexta|sábado)',
+]
+
+const without = (words: string[]) => {
+  const said = new RegExp(`(?<!\\p{L})(${words.join('|')})(?!\\p{L})`, 'giu')
+  return (text: string) => text.replace(said, '')
+}
+const withoutThanks = without(thanks)
+const withoutCompany = without(besideThanks)
+
+const saysMore = (text: string): boolean => /[\p{L}\p{N}?]/u.test(text)
 
 /** Whether somebody only says thanks or goodbye, in words or with a picture of them. */
-export const isOnlyThanks = (text: string): boolean => !/[\p{L}\p{N}?]/u.test(text.replace(inThanks, ''))
+export function isOnlyThanks(text: string): boolean {
+  const rest = withoutThanks(text)
+  return !saysMore(rest) || (rest !== text && !saysMore(withoutCompany(rest)))
+}

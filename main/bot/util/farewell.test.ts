@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest'
+import { isOnlyThanks } from './farewell.ts'
+
+test.each([
+  ['Muito obrigada! 😊', true],
+  ['obrigada flor 🌸', true],
+  ['ok, brigadinha viu', true],
+  ['Obrigado pela ajuda, boa noite!', true],
+  ['valeu, até sexta 👍', true],
+  ['👍', true],
+  ['Boa noite', false],
+  ['flor', false],
+  ['até sexta', false],
+  ['obrigada, e a escova?', false],
+  ['obrigada, quero duas', false],
+])('%j only says thanks or goodbye: %j', (text, isThanks) => {
+  expect(isOnlyThanks(text)).toBe(isThanks)
+})
