@@ -70,7 +70,7 @@ export function answerFrom<P>(
   // Models like to end a word with a full stop.
   const word = said.split(/[\s.:,]/, 1)[0]!
   if (Object.hasOwn(or, word)) return { is: 'other', value: word, rest: said.slice(word.length + 1).trim() }
-  const mark = marks[word]
+  const mark = Object.hasOwn(marks, word) ? marks[word] : undefined
   if (mark === 'yes' || mark === 'no') return { is: mark, value: words }
   if (mark) return mark as NoAnswer
   if (!said || word === 'CONFUSO') return 'unclear'

@@ -1,6 +1,7 @@
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { ChatMap } from '../chat/index.ts'
 import type { Turn } from '../turn.ts'
+import { yesOrNoIn } from '../util/index.ts'
 
 const MOST_TIMES = 5
 const SOON_MS = 10 * MINUTE_MS
@@ -11,8 +12,8 @@ const latest = new ChatMap<{ text: string; at: number; times: number }>()
 /** Whether a chat is another company's automatic reply, which says the same to every answer: the two would never end. */
 export function isMachine(turn: Turn): boolean {
   const { text } = turn
-  // Whoever sends one picture after the other is a person.
-  if (!text) return false
+  // Whoever sends one picture after the other is a person, and so is who answers question after question with a yes.
+  if (!text || /^\d+$/.test(text.trim()) || yesOrNoIn(text)) return false
   const at = Date.now()
   const earlier = latest.get(turn)
   const isRepeated = earlier?.text === text && at - earlier.at < SOON_MS

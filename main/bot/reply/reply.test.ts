@@ -62,6 +62,15 @@ test("another company's automatic reply is not answered for ever", async () => {
   expect(models.requests).toHaveLength(6)
 })
 
+test('who answers question after question with a yes is no machine', async () => {
+  const { ana, passes } = await shopAndAna({ answers: ['E mais alguma coisa?'] })
+  for (let times = 0; times < 8; times++) {
+    await ana.writes('Sim!')
+    await passes('20s')
+  }
+  expect(ana.received).toHaveLength(8)
+})
+
 describe('by voice', () => {
   const voice = { RESPONDER_AUDIO_POR_VOZ: 'habilitada' } as const
   const toVoiceOnly = { ...voice, RESPONDER_APENAS_AUDIO_COM_AUDIO: 'habilitada' } as const
