@@ -2,6 +2,7 @@ import type { AiEngine, InstanceSettings } from '../../shared/settings.ts'
 import type { WaMessage } from '../../shared/whatsapp.ts'
 import type { Heard } from './chat/index.ts'
 import type { Chat } from './sending/index.ts'
+import { isWord } from './util/index.ts'
 
 /** A chat's turn: everything that the customer wrote since the last one, answered together. */
 export interface Turn extends Chat {
@@ -28,6 +29,10 @@ export function contentOf(heard: Heard[]): Pick<Turn, 'heard' | 'msg' | 'typedTe
   const typedText = heard.flatMap(({ words }) => words || []).join('\n')
   return { heard, msg: heard.at(-1)!.msg, typedText, text: typedText.toLowerCase() }
 }
+
+/** Whether the customer says just this word, also in one message of several: many greet first. */
+export const saysWord = ({ heard, text }: Pick<Turn, 'heard' | 'text'>, word: string): boolean =>
+  [text, ...heard.map(({ words }) => words)].some(words => isWord(words, word))
 
 /**
  * One step of a turn; true when it took the turn, which then ends. Where it sees to one wish only, it names that, and the

@@ -4,8 +4,7 @@ import { awaited, dialogue, type Outcome } from '../dialogue/index.ts'
 import { matchWithAIASAAS } from '../llm/index.ts'
 import { gistOf } from '../media/index.ts'
 import { callStaff } from '../notices/index.ts'
-import type { Stage, Turn } from '../turn.ts'
-import { isWord } from '../util/index.ts'
+import { type Stage, saysWord, type Turn } from '../turn.ts'
 import { documentIn, hasLongNumber } from './document.ts'
 import { sendInvoices } from './invoices.ts'
 import { customersWith, isKeyRefused } from './service.ts'
@@ -48,7 +47,7 @@ const assistant = dialogue<Billing>({
     // Also in a picture, and after other things have been said.
     const document = documentIn(await gistOf(turn))
     if (document) return lookUp(turn, document)
-    return isWord(turn.text, turn.settings.INTENCAO_ASAAS) ? start(turn, progress) : undefined
+    return saysWord(turn, turn.settings.INTENCAO_ASAAS) ? start(turn, progress) : undefined
   },
   farewell: async ({ instanceId }) => textsOf(instanceId).anotherTime,
   afterFailure: progress => ({ next: progress }),
@@ -101,7 +100,7 @@ async function asksForInvoices(turn: Turn, before?: Billing): Promise<boolean> {
   const { instanceId, AI_SELECTED, text, settings } = turn
   const { INTENCAO_ASAAS, INTENCAO_ASAAS_COM_IA } = settings
   if (!INTENCAO_ASAAS || !text) return false
-  if (INTENCAO_ASAAS_COM_IA !== true) return isWord(text, INTENCAO_ASAAS)
+  if (INTENCAO_ASAAS_COM_IA !== true) return saysWord(turn, INTENCAO_ASAAS)
   // Who has come here by mistake and speaks of something else is not led back.
   if (before?.etapa === 'documento') return false
   const option = await matchWithAIASAAS({ message: text, prompts: [INTENCAO_ASAAS], instanceId, AI_SELECTED })

@@ -106,6 +106,14 @@ test('a picture that comes with a word or an answer keeps nobody from booking', 
   expect(booked()).toEqual([booking])
 })
 
+test('the word that opens the booking counts also after a greeting in a message of its own', async () => {
+  const { world } = await openShop({ AGENDAMENTO_COM_IA: false, PALAVRA_CHAVE: 'agendar' })
+  const bia = world.phone('5511988886666')
+  await bia.writes('Oi, boa tarde', 'Agendar')
+  await world.passes('40s')
+  expect(bia.received.join()).toContain('1] Agendar')
+})
+
 test('a customer books by voice', async () => {
   const { booked, ana } = await openShop()
   const answers = ['Quero marcar um corte.', 'Um.', 'Na quinta que vem.', 'Às três da tarde.', 'Ana Souza.']

@@ -2,8 +2,7 @@ import { MINUTE_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
 import { awaited, dialogue, type Outcome, type Question } from '../dialogue/index.ts'
 import { matchWithAIForScheduling } from '../llm/index.ts'
-import type { Stage, Turn } from '../turn.ts'
-import { isWord } from '../util/index.ts'
+import { type Stage, saysWord, type Turn } from '../turn.ts'
 import { type BookingQuestion, type Calendar, CalendarClosed, type Visit } from './calendar.ts'
 import { leavesToStaff } from './closed.ts'
 import { googleCalendar } from './google/index.ts'
@@ -101,11 +100,12 @@ export const booking: Stage = async turn => {
   return 'marcar, ver, mudar ou cancelar um horário'
 }
 
-async function wantsToBook({ instanceId, AI_SELECTED, text, typedText }: Turn): Promise<boolean> {
+async function wantsToBook(turn: Turn): Promise<boolean> {
+  const { instanceId, AI_SELECTED, text, typedText } = turn
   // A picture alone asks for no appointment.
   if (!typedText) return false
   const { AGENDAMENTO_COM_IA, PALAVRA_CHAVE } = settings.get(instanceId)!
-  if (AGENDAMENTO_COM_IA === false) return isWord(text, PALAVRA_CHAVE)
+  if (AGENDAMENTO_COM_IA === false) return saysWord(turn, PALAVRA_CHAVE)
   return Boolean(await matchWithAIForScheduling({ message: text, instanceId, AI_SELECTED }))
 }
 

@@ -1,8 +1,7 @@
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { matchWithAIRESUMO } from '../llm/index.ts'
 import { gistOf } from '../media/index.ts'
-import type { Turn } from '../turn.ts'
-import { isWord } from '../util/index.ts'
+import { saysWord, type Turn } from '../turn.ts'
 
 /** What the owner's staff wants to hear of, as the settings number it. */
 export type Intent = 1 | 2 | 3
@@ -11,10 +10,10 @@ const intents: Intent[] = [1, 2, 3]
 
 /** The intent that a customer expresses, in a model's judgement or word for word. */
 export async function intentIn(turn: Turn): Promise<Intent | undefined> {
-  const { instanceId, AI_SELECTED, text, settings } = turn
+  const { instanceId, AI_SELECTED, settings } = turn
   const prompts = activeTexts(settings)
   if (prompts.length === 0) return undefined
-  if (settings.IA_PARA_INTENCAO !== true) return intents[prompts.findIndex(prompt => prompt && isWord(text, prompt))]
+  if (settings.IA_PARA_INTENCAO !== true) return intents[prompts.findIndex(prompt => prompt && saysWord(turn, prompt))]
   const intent = await matchWithAIRESUMO({ message: await gistOf(turn), prompts, instanceId, AI_SELECTED })
   return intents[intent ?? -1]
 }

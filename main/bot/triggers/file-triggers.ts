@@ -4,17 +4,16 @@ import type { FileList, InstanceSettings } from '../../../shared/settings.ts'
 import { getArquivosDir, isPlainFileName } from '../../storage/index.ts'
 import { generateMessageWithGPT, matchWithAI } from '../llm/index.ts'
 import { gistOf } from '../media/index.ts'
-import type { Stage, Turn } from '../turn.ts'
-import { isWord } from '../util/index.ts'
+import { type Stage, saysWord, type Turn } from '../turn.ts'
 import { fileCaption, fileNotFound, fileNotSent } from './texts.ts'
 
 /** Sends the file of the owner's list that the customer asks for, in the words of its trigger or in others. */
 export const fileTriggers: Stage = async turn => {
-  const { text, instanceId, AI_SELECTED } = turn
+  const { instanceId, AI_SELECTED } = turn
   const list = selectedList(turn.settings)
   if (!list || list.prompts.length === 0) return false
   const { prompts } = list
-  const named = namedEntry(text, list)
+  const named = namedEntry(turn, list)
   const entry = named ?? (await matchWithAI({ message: await gistOf(turn), prompts, instanceId, AI_SELECTED }))
   if (entry === undefined) return false
   await sendEntry(turn, list, entry)
@@ -27,8 +26,8 @@ function selectedList(settings: InstanceSettings): FileList | undefined {
 }
 
 /** The position of the first trigger that the customer wrote as it stands. */
-function namedEntry(text: string, { prompts }: FileList): number | undefined {
-  const entry = prompts.findIndex(prompt => isWord(text, prompt))
+function namedEntry(turn: Turn, { prompts }: FileList): number | undefined {
+  const entry = prompts.findIndex(prompt => saysWord(turn, prompt))
   return entry < 0 ? undefined : entry
 }
 
