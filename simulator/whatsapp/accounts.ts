@@ -3,7 +3,11 @@ import type { Device } from './devices.ts'
 import type { Phone } from './types.ts'
 
 /** A phone number's place on WhatsApp. */
-export interface Account extends Pick<Phone, 'number' | 'name' | 'lid' | 'addressing' | 'hasAccount' | 'disappearing'> {
+export interface Account
+  extends Pick<
+    Phone,
+    'number' | 'name' | 'lid' | 'addressing' | 'hasAccount' | 'disappearing' | 'greeting' | 'absence'
+  > {
   jid: string
   /** What is linked to the phone, by device number. */
   devices: Map<number, Device>

@@ -1,6 +1,7 @@
 import { type BinaryNode, extractMessageContent } from 'baileys'
 import type { Account, Directory } from './accounts.ts'
-import { shown } from './content.ts'
+import { automaticText } from './automatic.ts'
+import { shown, writtenOnPhone } from './content.ts'
 import type { Conversation, Conversations, Post } from './conversations.ts'
 import { type Device, deliver } from './devices.ts'
 import { contentFor, letterFor } from './letters.ts'
@@ -9,6 +10,9 @@ import { newId, node } from './nodes.ts'
 import type { Rules } from './rules.ts'
 import type { Message } from './types.ts'
 import { warningOf, warnings } from './warnings.ts'
+
+/** How soon a phone answers by itself. */
+const MOMENT_MS = 1000
 
 interface Surroundings {
   directory: Directory
@@ -21,10 +25,12 @@ interface Surroundings {
 
 /** Carries messages between phones and the application, and what becomes of them back. */
 export function createMail({ directory, conversations, media, rules, seconds }: Surroundings) {
-  /** Gives a post to everybody but its author, and to the author's other devices. */
-  async function send(where: Conversation, post: Post): Promise<Message> {
+  /** Gives a post to everybody but its author, and to the author's other devices. Some phones answer by themselves. */
+  async function send(where: Conversation, post: Post, isAutomatic = false): Promise<Message> {
     where.posts.push(post)
     for (const member of where.members) {
+      const answer = isAutomatic ? undefined : automaticText(member, where)
+      if (answer) setTimeout(() => answers(member, where, answer), MOMENT_MS)
       for (const device of member.devices.values()) {
         if (device !== post.device) deliver(device, letterFor(member, where, post, seconds()))
       }
@@ -32,6 +38,12 @@ export function createMail({ directory, conversations, media, rules, seconds }: 
     }
     if (!post.device) await show(post)
     return post.message
+  }
+
+  async function answers(author: Account, where: Conversation, text: string): Promise<void> {
+    const content = await writtenOnPhone({ text }, media.upload, author.disappearing)
+    const message: Message = { id: newId(), at: new Date(), from: 'owner', kind: 'other' }
+    await send(where, { author, content, message }, true)
   }
 
   /** Brings a post to a phone. */

@@ -109,6 +109,10 @@ export interface Phone extends Chat {
   hasAccount: boolean
   /** After how many seconds messages disappear from this phone's chats. */
   disappearing?: number
+  /** What the phone says by itself, as if its owner wrote, to who writes for the first time or after two weeks. */
+  greeting?: string
+  /** The same to everybody who writes, in place of the greeting, while this is set: nobody is there. */
+  absence?: string
   /** Whether it tells its owner of new messages; a linked device that is online keeps it from that. */
   rings: boolean
   to(partner: Phone | Group | string): Chat

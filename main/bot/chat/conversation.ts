@@ -12,6 +12,10 @@ interface Conversation {
   heardAt?: number
   /** When somebody last wrote, the customer or a person on the shop's phone. */
   wroteAt?: number
+  /** When the customer began to write after a pause, or the assistant to a stranger; until the shop's phone answers. */
+  beganAt?: number
+  /** When the assistant last wrote. */
+  saidAt?: number
   /** When the customer last wrote what wants an answer. */
   asksAt?: number
   /** What he wrote until then has its answer. */
@@ -53,6 +57,7 @@ function asksSince(chat: ChatAddress): number {
 
 /** "Ok, obrigado" wants no answer. */
 export function customerWrote(chat: ChatAddress, at: number, { wantsAnswer }: { wantsAnswer: boolean }): void {
+  if (at - silentSince(chat) > PATIENCE_MS) change(chat, { beganAt: at })
   change(chat, { wroteAt: breakSilence(chat, at), ...(wantsAnswer && { asksAt: at }) })
   change(chat, { isThanking: !asksSince(chat), isLeftAlone: false })
 }
@@ -60,9 +65,19 @@ export function customerWrote(chat: ChatAddress, at: number, { wantsAnswer }: { 
 /** A person has answered on the shop's phone; what the customer says next is meant for him. */
 export function personWrote(chat: ChatAddress, at: number): void {
   answered(chat, at)
-  change(chat, { wroteAt: breakSilence(chat, at), asked: undefined })
+  change(chat, { wroteAt: breakSilence(chat, at), asked: undefined, beganAt: undefined })
   if (keptOf(chat)?.[2]) keep(chat, () => undefined)
 }
+
+/** Whether something on the shop's phone comes so soon after a message, and after the one that began a conversation. */
+export function promptness(chat: ChatAddress, at: number, milliseconds: number) {
+  const { beganAt = 0, saidAt = 0 } = conversations.get(chat) ?? {}
+  const isSoonAfter = (message: number) => at - message <= milliseconds
+  return { isPrompt: isSoonAfter(Math.max(saidAt, silentSince(chat))), isFirst: isSoonAfter(beganAt) }
+}
+
+/** The phone has answered by itself: the next answer there is a person's. */
+export const phoneAnswered = (chat: ChatAddress): void => change(chat, { beganAt: undefined })
 
 /** What something that the customer reads does to the conversation. */
 export interface Effect {
@@ -89,7 +104,8 @@ export function shopSaid(chat: ChatAddress & { since: number }, words: string, e
   const isHeldOpen = isInPassing && !asks && !asksSomething.test(words)
   const asksNow = asks && { by: asks, at: Date.now() }
   if (isAnswer) answered(chat, chat.since)
-  change(chat, { asked: isHeldOpen ? asked : asksNow })
+  if (!conversations.has(chat)) change(chat, { beganAt: Date.now() })
+  change(chat, { asked: isHeldOpen ? asked : asksNow, saidAt: Date.now() })
   if (owes) keep(chat, () => Date.now())
   if (leavesAlone) change(chat, { isLeftAlone: true })
 }

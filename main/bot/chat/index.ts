@@ -1,3 +1,4 @@
+export { isAutomatic } from './automatic.ts'
 export {
   type Heard,
   hasMessages,

@@ -17,6 +17,8 @@ export interface Arrival extends Chat {
   msg: WaMessage
   /** The first part of its content; none when it could not be decrypted. */
   messageType?: string
+  /** The shop's phone has sent it by itself. */
+  isAutomatic?: boolean
 }
 
 /** The ids of the messages that were taken in, by chat; each list lasts for a day. */

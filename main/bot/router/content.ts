@@ -1,9 +1,9 @@
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
-import { createQueues, type Heard, isWithPerson, stayActive, takeHistory } from '../chat/index.ts'
+import { type ChatAddress, createQueues, type Heard, isWithPerson, stayActive, takeHistory } from '../chat/index.ts'
 import { awaited, isPassword } from '../dialogue/index.ts'
 import { flowInCharge } from '../flows/index.ts'
-import { apologyFor, type Engine, engineNamed } from '../llm/index.ts'
+import { apologyFor, engineNamed } from '../llm/index.ts'
 import { answerLocation, bringsFile, hear, isRecording, isShown, typedIn } from '../media/index.ts'
 import type { Arrival } from './arrival.ts'
 import { shopWrote } from './texts.ts'
@@ -32,7 +32,7 @@ async function read(arrival: Arrival): Promise<void> {
   const engine = engineNamed(settings.get(instanceId)!.AI_SELECTED)
   // A model without a key costs its answer only: bookings, invoices and opt-outs need none.
   await engine?.openSession?.(instanceId, chatId).catch(error => console.error('❌ Conversa com o modelo:', error))
-  if (engine?.rememberExchange) tellHistory(arrival, engine.rememberExchange)
+  tellHistory(arrival)
   const said = isRecording(msg) ? await heardIn(arrival, words) : { words }
   if (isWithPerson(arrival, arrival.since)) console.log(`🙋 Uma pessoa já respondeu à conversa ${chatId}`)
   else if (said.words || said.apology || bringsFile(msg)) awaitTurn(arrival, said)
@@ -50,7 +50,8 @@ async function heardIn(arrival: Arrival, typed: string): Promise<Omit<Heard, 'ms
 }
 
 /** "Quero!" may answer what the shop has written without the model. */
-function tellHistory({ instanceId, chatId }: Arrival, remember: NonNullable<Engine['rememberExchange']>): void {
-  const answer = takeHistory({ instanceId, chatId })
-  if (answer) remember({ said: shopWrote, answer, chatId, instanceId })
+export function tellHistory({ instanceId, chatId }: ChatAddress): void {
+  const { rememberExchange } = engineNamed(settings.get(instanceId)!.AI_SELECTED) ?? {}
+  const answer = rememberExchange && takeHistory({ instanceId, chatId })
+  if (answer) rememberExchange({ said: shopWrote, answer, chatId, instanceId })
 }

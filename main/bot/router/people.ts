@@ -14,6 +14,7 @@ import { switchedOff, switchedOn } from './texts.ts'
 /** Lets a person take a chat over, and switches the assistant off and on by word. */
 export function obeyPeople(arrival: Arrival): boolean {
   const { instanceId, msg } = arrival
+  if (arrival.isAutomatic) return false
   const isByOwner = Boolean(msg.key.fromMe && msg.key.id && !isSentByUs(msg.key.id) && isSaid(msg))
   const order = orderIn(
     {

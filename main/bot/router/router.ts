@@ -3,6 +3,8 @@ import { inBackground } from '../../timing.ts'
 import {
   createQueues,
   customerWrote,
+  isAutomatic,
+  isOurTurn,
   personWrote,
   registerMessageOnHistory,
   rememberWords,
@@ -16,7 +18,7 @@ import { hearLate, isInStage } from '../pipeline.ts'
 import { inSilence, storeMessageIdTracking } from '../sending/index.ts'
 import { isOnlyThanks, shouldReplyToMessage } from '../util/index.ts'
 import { type Arrival, arrivalOf, lowerCaseText, type NewMessages, takenIn } from './arrival.ts'
-import { isReading, readContent } from './content.ts'
+import { isReading, readContent, tellHistory } from './content.ts'
 import { holdFirstMessage } from './first-message.ts'
 import { leaveOutByList, leaveToPerson, obeyPeople } from './people.ts'
 import { askAgain } from './unreadable.ts'
@@ -91,9 +93,12 @@ function learnWords(arrival: Arrival): boolean {
   if (!isSaid(msg)) return false
   const message = typedIn(msg)
   if (msg.key.fromMe) {
-    personWrote(arrival, since)
+    arrival.isAutomatic = isAutomatic(arrival, lowerCaseText(msg), since)
+    if (!arrival.isAutomatic) personWrote(arrival, since)
     rememberWords(arrival, 'shop', message)
     if (message) registerMessageOnHistory({ instanceId, chatId, message })
+    // The model that is about to answer need not greet the customer once more.
+    if (arrival.isAutomatic && isOurTurn(arrival)) tellHistory(arrival)
   } else customerWrote(arrival, since, { wantsAnswer: !isThanks(msg) })
   return false
 }
