@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { createWorld } from '../../../simulator/testing.ts'
 
 test('a notice reaches the whole staff once, however a number is typed and also where the owner has just written', async () => {
-  const NUMEROS_NOTIFICACAO = ['+55 11 97777-6666', '5511977775555', '5511977776666']
+  const NUMEROS_NOTIFICACAO = ['+55 11 97777-6666', '5511977775555', '11977776666']
   const world = await createWorld({ settings: { NUMEROS_NOTIFICACAO } })
   const [bia, caio] = [world.phone('5511977776666'), world.phone('5511977775555')]
   await world.owner.to(bia).writes('Bom dia, Bia!')

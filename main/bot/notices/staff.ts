@@ -1,4 +1,4 @@
-import { normalizePhoneNumber, numberOf } from '../../../shared/phone-numbers.ts'
+import { normalizePhoneNumber, numberOf, withCountry, withoutWrongCountry } from '../../../shared/phone-numbers.ts'
 import { MINUTE_MS, SECOND_MS } from '../../../shared/units.ts'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
@@ -13,7 +13,8 @@ import { type Customer, isNotice, noticeOf } from './texts.ts'
 
 /** The numbers of an account's staff, by the form in which numbers are compared. Owners have typed some of them twice. */
 function staffOf(instanceId: string): Map<string, string> {
-  const numbers = settings.get(instanceId)!.NUMEROS_NOTIFICACAO.map(number => number.replace(/\D/g, ''))
+  const typed = settings.get(instanceId)!.NUMEROS_NOTIFICACAO
+  const numbers = typed.map(number => withoutWrongCountry(withCountry(number) ?? number))
   return new Map(numbers.map(number => [normalizePhoneNumber(number), number]))
 }
 
