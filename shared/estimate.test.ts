@@ -25,6 +25,11 @@ const of = (id: number, time: string, status: CampaignRecord['status'] = 'em agu
 /** Two rests and the typing. */
 const DURATION_MS = 66_000
 
+test('a campaign that is sent waits for no other', () => {
+  const running = of(1, '11:00', 'em execução')
+  expect(outlookOf(running, [running, of(2, '09:00')], now)).toEqual({ at: now })
+})
+
 test.each<[string, CampaignRecord[], at: number, after?: number]>([
   ['its own time', [of(2, '08:00', 'concluido')], now + 3_600_000],
   ['the one that is sent now', [of(2, '10:59', 'em execução')], now + 3_600_000],

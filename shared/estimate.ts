@@ -25,7 +25,7 @@ export interface Outlook {
   after?: CampaignRecord
 }
 
-/** What a waiting campaign has to expect, as far as its owner lets all of them go out. */
+/** What one of an account's campaigns has to expect, as far as its owner lets all of them go out. */
 export function outlookOf(campaign: CampaignRecord, all: readonly CampaignRecord[], now: number): Outlook {
   const startOf = ({ dataHoraInicio }: CampaignRecord) => Math.max(now, Date.parse(dataHoraInicio) || 0)
   const endOf = (at: number, one: CampaignRecord) => at + estimateCampaignDuration(one, pendingNumbers(one).length)
@@ -33,13 +33,14 @@ export function outlookOf(campaign: CampaignRecord, all: readonly CampaignRecord
   let waiting = all.filter(({ status = 'em aguardo' }) => status === 'em aguardo')
   let after = running
   let at = running ? endOf(now, running) : now
-  for (;;) {
+  while (waiting.includes(campaign)) {
     const next =
       waiting.find(one => startOf(one) <= at) ?? waiting.toSorted((one, other) => startOf(one) - startOf(other))[0]
     const isDelayed = startOf(campaign) < at
-    if (!next || next.id === campaign.id) return isDelayed ? { at, after } : { at: startOf(campaign) }
+    if (!next || next === campaign) return isDelayed ? { at, after } : { at: startOf(campaign) }
     at = endOf(Math.max(at, startOf(next)), next)
     after = next
     waiting = waiting.filter(one => one !== next)
   }
+  return { at: now }
 }

@@ -36,7 +36,7 @@ export function understand(prompt: string): string {
   if (REFUSES.test(words) && !UNSURE.test(words)) return 'NÃO'
   const answer = isForEntry ? numberOf(words, asked) : isAboutTime && timeIn(entryNumbered(words, asked) ?? words)
   if (answer) return isForEntry && /DD\/MM/.test(form) ? `${answer} ${timeIn(words)}`.trim() : answer
-  if (AGREES.test(words)) return 'SIM'
+  if (AGREES.test(words) || (form === 'SIM ou NÃO' && /(?<!\p{L})(sim|tem|pode)(?!\p{L})/iu.test(words))) return 'SIM'
   if (WANTS_ELSE.test(words)) return 'OUTRO'
   if (isAboutTime || isForEntry) return 'CONFUSO'
   return form === 'RESPOSTA' ? form : valueIn(words)

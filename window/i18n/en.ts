@@ -780,7 +780,7 @@ export const en: TranslationTable = {
     refusals: 'WhatsApp refused several messages in a row. Wait a day or two before you go on.',
     caution:
       'Since WhatsApp limited it, this account writes to {{count}} new customers a day at most. The campaign goes on at {{until}}.',
-    refused: '{{count}} refused by WhatsApp',
+    refused: 'refused by WhatsApp: {{count}}',
     goOn: 'Go on',
     staysPaused: 'For now, WhatsApp keeps this account from going on.',
     reachesNobody:

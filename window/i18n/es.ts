@@ -785,7 +785,7 @@ export const es: TranslationTable = {
     refusals: 'WhatsApp ha rechazado varios mensajes seguidos. Espera uno o dos días antes de continuar.',
     caution:
       'Desde el límite de WhatsApp, esta cuenta escribe a {{count}} clientes nuevos al día como máximo. La campaña sigue el {{until}}.',
-    refused: '{{count}} rechazados por WhatsApp',
+    refused: 'rechazados por WhatsApp: {{count}}',
     goOn: 'Continuar',
     staysPaused: 'Por ahora, WhatsApp no deja que esta cuenta continúe.',
     reachesNobody:

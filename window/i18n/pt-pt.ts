@@ -787,7 +787,7 @@ export const ptPt: TranslationTable = {
     refusals: 'O WhatsApp recusou várias mensagens seguidas. Espere um ou dois dias antes de continuar.',
     caution:
       'Depois do limite do WhatsApp, esta conta escreve no máximo a {{count}} clientes novos por dia. A campanha continua em {{until}}.',
-    refused: '{{count}} recusados pelo WhatsApp',
+    refused: 'recusados pelo WhatsApp: {{count}}',
     goOn: 'Continuar',
     staysPaused: 'Por agora, o WhatsApp não deixa esta conta continuar.',
     reachesNobody:

@@ -37,7 +37,11 @@ const assistant = dialogue<Registration>({
     responsabilidade: steps.responsibility,
     confirmacao: steps.confirmation,
   },
-  async inAnyStage({ typedText }, { etapa }) {
+  async inAnyStage(turn, progress) {
+    const { typedText, heard } = turn
+    const { etapa } = progress
+    // "Esta campanha terá um arquivo?" is often answered with the file.
+    if (etapa === 'arquivo-resposta' && heard.some(steps.holdsFile)) return steps.file(turn, progress)
     // A campaign may well end with "Para sair, responda\nSAIR".
     const words = etapa === 'texto' ? typedText.replaceAll('\n', ' ') : typedText
     return givesUpIn(words) ? { next: 'end', says: texts.cancelled } : undefined

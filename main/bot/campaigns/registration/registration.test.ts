@@ -190,11 +190,11 @@ test('the word begins anew at any time, also while a long list is being checked'
 })
 
 test('the owner says things in his own words, asks in between, takes an hour to look for his list, and may give up', async () => {
-  const { world, customers, writes, campaigns } = await createShop()
+  const { world, customers, writes, sends, campaigns } = await createShop()
   world.models.script([{ contains: 'quantas pessoas', answer: 'Quantas você quiser.' }, 'Pois não?'])
   await writes('disparo')
   await writes('Bolo1')
-  await writes('não precisa')
+  expect((await sends({ image: paint('bolo') })).join()).toMatch(/recebido/)
   await writes('Bolo!')
   expect(await writes('Para quantas pessoas posso mandar?')).toEqual(['Quantas você quiser.', texts.textOption])
   expect(await writes('a segunda')).toEqual([texts.contacts])

@@ -4,12 +4,14 @@ import { telephoneIn } from '../../../../shared/telephones.ts'
 import { sendIPCToFrontend } from '../../../shell/index.ts'
 import { settings } from '../../../state.ts'
 import { limitOf } from '../../../whatsapp/notices.ts'
+import type { Heard } from '../../chat/index.ts'
+import type { Reader } from '../../dialogue/index.ts'
 import { contactsIn, isSheet } from '../../media/index.ts'
 import type { Turn } from '../../turn.ts'
 import { entryIn, FileTooLarge, yesOrNoIn } from '../../util/index.ts'
 import { addCampanha, campaigns, getCampanhaById, showCampaigns } from '../store.ts'
 import { cautionOf } from '../strangers.ts'
-import type { CampaignDraft, Etapa, RegistrationOutcome, RegistrationStep } from './draft.ts'
+import type { CampaignDraft, Etapa, Registration, RegistrationOutcome, RegistrationStep } from './draft.ts'
 import { fileNameIn, keepFile } from './file.ts'
 import { faultOf } from './password.ts'
 import { readStart } from './start-time.ts'
@@ -68,7 +70,10 @@ export const hasFile = decision('se a campanha terá um arquivo', texts.hasFileA
   asksForText,
 ])
 
-export const file: RegistrationStep = async (turn, progress) => {
+/** Whether a message brings something that a campaign can send; a voice note says something. */
+export const holdsFile = ({ msg, isVoiceNote }: Heard): boolean => !isVoiceNote && fileNameIn(msg) !== undefined
+
+export const file: Reader<Registration> = async (turn, progress) => {
   const { instanceId, heard, typedText } = turn
   const msg = heard.map(({ msg }) => msg).find(fileNameIn)
   if (!msg && yesOrNoIn(typedText) === 'no') return asksForText(progress.draft, turn)
@@ -147,7 +152,7 @@ const count = (
 })
 
 function countIn(words: string, unit: RegExp): string | undefined {
-  const [, digits, rest = ''] = /^\+?(\d{1,9})\s*(\p{L}*)\.?$/u.exec(words.trim()) ?? []
+  const [, digits, rest = ''] = /^[\p{L}\s+]*(\d{1,9})\s*(\p{L}*)\.?$/u.exec(words.trim()) ?? []
   return digits && (!rest || unit.test(rest)) ? digits : undefined
 }
 
@@ -195,7 +200,7 @@ function expectation(instanceId: string, id: number): string {
   const { at, after } = outlookOf(all.find(campaign => campaign.id === id)!, all, Date.now())
   const heldUp = limitOf(instanceId)?.until ?? cautionOf(instanceId)?.esperaAte ?? 0
   if (heldUp > at) return texts.savedLimited(moment(heldUp))
-  return after ? texts.savedAfter(moment(at), beginOf(after.mensagem)) : texts.saved(moment(at))
+  return after ? texts.savedAfter(moment(at), beginOf(after.mensagem.replace(/\s+/g, ' '))) : texts.saved(moment(at))
 }
 
 const moment = (milliseconds: number): string =>
