@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import type { Feed } from '../../../shared/feeds.ts'
+import { MINUTE_MS } from '../../../shared/units.ts'
 import { config } from '../../config.ts'
 import { askJson, type JsonService, MOST_ANSWER_BYTES } from '../util/index.ts'
 
@@ -98,8 +99,19 @@ export async function markDelivered(feed: Feed, instanceId: string, id: WaitingM
   await ask(delivered, { id, [key]: await currentToken(feed, instanceId) }, v.unknown())
 }
 
-const currentToken = async (feed: Feed, instanceId: string): Promise<string | null> =>
-  tokens.get(`${feed} ${instanceId}`) ?? feedToken(feed, instanceId)
+const PATIENCE_MS = 10 * MINUTE_MS
+/** When the service had no token for a feed, in milliseconds since 1970. */
+const missing = new Map<string, number>()
+
+/** Many shops use flows without one; whoever makes one in the window has it at once. */
+async function currentToken(feed: Feed, instanceId: string): Promise<string | null> {
+  const name = `${feed} ${instanceId}`
+  const known = tokens.get(name)
+  if (known || Date.now() - (missing.get(name) ?? 0) < PATIENCE_MS) return known ?? null
+  const token = await feedToken(feed, instanceId)
+  if (!token) missing.set(name, Date.now())
+  return token
+}
 
 const service: JsonService = { name: 'O serviço' }
 
