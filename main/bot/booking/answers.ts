@@ -33,7 +33,7 @@ export const entryAsked = (
 /** The number that a customer has chosen, and what else he has said: nobody asks him for that again. */
 export function choiceIn({ booking, turn }: Visit, { value }: Answer): { number?: number; booking: Booking } {
   const [, number] = /^\D*(\d+)(?![\d/:])/.exec(value) ?? []
-  const [quando = booking.quando] = /\d+[/:].*/.exec(value) ?? []
+  const [quando = booking.quando] = /(?<!\d)\d+[/:].*/.exec(value) ?? []
   const pedido = entryIn(turn.typedText) === undefined ? `${booking.pedido}\n${turn.typedText}` : booking.pedido
   return { number: number ? Number(number) : undefined, booking: { ...booking, quando, pedido } }
 }

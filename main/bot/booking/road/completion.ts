@@ -23,7 +23,7 @@ const plain: { [key in ClientDetail]?: Expected<Booking>['plain'] } = {
       ? words
       : undefined
   },
-  email_cliente: words => /[^\s@<]+@[^\s@]+\.[\p{L}\d]+/u.exec(words)?.[0],
+  email_cliente: words => /(?<![^\s@<])[^\s@<]+@[^\s@]+\.[\p{L}\d]+/u.exec(words)?.[0],
 }
 
 /** What is expected where a customer is asked for something of himself. */

@@ -63,7 +63,7 @@ export async function customerPassword(visit: Visit): Promise<Outcome<Booking>> 
   // A spoken one is read by nobody.
   if (!password) return { next: booking, says: registration.typePassword }
   // No model may hear what somebody asks here.
-  if (/\s.*\?$/.test(password)) return { next: booking, says: registration.whatPassword }
+  if (/\s/.test(password) && password.endsWith('?')) return { next: booking, says: registration.whatPassword }
   const { uid, user_id } = booking.negocio!.dadosMasterTavrel
   const { name = '', email = '' } = booking.dadosClienteTavrel!
   const customer = { uid, name, phone: phoneOf(visit), email, password }
