@@ -114,6 +114,21 @@ test('the word that opens the booking counts also after a greeting in a message 
   expect(bia.received.join()).toContain('1] Agendar')
 })
 
+test('no model cancels an appointment to which the customer has not said yes himself', async () => {
+  const { world, booked, ana } = await openShop()
+  world.calendar.events = [event(14)]
+  await ana.writesAll('Preciso cancelar o agendamento', '3', '1')
+  world.models.script([{ kind: 'reading', answer: 'SIM' }])
+  const question = await ana.writes('hm')
+  expect(question).toContain('Tem certeza')
+  expect(await ana.writes('quero marcar um corte')).toBe(question)
+  await world.phone('5511988887777').writes('sim', 'não')
+  await world.passes('40s')
+  expect(booked()).toHaveLength(1)
+  expect(await ana.writes('pode desmarcar, que eu não consigo ir')).toContain('cancelado')
+  expect(booked()).toEqual([])
+})
+
 test('a customer books by voice', async () => {
   const { booked, ana } = await openShop()
   const answers = ['Quero marcar um corte.', 'Um.', 'Na quinta que vem.', 'Às três da tarde.', 'Ana Souza.']

@@ -5,7 +5,7 @@ export { type Format, formatOf, pictureAddress, pictureType, recordingFile } fro
 export { type FileReader, inProcess } from './in-process.ts'
 export { askJson, isRefusal, type JsonService, RequestFailed } from './json-service.ts'
 export { entriesOf } from './pages.ts'
-export { entryIn, givesUpIn, isCourtesy, isWord, plainWords, yesOrNoIn } from './plain-words.ts'
+export { entryIn, givesUpIn, holdsYes, isCourtesy, isWord, plainWords, yesOrNoIn } from './plain-words.ts'
 export { FileTooLarge, MOST_ANSWER_BYTES, readWhole } from './read-whole.ts'
 export { placeToGo } from './redirect.ts'
 export { shouldReplyToMessage } from './reply-filter.ts'

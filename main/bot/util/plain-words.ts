@@ -59,6 +59,20 @@ export function yesOrNoIn(text: string): 'yes' | 'no' | undefined {
   return says(answers.no) ? 'no' : says(answers.yes) ? 'yes' : undefined
 }
 
+const agreeing = new Set([...answers.yes[0], ...'pode podem isso ok okay certo beleza perfeito'.split(' ')])
+
+/** Whether a yes is among somebody's words, and not taken back by his last message: "sim", "não". */
+export function holdsYes(text: string): boolean {
+  if (yesOrNoIn(text) === 'yes') return true
+  const isTakenBack = yesOrNoIn(text.trim().split('\n').at(-1)!) === 'no'
+  return (
+    !isTakenBack &&
+    plainWords(text)
+      .split(' ')
+      .some(word => agreeing.has(word))
+  )
+}
+
 const leaving = [
   '(eu )?(ja )?desist[io]( de (tudo|agendar|marcar|cadastrar))?',
   '(ah |entao )?deixa (pra|para) la|deixa quieto|deixa (assim|isso)',

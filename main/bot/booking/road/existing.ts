@@ -1,6 +1,6 @@
 import type { Expected, Outcome } from '../../dialogue/index.ts'
 import { callStaff } from '../../notices/index.ts'
-import { entryIn, plainWords, yesOrNoIn } from '../../util/index.ts'
+import { entryIn, holdsYes, plainWords, yesOrNoIn } from '../../util/index.ts'
 import { today } from '../answers.ts'
 import type { BookingQuestion, BookingStep, Sentence, Visit } from '../calendar.ts'
 import { dayOf, hourOf } from '../rules/clock.ts'
@@ -125,7 +125,9 @@ const confirmation = ({ purpose, tells, isDoubtful, or, question, refusal, does 
     if (answer.is === 'other') return otherTime(visit, answer)
     const decision = answer.is === 'value' ? yesOrNoIn(answer.value) : answer.is
     if (decision === 'no') return leaves(visit)
-    if (decision !== 'yes') return { next: booking, says: booking.asked }
+    // A model may read a yes into anything, and be talked into it.
+    const isYes = decision === 'yes' && holdsYes(visit.turn.typedText.replace(verbs[purpose], 'sim'))
+    if (!isYes) return { next: booking, says: booking.asked }
     const chosen = chosenIn(booking)
     if (!chosen) return { next: 'end', says: await worded(visit, calendar.sentences.choiceGone()) }
     const changed = answer.isLate && ((await changeOf(visit, chosen, question)) ?? (await refusal?.(visit)))
