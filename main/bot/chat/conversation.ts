@@ -24,7 +24,14 @@ interface Conversation {
   isThanking?: boolean
   isLeftAlone?: boolean
   /** Who waits for the answer to what the customer read last, and since when. */
-  asked?: { by: object; at: number }
+  asked?: Asked
+}
+
+interface Asked {
+  by: object
+  at: number
+  /** What was open until this was asked. */
+  before?: Omit<Asked, 'before'>
 }
 
 const conversations = new ChatMap<Conversation>()
@@ -102,7 +109,8 @@ export function shopSaid(chat: ChatAddress & { since: number }, words: string, e
   const { isThanking, asked } = conversations.get(chat) ?? {}
   const isInPassing = isNotice || (isAnswer && isThanking)
   const isHeldOpen = isInPassing && !asks && !asksSomething.test(words)
-  const asksNow = asks && { by: asks, at: Date.now() }
+  const before = asked?.by === asks ? asked?.before : asked && { by: asked.by, at: asked.at }
+  const asksNow = asks && { by: asks, at: Date.now(), before }
   if (isAnswer) answered(chat, chat.since)
   if (!conversations.has(chat)) change(chat, { beganAt: Date.now() })
   change(chat, { asked: isHeldOpen ? asked : asksNow, saidAt: Date.now() })
@@ -123,6 +131,12 @@ export const askerOf = (chat: ChatAddress): object | undefined => conversations.
 
 /** When the customer got the question that is open; 0 for none. */
 export const askedAt = (chat: ChatAddress): number => conversations.get(chat)?.asked?.at ?? 0
+
+/** The customer has not gone into what he was asked last, so that the question before it is open again, as if asked now. */
+export function reopenQuestion(chat: ChatAddress): void {
+  const { before } = conversations.get(chat)?.asked ?? {}
+  if (before && Date.now() - before.at < DAY_MS) change(chat, { asked: { ...before, at: Date.now() } })
+}
 
 /** Whether the customer waits for the shop, and not the shop for him. */
 export const isOurTurn = (chat: ChatAddress): boolean => Date.now() < waitsUntil(chat)

@@ -7,6 +7,8 @@ import type { Stage, Turn } from '../turn.ts'
 export type Awaited = 'text' | 'file' | 'password'
 
 interface Listener {
+  /** Whether the customer read its question last. */
+  isLastAsked(chat: ChatAddress): boolean
   awaited(chat: ChatAddress): Awaited | undefined
   isPassword(chat: ChatAddress, typed: string): boolean
   /** Asks a chat's open question again. */
@@ -54,8 +56,10 @@ export const passwordAnswer: Stage = async turn => {
   return asking !== undefined
 }
 
-/** Gives a turn to the dialogue whose question the customer read last. */
+/** Gives a turn to the dialogue whose question the customer read last, and then to those that he may have left open. */
 export const dialogueAnswer: Stage = async turn => {
-  for (const dialogue of dialogues) if (await dialogue.answers(turn)) return true
+  const isLater = (dialogue: Listener) => Number(!dialogue.isLastAsked(turn))
+  for (const dialogue of dialogues.toSorted((one, other) => isLater(one) - isLater(other)))
+    if (await dialogue.answers(turn)) return true
   return false
 }

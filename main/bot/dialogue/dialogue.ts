@@ -6,6 +6,7 @@ import {
   hasMessages,
   isAsked,
   isWithPerson,
+  reopenQuestion,
   silence,
   takeMessages,
 } from '../chat/index.ts'
@@ -162,6 +163,8 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     // Where somebody else has spoken since, the customer answers that.
     const isMeant = isLastAsked(turn) || (await script.isMeantBy?.(turn, progress))
     if (isMeant && (await leads(turn, progress, open && 'late'))) return true
+    // A question that nobody has to answer closes none that he was in the middle of.
+    if (isMeant && isOptional) reopenQuestion(turn)
     if (chats.get(turn) !== progress) return false
     if (open) chats.delete(turn)
     else waitsOn(turn, progress)
@@ -254,6 +257,6 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   }
   const isLeftBy = (turn: Turn) => chats.has(turn) && isLastAsked(turn) && isLeaving(turn.typedText.trim(), leaveWord)
 
-  dialogues.push({ awaited, isPassword, repeats, isLeftBy, typedAtOnce: script.typedAtOnce, answers })
+  dialogues.push({ isLastAsked, awaited, isPassword, repeats, isLeftBy, typedAtOnce: script.typedAtOnce, answers })
   return { begins: goesOn, answers }
 }

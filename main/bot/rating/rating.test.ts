@@ -314,6 +314,31 @@ test('who is booking answers the booking, and is asked for a rating afterwards',
   expect(await ratings()).toMatchObject([{ nota: 1, motivo: 'Preço' }])
 })
 
+test('who is asked for a rating can still answer what he was asked before, and is asked again before anything is cancelled', async () => {
+  const { world, ana, ratings, answersTo } = await createShop({
+    AGENDAMENTO_FLAG: true,
+    AGENDAMENTO_COM_IA: false,
+    PALAVRA_CHAVE: 'agendar',
+    CONTAS_GOOGLE: [{ email: 'loja@gmail.com', acessToken: '', refreshToken: 'key-loja@gmail.com' }],
+    CONTA_GOOGLE_SELECIONADA: 'loja@gmail.com',
+  })
+  const time = (hour: number) => ({ dateTime: `2027-01-14T${hour}:00:00-03:00` })
+  world.calendar.events = [{ summary: `Corte com Ana - ${ana.number}`, start: time(15), end: time(16) }]
+  const [question] = [await answersTo('agendar'), await answersTo('3'), await answersTo('1')].at(-1)!
+  expect(question).toContain('Responda *SIM*')
+  await world.passes('3h')
+  expect(ana.received.at(-1)).toEqual(isRequest)
+  expect(await answersTo('Sim.')).toEqual([question])
+  expect(world.calendar.events).toHaveLength(1)
+  await answersTo('sim')
+  expect(world.calendar.events).toEqual([])
+
+  await answersTo('agendar')
+  await world.passes('3h')
+  await answersTo('4')
+  expect(await ratings()).toMatchObject([{ nota: 4 }])
+})
+
 test('nobody is in a survey whose question has not reached him', async () => {
   const { settings } = await import('../../state.ts')
   const { dialogueAnswer } = await import('../dialogue/index.ts')
