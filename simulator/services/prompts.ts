@@ -34,7 +34,7 @@ const bookingWishes: [RegExp, string][] = [
   [/cancel|desmarc/i, '3'],
   [/reagend|remarc|mudar/i, '4'],
   [/consultar|meus? (agendamento|horário)/i, '2'],
-  [/agend|marcar|reserv/i, '1'],
+  [/agend|marcar?\b|reserv|tem (horário|vaga)/i, '1'],
   [/\b(sair|nada|deixa)\b/i, '5'],
 ]
 

@@ -17,13 +17,13 @@ function withDigits(text: string): string {
 
 /** The date that somebody names, "DD/MM/YYYY". */
 function dateSpoken(words: string, today: Date): string | undefined {
-  const text = withDigits(words)
+  const text = withDigits(words).replaceAll('amanha', 'amanhã')
   const inDays = (days: number) => shown(new Date(+today + days * DAY_MS))
   if (text.includes('depois de amanhã')) return inDays(2)
   if (text.includes('amanhã')) return inDays(1)
   if (text.includes('hoje')) return inDays(0)
   const weekday = weekdays.findIndex(name => text.includes(name))
-  if (weekday >= 0) return inDays(((weekday - today.getUTCDay() + 6) % 7) + 1)
+  if (weekday >= 0 && !/\bdia \d/.test(text)) return inDays(((weekday - today.getUTCDay() + 6) % 7) + 1)
   const [, day, month, year] =
     /(?:^\W*|\bdia |(?=\d+(?: de |\/)))(\d{1,2})(?:(?: de |\/)([\p{L}\d]+))?(?:(?: de |\/)(\d{4}))?/u.exec(text) ?? []
   if (!day) return undefined

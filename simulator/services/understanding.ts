@@ -10,6 +10,7 @@ const WANTS_ELSE =
 const LATER = /(?<!\p{L})(vou|deixa eu) (procurar|achar|pegar|ver)(?!\p{L})/iu
 const UNSURE = /n[ãa]o sei/i
 const CHANGES = /\b(mudar|trocar|prefiro|melhor|na verdade)\b/i
+const OLDER = /(?<!\p{L})(ver|cancelar|desmarcar) (o|os|um|meus?) .*(que (eu )?(já )?(tenho|marquei)|d[eao] \p{L}+)/iu
 const ASKS_PRICE = /(?<!\p{L})(quanto (custa|é|fica|sai)|qual (é )?o (preço|valor))(?!\p{L})/iu
 const ASKS_HOURS = /(?<!\p{L})(quais|que|tem outros) (dias|horários)(?!\p{L})/iu
 
@@ -22,15 +23,26 @@ export function understand(prompt: string): string {
   if (wish) return partsBeside(wish, prompt)
   const [, asked = '', , said = ''] = prompt.split('"""\n')
   const words = said.trim()
+  const [, first = '', other = ''] = /^(.+?)(?:(?<=[.!,])\s+|\n|\s(?=e ))(.+)$/s.exec(words) ?? []
+  const [answer, besides] = [first, other].map(part => sort(part, asked, prompt))
+  const isBoth = first && !noAnswers.has(answer!) && ['PERGUNTA', 'OUTRO'].includes(besides!)
+  return isBoth && prompt.includes('TAMBÉM') ? `${answer}\nTAMBÉM: ${other}` : sort(words, asked, prompt)
+}
+
+const noAnswers = new Set(['PERGUNTA', 'OUTRO', 'DESISTE', 'CONFUSO'])
+
+function sort(words: string, asked: string, prompt: string): string {
   const [, form = ''] = /responda apenas com (.+)\.$/m.exec(prompt) ?? []
   const isForEntry = /\bnúmero\b/.test(form)
   const isAboutTime = !isForEntry && /DD\/MM|HH:mm/i.test(form)
   const timeIn = (text: string) => wishSpoken(text, todayIn(prompt), isAboutTime && !/em que dia/.test(prompt))
   const [, change] = /^([A-Z]+): .*\b(mudar|trocar|outro dia)\b/m.exec(prompt) ?? []
+  const [, older] = /^([A-Z]+): .*já marcado antes/m.exec(prompt) ?? []
   const [, hours] = /^([A-Z]+): ele pergunta que dias/m.exec(prompt) ?? []
   if (GIVES_UP.test(words)) return 'DESISTE'
   if (hours && ASKS_HOURS.test(words)) return hours
   if (isOffTopic(words) || ASKS_PRICE.test(words) || (/\?\s*$/.test(words) && !isAboutTime)) return 'PERGUNTA'
+  if (older && OLDER.test(words)) return older
   if (change && CHANGES.test(words)) return `${change} ${timeIn(words)}`.trim()
   if (LATER.test(words) && prompt.includes('DEPOIS:')) return 'DEPOIS'
   if (REFUSES.test(words) && !UNSURE.test(words)) return 'NÃO'
@@ -38,7 +50,7 @@ export function understand(prompt: string): string {
   if (answer) return isForEntry && /DD\/MM/.test(form) ? `${answer} ${timeIn(words)}`.trim() : answer
   if (AGREES.test(words) || (form === 'SIM ou NÃO' && /(?<!\p{L})(sim|tem|pode)(?!\p{L})/iu.test(words))) return 'SIM'
   if (WANTS_ELSE.test(words)) return 'OUTRO'
-  if (isAboutTime || isForEntry) return 'CONFUSO'
+  if (isAboutTime || isForEntry || !/\p{L}/u.test(words)) return 'CONFUSO'
   return form === 'RESPOSTA' ? form : valueIn(words)
 }
 
@@ -67,7 +79,14 @@ function numberOf(words: string, list: string): string | undefined {
   const entries = entriesOf(list)
   const texts = entries.map(({ text }) => text)
   const inTheirWords = synonyms.reduce((text, [own, word]) => text.replace(own, word), words)
-  return entries[closest(inTheirWords, texts)]?.number
+  // "Cancelar o horário" is nearer to "Cancelar um agendamento" than to "Agendar um horário".
+  const does = entries.find(({ text }) =>
+    inTheirWords
+      .toLowerCase()
+      .split(/\P{L}+/u)
+      .includes(text.toLowerCase().split(' ')[0]!),
+  )
+  return (does ?? entries[closest(inTheirWords, texts)])?.number
 }
 
 /** "2" may stand for an entry of the list that the customer was shown. */

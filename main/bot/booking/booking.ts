@@ -9,7 +9,7 @@ import { googleCalendar } from './google/index.ts'
 import { bookings } from './records.ts'
 import { booksInSilence } from './road/books.ts'
 import { detail, note } from './road/completion.ts'
-import { cancel, chooseToCancel, chooseToMove, move } from './road/existing.ts'
+import { backToMenu, cancel, chooseToCancel, chooseToMove, move } from './road/existing.ts'
 import { farewell } from './road/leaving.ts'
 import { menu, showsMenu } from './road/menu.ts'
 import { date, time } from './road/slot.ts'
@@ -55,32 +55,43 @@ const at = ({ expects, takes, again, isLasting }: BookingQuestion): Question<Boo
   again: again && ((turn, booking) => again(visitOf(turn, booking))),
 })
 
+/** The same for a question on the way to a new time, where the customer may remember an older appointment. */
+const onTheWay = ({ expects, takes, ...question }: BookingQuestion): Question<Booking> =>
+  at({
+    ...question,
+    expects: { ...expects, or: { ...expects.or, ANTIGO: 'ele quer ver ou cancelar um agendamento já marcado antes' } },
+    async takes(visit, answer) {
+      if (answer.value !== 'ANTIGO') return takes(visit, answer)
+      return { ...(await backToMenu(visit)), rest: visit.turn.typedText }
+    },
+  })
+
 const whenLeftOpen = leading(booksInSilence)
 
 const agendamento = dialogue<Booking>({
   chats: bookings,
   steps: {
     inicio: at(menu),
-    data: at(date),
-    hora: at(time),
-    'campo-nome': at(detail('nome')),
-    'campo-empresa': at(detail('empresa')),
-    'campo-assunto': at(detail('assunto')),
-    'campo-email': at(detail('email_cliente')),
-    observacao: at(note),
+    data: onTheWay(date),
+    hora: onTheWay(time),
+    'campo-nome': onTheWay(detail('nome')),
+    'campo-empresa': onTheWay(detail('empresa')),
+    'campo-assunto': onTheWay(detail('assunto')),
+    'campo-email': onTheWay(detail('email_cliente')),
+    observacao: onTheWay(note),
     'cancelar-escolha': at(chooseToCancel),
     'cancelar-confirmacao': at(cancel),
     'remarcar-escolha': at(chooseToMove),
-    'remarcar-data': at(date),
-    'remarcar-hora': at(time),
+    'remarcar-data': onTheWay(date),
+    'remarcar-hora': onTheWay(time),
     'remarcar-confirmacao': at(move),
-    modo: at(mode),
+    modo: onTheWay(mode),
     'cadastro-telefone': at(customerPhone),
     'cadastro-nome': at(customerName),
     'cadastro-email': at(customerEmail),
     'cadastro-senha': leading(customerPassword),
-    profissional: at(staff),
-    servico: at(service),
+    profissional: onTheWay(staff),
+    servico: onTheWay(service),
   },
   leaveWord: 'sair',
   farewell: (turn, booking) => farewell(visitOf(turn, booking)),

@@ -88,9 +88,10 @@ story('questions and other wishes in between are answered, and the own question 
     const asks = `Quanto custa a coloração${'?'.repeat(place + 1)}`
     if (answer !== 'Não') expect(await ana.writes(asks)).toBe(`A coloração custa R$ 90.\n${question}`)
   }
+  expect(await ana.writes('Melhor às 17h. Quanto custa a coloração?')).toMatch(/^A coloração custa R\$ 90\.\n.*17:00/s)
   expect(await ana.writes('quero falar com a gerente')).toMatch(/^Já chamei a gerente\.\n.*SIM/s)
   await ana.writes('sim')
-  expect(booked()).toEqual(['2027-01-15 16:00'])
+  expect(booked()).toEqual(['2027-01-15 17:00'])
   expect(world.phone('5511988887777').received.at(-1)).toContain('remarcado')
 })
 
@@ -173,4 +174,12 @@ story('an hour that was taken costs nobody his note, and 0 leads back to the men
   await ana.writesAll('Preciso cancelar o agendamento', '3')
   expect(await ana.writes('0')).toContain('1] Agendar')
   expect(await ana.writes('2')).toContain('14/01/2027 15:00')
+})
+
+story('who remembers an older appointment while he books gets to it: %s', async ([, shop]) => {
+  const { booked, ana, upToDay, upToNote } = await createShop(shop)
+  await ana.writesAll(...upToNote, 'não', ...upToDay)
+  expect(await ana.writes('Antes preciso cancelar o horário que eu já tenho')).toMatch(/14\/01\/2027 15:00/)
+  await ana.writesAll('1', 'sim')
+  expect(booked()).toEqual([])
 })

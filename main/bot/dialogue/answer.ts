@@ -22,6 +22,8 @@ export interface Answer {
   is: 'value' | 'yes' | 'no' | 'other'
   value: string
   rest?: string
+  /** What he asks or wants besides, in his own words. */
+  wish?: string
   /** It comes so long after the question that what was true then may have changed. */
   isLate?: boolean
 }
@@ -64,9 +66,20 @@ const marks: Record<string, Answer['is'] | NoAnswer> = {
 export function answerFrom<P>(
   reply: string | undefined,
   words: string,
+  expects: Pick<Expected<P>, 'form' | 'or'>,
+): Answer | NoAnswer {
+  const [said = '', wish = ''] = (reply?.trim() ?? '').split(/\s*\nTAMB[ÉE]M: */)
+  // What a model adds of its own is no wish of his.
+  if (!wish || !words.includes(wish)) return sortedFrom(said, words, expects)
+  const answer = sortedFrom(said, words.replace(wish, '').trim(), expects)
+  return typeof answer === 'object' ? { ...answer, wish } : answer
+}
+
+function sortedFrom<P>(
+  said: string,
+  words: string,
   { form, or = {} }: Pick<Expected<P>, 'form' | 'or'>,
 ): Answer | NoAnswer {
-  const said = reply?.trim() ?? ''
   // Models like to end a word with a full stop.
   const word = said.split(/[\s.:,]/, 1)[0]!
   if (Object.hasOwn(or, word)) return { is: 'other', value: word, rest: said.slice(word.length + 1).trim() }
@@ -108,4 +121,6 @@ A loja quer saber ${tells}. Se a resposta diz isso, responda apenas com ${form}.
 Se não diz, responda apenas com a palavra que couber, em maiúsculas e sem traduzir:
 ${Object.entries({ ...or, ...usual, ...or })
   .map(([word, meaning]) => `${word}: ${meaning}`)
-  .join('\n')}`
+  .join('\n')}
+
+Se ele responde e, além disso, pergunta ou pede outra coisa, copie essa parte em mais uma linha, depois de "TAMBÉM: ".`

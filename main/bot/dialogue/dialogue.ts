@@ -12,7 +12,7 @@ import {
 } from '../chat/index.ts'
 import { isShown } from '../media/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
-import type { Stage, Turn } from '../turn.ts'
+import { contentOf, type Stage, type Turn } from '../turn.ts'
 import { givesUpIn, isOnlyThanks } from '../util/index.ts'
 import { type Answer, answerIn, type Expected, isLeaving } from './answer.ts'
 import { type Awaited, dialogues, opened } from './awaited.ts'
@@ -34,6 +34,8 @@ export interface Outcome<P> {
   owes?: boolean
   /** What the customer has said besides. It may answer the next question, which is not asked then. */
   rest?: string
+  /** What he wants besides: the other stages hear that, and what is said here follows their answer. */
+  wish?: string
   /** What is said only remarks on his answer: he still has to answer the question before it. */
   isRemark?: boolean
 }
@@ -88,7 +90,16 @@ interface Script<P extends Progress> {
 }
 
 /** How a step hears something: long after its question, or before it, in words that have answered another one. */
-type Hearing = 'late' | 'besides'
+type Hearing = 'late' | 'early'
+
+/** For who has asked something else as well: what is said to him follows the answer to that. */
+const speakingLast = (turn: Turn): Turn => ({
+  ...turn,
+  async say(...said) {
+    turn.lastly = () => turn.say(...said)
+    return true
+  },
+})
 
 /** Whether a word is among what is typed that nobody greets, thanks or gives up with. */
 const mayBePassword = (typed: string): boolean =>
@@ -175,19 +186,21 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   async function leads(turn: Turn, progress: P, hearing?: Hearing): Promise<boolean> {
     const outcome = await outcomeOf(turn, progress, hearing)
     if (!outcome) return false
-    const { next, says, rest } = outcome
+    const { next, says, rest, wish } = outcome
+    const to = wish ? speakingLast(turn) : turn
     if (rest && next !== 'end') {
       const asking = { ...next, asked: says }
       chats.set(turn, asking)
-      const isAnswered = await leads({ ...turn, typedText: rest }, asking, isOptional ? undefined : 'besides')
-      if (isAnswered || isOptional) return isAnswered
-      await goesOn(turn, { next, says })
-    } else if (chats.get(turn) === progress) await goesOn(turn, outcome)
+      const isAnswered = await leads({ ...to, typedText: rest }, asking, isOptional ? undefined : 'early')
+      if (isOptional) return isAnswered
+      if (!isAnswered) await goesOn(to, { next, says })
+    } else if (chats.get(turn) === progress) await goesOn(to, outcome)
     // The dialogue has ended or begun anew during a long step: that stays so, but what the step has completed is told.
     else if (outcome.next === 'end') {
-      await turn.say(outcome.says ?? '', { evenIfTakenOver, isNews: true, owes: outcome.owes })
+      await to.say(outcome.says ?? '', { evenIfTakenOver, isNews: true, owes: outcome.owes })
     }
-    return true
+    if (wish) Object.assign(turn, contentOf([{ ...turn.heard.at(-1)!, words: wish }]))
+    return !wish
   }
 
   async function outcomeOf(turn: Turn, progress: P, hearing?: Hearing): Result<P> {
@@ -199,7 +212,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
       return mayBeAnswer(turn, progress, hearing === 'late') ? await step(turn, progress) : undefined
     } catch (error) {
       const outcome = failure(turn, progress, error)
-      return hearing === 'besides' ? undefined : outcome
+      return hearing === 'early' ? undefined : outcome
     }
   }
 
@@ -214,10 +227,13 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     const answer = await answerIn(turn, { progress, asked, leaveWord, expects })
     const isAnswer = typeof answer === 'object'
     // Whoever has not been asked yet refuses nothing, and may speak of anything.
-    if (hearing === 'besides' && !(isAnswer && answer.is === 'value')) return undefined
+    if (hearing === 'early' && !(isAnswer && answer.is === 'value')) return undefined
     if (isAnswer && answer.is !== 'no' && step.isLasting && !hasRead(turn)) return { next: progress, says: asked }
     const takes = (answer: Answer) => step.takes(answer, turn, { ...progress, isRepeated: false })
-    if (isAnswer) return takes({ ...answer, isLate: hearing === 'late' })
+    if (isAnswer) {
+      const outcome = await takes({ ...answer, isLate: hearing === 'late' })
+      return outcome && { ...outcome, wish: answer.wish }
+    }
     if (answer === 'givesUp' && (script.farewell || !isOptional)) {
       return { next: 'end', says: await script.farewell?.(turn, progress) }
     }

@@ -17,6 +17,15 @@ const details: { key: ClientDetail; etapa: Etapa; label: string }[] = [
 export const labelOf = ({ NOME_CAMPOS }: InstanceSettings, asked: ClientDetail): string =>
   NOME_CAMPOS?.[asked] || details.find(({ key }) => key === asked)!.label
 
+/** What a customer has told of himself before, as far as the shop asks for just that: its "Nome" may be a dog's. */
+export function detailsTold(settings: InstanceSettings, name: string, email: string): Booking['dadosCliente'] {
+  const isAsked = (key: ClientDetail, label: RegExp) => settings.CAMPOS?.[key] && label.test(labelOf(settings, key))
+  return {
+    ...(isAsked('nome', /^(nome|name|nombre)( completo)?$/i) && { nome: name }),
+    ...(isAsked('email_cliente', /^(e-?mail|correo electrónico)$/i) && { email_cliente: email }),
+  }
+}
+
 /**
  * Asks for the next detail that the owner wants, then whether there is something to add. Who has answered all of that and had
  * to choose another hour has his appointment. `heard` says how the customer has been understood.

@@ -84,9 +84,9 @@ const choice = (
 const notListed = (visit: Visit): Promise<string> =>
   worded(visit, visit.calendar.sentences.invalidChoice(visit.turn.typedText))
 
-const backToMenu = async (visit: Visit): Promise<Outcome<Booking>> => ({
-  next: { ...visit.booking, etapa: 'inicio', pedido: '', quando: undefined, agendamentosGeral: [] },
-  says: await worded(visit, texts.backToMenu),
+export const backToMenu = async ({ booking, ...visit }: Visit): Promise<Outcome<Booking>> => ({
+  next: { ...booking, etapa: 'inicio', pedido: '', quando: undefined, agendamentosGeral: [], escolhasUsuarios: 0 },
+  says: await worded({ ...visit, booking }, texts.backToMenu),
 })
 
 export const chooseToCancel = choice('cancelar', async (visit, chosen) => ({

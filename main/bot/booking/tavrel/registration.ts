@@ -3,6 +3,7 @@ import type { Outcome } from '../../dialogue/index.ts'
 import { givesUpIn, isOnlyThanks } from '../../util/index.ts'
 import type { BookingQuestion, Visit } from '../calendar.ts'
 import { detailAsked } from '../road/completion.ts'
+import { detailsTold } from '../road/details.ts'
 import { leaves } from '../road/leaving.ts'
 import type { Booking } from '../types.ts'
 import { worded } from '../wording.ts'
@@ -22,6 +23,7 @@ export const customerPhone: BookingQuestion = {
   },
   async takes(visit, answer) {
     const { booking } = visit
+    if (answer.is === 'no') return leaves(visit)
     const number = withCountry(answer.value)
     if (!number) return { next: booking, says: await worded(visit, registration.invalidPhone), isRemark: true }
     return findsCustomer({ ...visit, booking: { ...booking, dadosClienteTavrel: { phone: nationalNumber(number) } } })
@@ -33,7 +35,8 @@ export const customerName: BookingQuestion = {
   expects: detailAsked('nome', 'nome'),
   async takes(visit, { is, value: name }) {
     const { booking } = visit
-    if (is !== 'value') return { next: booking, says: booking.asked }
+    if (is === 'no') return leaves(visit)
+    if (is === 'yes') return { next: booking, says: booking.asked }
     const dadosClienteTavrel = { ...booking.dadosClienteTavrel, name }
     const next: Booking = { ...booking, etapa: 'cadastro-email', dadosClienteTavrel }
     return { next, says: await worded(visit, questions.askEmail(name)) }
@@ -42,13 +45,15 @@ export const customerName: BookingQuestion = {
 
 export const customerEmail: BookingQuestion = {
   expects: detailAsked('email_cliente', 'e-mail'),
-  async takes(visit, { value: email }) {
-    const { booking } = visit
+  async takes(visit, { is, value: email }) {
+    const { booking, settings } = visit
+    if (is === 'no') return leaves(visit)
     if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) {
       return { next: booking, says: await worded(visit, registration.invalidEmail), isRemark: true }
     }
     const dadosClienteTavrel = { ...booking.dadosClienteTavrel, email }
-    const next: Booking = { ...booking, etapa: 'cadastro-senha', dadosClienteTavrel }
+    const dadosCliente = detailsTold(settings, dadosClienteTavrel.name!, email)
+    const next: Booking = { ...booking, etapa: 'cadastro-senha', dadosClienteTavrel, dadosCliente }
     return { next, says: await worded(visit, registration.askPassword) }
   },
   again: visit => worded(visit, registration.invalidEmail),

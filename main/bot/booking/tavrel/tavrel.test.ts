@@ -47,7 +47,7 @@ test('a new customer registers and books, and nobody but Tavrel learns the passw
   await ana.writes('Ana+Loja@Example.com')
   expect(await ana.says('Segredo & 1')).toContain('digitada')
   expect(await ana.writes('Segredo & 1')).toMatch(/1\. Bia.*2\. Caio/s)
-  await ana.writesAll('2', '1', '14/01/2027', '15:00', 'Ana Souza', 'Tenho alergia a Amônia')
+  await ana.writesAll('2', '14/01/2027', '15:00', 'Tenho alergia a Amônia')
   expect(booked()).toEqual([booking])
   expect(world.bookings.customers).toEqual([
     { id: 1, name: 'Ana Souza', phone: '11988887777', email: 'Ana+Loja@Example.com' },
@@ -58,6 +58,19 @@ test('a new customer registers and books, and nobody but Tavrel learns the passw
   const heard = [...(await world.window.call('get-logs')), JSON.stringify(world.models.requests)].join().toLowerCase()
   expect(heard).toContain('amônia')
   expect(heard).not.toContain('segredo')
+})
+
+test('a password may come hours later and in two messages, and no question becomes one', async () => {
+  const { world, ana } = await openShop({}, [])
+  await ana.writesAll('Quero marcar um corte', '1', '2', 'Ana Souza', 'ana@example.com')
+  expect(await ana.writes('Pra que senha?')).toContain('ver os seus agendamentos')
+  await world.passes('3h')
+  expect(await ana.writes('Segredo', '123')).toMatch(/1\. Bia.*2\. Caio/s)
+  const registered = world.services.requests.filter(
+    ({ method, path }) => method === 'POST' && path.includes('customer'),
+  )
+  expect(registered.map(({ query }) => query.password)).toEqual(['Segredo123'])
+  expect(JSON.stringify(world.models.requests).toLowerCase()).not.toMatch(/segredo|pra que senha/)
 })
 
 test('a known customer books by voice', async () => {
@@ -210,7 +223,7 @@ test('a customer whose number WhatsApp hides tells his telephone, and Tavrel kno
   world.phone('5511988887777').addressing = 'hidden'
   expect(await ana.writesAll('Quero marcar um corte', '1', '2')).toContain('telefone')
   expect(await ana.writes('não sei')).toContain('DDD')
-  await ana.writesAll('(11) 98888-7777', '2', '1', '14/01/2027', '15:00', 'Ana Souza', 'não')
+  await ana.writesAll('(11) 98888-7777', '2', '14/01/2027', '15:00', 'Ana Souza', 'não')
   expect(booked()).toEqual([booking])
   expect(world.bookings.appointments[0]!.customer_id).toBe(known.id)
 })

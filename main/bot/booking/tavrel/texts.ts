@@ -85,7 +85,7 @@ export const registration = {
   askPassword: 'Agora escolha uma senha para o seu cadastro e digite aqui.',
   typePassword: 'A senha precisa ser digitada. Escreva em uma mensagem de texto, por favor.',
   whatPassword:
-    'Com a senha, você entra no Quendra e vê os seus agendamentos. Escolha uma e digite aqui, ou escreva *sair*.',
+    'Com a senha, você entra no Quendra para ver os seus agendamentos. Escolha uma e digite aqui, ou escreva *sair*.',
   refused: 'O cadastro não foi aceito com essa senha. Digite outra, por favor, ou escreva *sair*.',
   failed: 'Não consegui fazer o seu cadastro. Tente de novo mais tarde, por favor.',
 }
