@@ -3,7 +3,7 @@ import { isOffTopic, valueIn } from './receptionist.ts'
 import { todayIn, wishSpoken } from './spoken.ts'
 
 const GIVES_UP = /\b(desist\w*|deixa (pra|para) l[áa]|n[ãa]o quero mais|esquece|sair d[oa])(?!\p{L})/iu
-const REFUSES = /^\W*((n[ãa]o|nada|nenhuma)(\P{L}+\p{L}+){0,2}|s[óo] isso( mesmo)?)\P{L}*$/iu
+const REFUSES = /^\W*((n[ãa]o|nada|nenhuma?)(\P{L}+\p{L}+){0,2}|s[óo] isso( mesmo)?)\P{L}*$/iu
 const AGREES = /^\W*(sim|claro|pode|quero|isso)([^\p{L}\d]+\p{L}+){0,3}\P{L}*$/iu
 const WANTS_ELSE =
   /(?<!\p{L})(quero|queria|preciso|gostaria de|me (manda|envia)) (falar|cancelar|saber|ver|um atendente|o|a|\d+)(?!\p{L})/iu
@@ -86,6 +86,8 @@ function numberOf(words: string, list: string): string | undefined {
       .split(/\P{L}+/u)
       .includes(text.toLowerCase().split(' ')[0]!),
   )
+  // "Esse mesmo"
+  if (entries.length === 1 && /^\W*(esse|este|[ée] o único)(?!\p{L})/iu.test(words)) return entries[0]!.number
   return (does ?? entries[closest(inTheirWords, texts)])?.number
 }
 

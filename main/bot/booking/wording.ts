@@ -18,11 +18,13 @@ export const translated = (text: string): Exclude<Sentence, string> => ({
 })
 
 /** How we have understood the customer, as far as he has told what he wants; the next question follows. */
-export function noted({ booking, calendar, turn }: Visit, day?: string, hour?: string): string {
-  const name = calendar.nameOf?.(booking)
-  const when = [day && dayInWords(day, spokenLanguage(turn.instanceId)), hour].filter(Boolean).join(', ')
-  return [name && `📌 *${name}*`, when && `🗓️ *${when}*`].filter(Boolean).join('\n')
+export function noted(visit: Visit, day?: string, hour?: string): string {
+  const name = visit.calendar.nameOf?.(visit.booking)
+  const when = [day && dayInWords(day, spokenLanguage(visit.turn.instanceId)), hour].filter(Boolean).join(', ')
+  return [name && `📌 *${name}*`, when && notedTime(when)].filter(Boolean).join('\n')
 }
+
+export const notedTime = (when: string): string => `🗓️ *${when}*`
 
 const askModel = ({ turn: { instanceId, AI_SELECTED } }: Visit, prompt: string, clientMessage = '') =>
   generateCustomResponse({ prompt, clientMessage, instanceId, AI_SELECTED })

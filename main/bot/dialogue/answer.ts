@@ -70,9 +70,11 @@ export function answerFrom<P>(
 ): Answer | NoAnswer {
   const [said = '', wish = ''] = (reply?.trim() ?? '').split(/\s*\nTAMB[ÉE]M: */)
   // What a model adds of its own is no wish of his.
-  if (!wish || !words.includes(wish)) return sortedFrom(said, words, expects)
-  const answer = sortedFrom(said, words.replace(wish, '').trim(), expects)
-  return typeof answer === 'object' ? { ...answer, wish } : answer
+  const isHis = wish !== '' && words.includes(wish)
+  const answer = sortedFrom(said, words, expects)
+  if (!isHis || typeof answer !== 'object') return answer
+  // "Vou chegar mais tarde, tem problema?" makes sense as a whole.
+  return { ...answer, wish: answer.is === 'value' && !expects.form ? words : wish }
 }
 
 function sortedFrom<P>(

@@ -5,7 +5,7 @@ import { mayNameTime, timeTyped } from '../rules/dates.ts'
 import { verificarDisponibilidadeData, weekShown } from '../rules/opening.ts'
 import { texts } from '../texts.ts'
 import type { Booking } from '../types.ts'
-import { noted, worded } from '../wording.ts'
+import { noted, notedTime, worded } from '../wording.ts'
 import { nextQuestion } from './details.ts'
 import { asksHour, chosenIn, stagesOf } from './hours.ts'
 import { leaves } from './leaving.ts'
@@ -48,7 +48,7 @@ export const date: BookingQuestion = {
     if (day) return takesDay(visit, day, hour ?? booking.quando)
     if (hour && booking.data) return takesHour(visit, hour)
     if (hour) {
-      return { next: { ...booking, quando: hour }, says: `${noted(visit, '', hour)}\n\n${asked}`, isRemark: true }
+      return { next: { ...booking, quando: hour }, says: `${notedTime(hour)}\n\n${asked}`, isRemark: true }
     }
     return { next: booking, says: await noDay(visit), isRemark: true }
   },
