@@ -72,6 +72,8 @@ export interface Chat {
   sends(content: Sendable, id?: string): Promise<Message>
   /** Writes in answer to an earlier message of the chat, which goes along. */
   answers(message: Message, text: string): Promise<Message>
+  /** Sends a cart that was filled from the other side's catalogue. */
+  orders(...items: Item[]): Promise<Message>
   /** Sends what the linked devices cannot decrypt. Where there is a content, they get it when they ask again. */
   scrambles(content?: Sendable): Promise<Message>
   /** Sends something that can be looked at once, on the phone only. */
@@ -92,6 +94,13 @@ export interface Chat {
   reads: string[]
   /** What the other side was shown to be doing: "composing", "recording", "paused". */
   typing: { kind: string; at: Date }[]
+}
+
+export interface Item {
+  name: string
+  quantity: number
+  /** In reais. */
+  price: number
 }
 
 /** What the client's own `sendMessage` accepts, or a ready content record for what it cannot write. */

@@ -1,16 +1,61 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 
-type Content = NonNullable<WaMessage['message']>
+export type Content = NonNullable<WaMessage['message']>
+
+/**
+ * With these nobody says anything: they stand beside a content, announce or repeat one, change an earlier message, or are
+ * what the phone tells its devices.
+ */
+const silent = new Set<string>([
+  'messageContextInfo',
+  'senderKeyDistributionMessage',
+  'fastRatchetKeySenderKeyDistributionMessage',
+  'albumMessage',
+  'associatedChildMessage',
+  'reactionMessage',
+  'encReactionMessage',
+  'editedMessage',
+  'secretEncryptedMessage',
+  'pinInChatMessage',
+  'keepInChatMessage',
+  'protocolMessage',
+  'call',
+  'callLogMesssage',
+  'stickerSyncRmrMessage',
+  'messageHistoryBundle',
+  'messageHistoryNotice',
+] satisfies (keyof Content)[])
+
+/** Contents that have several names. */
+const usualNames: { [Kind in keyof Content]?: keyof Content } = {
+  ptvMessage: 'videoMessage',
+  pollCreationMessageV2: 'pollCreationMessage',
+  pollCreationMessageV3: 'pollCreationMessage',
+  pollCreationMessageV5: 'pollCreationMessage',
+}
+
+type Part = { message?: Content | string | null } | string | null
+
+const unwrapped = new WeakMap<Content, Content[]>()
 
 /** A message's content, and what its wrappers hold: WhatsApp wraps what disappears, and documents with a caption. */
 function layersOf(message: WaMessage['message']): Content[] {
-  const layers: Content[] = []
-  let layer = message
-  while (layer) {
-    layers.push(layer)
-    layer = (layer.ephemeralMessage ?? layer.documentWithCaptionMessage)?.message
-  }
+  if (!message) return []
+  const layers = unwrapped.get(message) ?? unwrap(message)
+  unwrapped.set(message, layers)
   return layers
+}
+
+function unwrap(content: Content): Content[] {
+  const layer = { ...content }
+  let inner: Content | undefined
+  for (const [kind, part] of Object.entries(content) as [keyof Content, Part][]) {
+    const usualName = usualNames[kind]
+    if (usualName) Object.assign(layer, { [usualName]: part })
+    const wrapped = !silent.has(kind) && typeof part === 'object' && part?.message
+    if (wrapped && typeof wrapped === 'object') inner = wrapped
+  }
+  return [layer, ...layersOf(inner)]
 }
 
 /** The part of a message with this name, wherever it stands. */
@@ -46,21 +91,8 @@ export const isReadable = (msg: WaMessage): boolean =>
 export const isRecording = (msg: WaMessage): boolean =>
   Boolean(partOf(msg, 'audioMessage')) || isDocument(msg, /\.(ogg|opus|mp3|m4a|wav|aac|flac)$/i, /^audio\//)
 
-const parts = [
-  'conversation',
-  'extendedTextMessage',
-  'imageMessage',
-  'videoMessage',
-  'audioMessage',
-  'documentMessage',
-  'stickerMessage',
-  'locationMessage',
-  'liveLocationMessage',
-  'contactMessage',
-  'contactsArrayMessage',
-] as const
-
-const hasContent = (msg: WaMessage): boolean => parts.some(part => partOf(msg, part))
+const hasContent = ({ message }: WaMessage): boolean =>
+  Object.entries(layersOf(message).at(-1) ?? {}).some(([kind, part]) => part && !silent.has(kind))
 
 const shown = ['imageMessage', 'videoMessage', 'documentMessage', 'locationMessage', 'liveLocationMessage'] as const
 

@@ -1,10 +1,11 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { getTextFromMessage, isShown, partOf, quotationIn } from './content.ts'
+import { sayingOf } from './sayings.ts'
 
 /** What the message says that somebody answers by quoting it. */
 export function quotedIn(msg: WaMessage): string | undefined {
   const quoted = quotedBy(msg)
-  return quoted && (getTextFromMessage(quoted) || captionOf(quoted) || undefined)
+  return quoted && (getTextFromMessage(quoted) || captionOf(quoted) || sayingOf(quoted) || undefined)
 }
 
 /** The message that another one answers by quoting it. Its file can be fetched again. */
@@ -13,8 +14,9 @@ export function quotedBy(msg: WaMessage): WaMessage | undefined {
   return quotedMessage ? { key: { id: stanzaId }, message: quotedMessage } : undefined
 }
 
-/** What was typed, also with a file. */
-export const typedIn = (msg: WaMessage): string => (isShown(msg) ? captionOf(msg) : (getTextFromMessage(msg) ?? ''))
+/** What was typed, also with a file, or chosen. */
+export const typedIn = (msg: WaMessage): string =>
+  isShown(msg) ? captionOf(msg) : (getTextFromMessage(msg) ?? sayingOf(msg))
 
 /** What the customer wrote with a file. */
 function captionOf(msg: WaMessage): string {

@@ -4,7 +4,7 @@ import { type ChatAddress, createQueues, type Heard, isWithPerson, stayActive, t
 import { awaited, isPassword } from '../dialogue/index.ts'
 import { flowInCharge } from '../flows/index.ts'
 import { apologyFor, engineNamed } from '../llm/index.ts'
-import { answerLocation, bringsFile, hear, isRecording, isShown, typedIn } from '../media/index.ts'
+import { answerLocation, bringsFile, hear, isRecording, isShown, itemsOrdered, typedIn } from '../media/index.ts'
 import type { Arrival } from './arrival.ts'
 import { shopWrote } from './texts.ts'
 import { awaitTurn } from './turns.ts'
@@ -33,7 +33,9 @@ async function read(arrival: Arrival): Promise<void> {
   // A model without a key costs its answer only: bookings, invoices and opt-outs need none.
   await engine?.openSession?.(instanceId, chatId).catch(error => console.error('❌ Conversa com o modelo:', error))
   tellHistory(arrival)
-  const said = isRecording(msg) ? await heardIn(arrival, words) : { words }
+  const said = isRecording(msg)
+    ? await heardIn(arrival, words)
+    : { words: [words, ...(await itemsOrdered(arrival.line, msg))].join('\n') }
   if (isWithPerson(arrival, arrival.since)) console.log(`🙋 Uma pessoa já respondeu à conversa ${chatId}`)
   else if (said.words || said.apology || bringsFile(msg)) awaitTurn(arrival, said)
   else console.log(`📭 Nada a responder na mensagem de ${chatId}`)

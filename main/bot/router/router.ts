@@ -12,7 +12,7 @@ import {
 } from '../chat/index.ts'
 import { isPassword } from '../dialogue/index.ts'
 import { runFlows } from '../flows/index.ts'
-import { expirationOf, isSaid, partOf, typedIn } from '../media/index.ts'
+import { expirationOf, isRecording, isSaid, isShown, typedIn } from '../media/index.ts'
 import { answersNotice } from '../notices/index.ts'
 import { hearLate, isInStage } from '../pipeline.ts'
 import { inSilence, storeMessageIdTracking } from '../sending/index.ts'
@@ -103,10 +103,10 @@ function learnWords(arrival: Arrival): boolean {
   return false
 }
 
-/** A sticker says no more than an emoji, and nobody answers it. */
+/** A sticker says no more than an emoji, and nobody answers it; nor a vote, which nobody here can read. */
 function isThanks(msg: WaMessage): boolean {
   const words = typedIn(msg)
-  return words ? isOnlyThanks(words) : Boolean(partOf(msg, 'stickerMessage'))
+  return words ? isOnlyThanks(words) : !isShown(msg) && !isRecording(msg) && !msg.key.isViewOnce
 }
 
 /** Flows hear that a password came, but not which. */
@@ -131,7 +131,7 @@ function overhear({ instanceId, chatId, msg }: Arrival): boolean {
 }
 
 function leaveOutByKind({ msg, messageType, chatId }: Arrival): boolean {
-  const isTakenIn = shouldReplyToMessage(msg, messageType, takenIn, chatId)
+  const isTakenIn = isSaid(msg) && shouldReplyToMessage(msg, messageType, takenIn, chatId)
   if (isTakenIn) storeMessageIdTracking({ chatId, msgId: msg.key.id, messagesIdsAlreadyAnswered: takenIn })
   return !isTakenIn
 }

@@ -1,20 +1,7 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { isPrivateMessage, isStatusBroadcast } from '../../whatsapp/client/index.ts'
 
-/** The first field of a message's content; context information comes before the text or file that it belongs to. */
-const answeredTypes = new Set([
-  'conversation',
-  'extendedTextMessage',
-  'messageContextInfo',
-  'locationMessage',
-  'liveLocationMessage',
-  'imageMessage',
-  'audioMessage',
-  'videoMessage',
-  'documentMessage',
-])
-
-/** Whether the assistant answers a message at all: a customer's own, of a kind that it understands, and only once. */
+/** Whether the assistant answers a message at all: a customer's own, with a content, and only once. Stickers say nothing. */
 export function shouldReplyToMessage(
   message: WaMessage,
   messageType: string | undefined,
@@ -32,7 +19,7 @@ export function shouldReplyToMessage(
     'de outra pessoa': !fromMe,
     'fora do status': !isStatusBroadcast(message),
     'em conversa privada': isPrivateMessage(message),
-    'de tipo conhecido': answeredTypes.has(messageType ?? '') || isViewOnce === true,
+    'com conteúdo': (messageType !== undefined && messageType !== 'stickerMessage') || isViewOnce === true,
   }
   const shouldReply = Object.values(tests).every(Boolean)
   debug({ ...facts, ...tests, resultado: shouldReply })

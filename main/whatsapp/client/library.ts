@@ -25,6 +25,7 @@ export interface ProtocolSocket
     | 'sendPresenceUpdate'
     | 'readMessages'
     | 'onWhatsApp'
+    | 'getOrderDetails'
     | 'waitForMessage'
     | 'sendMessageAck'
     | 'fetchAccountReachoutTimelock'
