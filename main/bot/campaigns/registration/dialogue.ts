@@ -9,7 +9,7 @@ import { givesUpIn } from '../../util/index.ts'
 import { type CampaignDraft, newDraft, type Registration, type RegistrationOutcome } from './draft.ts'
 import { isBarred, typedAtOnce } from './password.ts'
 import * as steps from './steps.ts'
-import { texts } from './texts.ts'
+import { textsOf } from './texts/index.ts'
 
 const estadosCadastroCampanha = new ChatMap<Registration>()
 
@@ -27,9 +27,9 @@ const assistant = dialogue<Registration>({
       if (typeof numbers === 'string') return { next: progress, says: numbers }
       // Thousands of numbers take an hour, in which the owner can still begin anew.
       turn.lastly = async () => inBackground('Verificação de contatos', () => checkContacts(turn, draft, numbers))
-      return steps.goesTo('verificacao', draft, texts.checking(numbers.length))
+      return steps.goesTo('verificacao', draft, textsOf(turn.instanceId).checking(numbers.length))
     },
-    verificacao: async (_turn, progress) => ({ next: progress, says: texts.stillChecking }),
+    verificacao: async ({ instanceId }, progress) => ({ next: progress, says: textsOf(instanceId).stillChecking }),
     'data-hora': steps.startTime,
     'opcao-intervalo': steps.pace,
     intervalo: steps.interval,
@@ -44,12 +44,12 @@ const assistant = dialogue<Registration>({
     if (etapa === 'arquivo-resposta' && heard.some(steps.holdsFile)) return steps.file(turn, progress)
     // A campaign may well end with "Para sair, responda\nSAIR".
     const words = etapa === 'texto' ? typedText.replaceAll('\n', ' ') : typedText
-    return givesUpIn(words) ? { next: 'end', says: texts.cancelled } : undefined
+    return givesUpIn(words) ? { next: 'end', says: textsOf(turn.instanceId).cancelled } : undefined
   },
   typedAtOnce,
   leaveWord: 'sair',
-  farewell: async () => texts.cancelled,
-  afterFailure: progress => ({ next: progress, says: texts.tryAgain }),
+  farewell: async ({ instanceId }) => textsOf(instanceId).cancelled,
+  afterFailure: progress => ({ next: progress, says: textsOf(progress.draft.instanceId).tryAgain }),
   awaits: { senha: 'password', arquivo: 'file', contatos: 'file', verificacao: 'file' },
   // The owner looks for files and lists between the questions; who has no password has come here by mistake.
   patienceMs: ({ etapa }) => (etapa === 'senha' ? 10 * MINUTE_MS : DAY_MS),
@@ -64,6 +64,7 @@ async function checkContacts(customer: ChatAddress, draft: CampaignDraft, number
 }
 
 async function outcomeOf(instanceId: string, draft: CampaignDraft, numbers: string[]): Promise<RegistrationOutcome> {
+  const texts = textsOf(instanceId)
   try {
     const numeros = await accountsOf(instanceId, numbers)
     if (numeros.length === 0) return steps.goesTo('contatos', draft, texts.noAccounts)
@@ -85,5 +86,6 @@ export const registration: Stage = async turn => {
 function firstQuestion(turn: Turn, typed: string): RegistrationOutcome {
   const draft = newDraft(turn.instanceId)
   if (typed) return steps.enters(turn, draft, typed)
+  const texts = textsOf(turn.instanceId)
   return steps.goesTo('senha', draft, isBarred(turn) ? texts.barred : texts.password)
 }

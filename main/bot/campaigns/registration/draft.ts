@@ -3,6 +3,7 @@ import type { Outcome, Step } from '../../dialogue/index.ts'
 
 /** The campaign as far as its owner has described it. */
 export interface CampaignDraft extends Omit<CampaignRecord, 'id'> {
+  instanceId: string
   /** The size of its file in bytes. */
   tamanho?: number
 }

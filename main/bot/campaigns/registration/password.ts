@@ -6,7 +6,7 @@ import { type ChatAddress, ChatMap } from '../../chat/index.ts'
 import { tellStaff } from '../../notices/index.ts'
 import type { Turn } from '../../turn.ts'
 import { plainWords } from '../../util/index.ts'
-import { texts } from './texts.ts'
+import { guessing, textsOf } from './texts/index.ts'
 
 const passwordOf = (instanceId: string): string => settings.get(instanceId)?.SENHA_DISPARO_IA?.trim() ?? ''
 
@@ -45,6 +45,7 @@ export const isBarred = (chat: ChatAddress): boolean => Date.now() < (failures.g
 /** Gives what is wrong; nothing for the right password. After a few wrong ones the chat has to wait. */
 export function faultOf(typed: string, { instanceId, chatId, chatName }: Turn): string | undefined {
   const chat = { instanceId, chatId }
+  const texts = textsOf(instanceId)
   if (isBarred(chat)) return texts.barred
   if (isPassword(typed, passwordOf(instanceId))) {
     failures.delete(chat)
@@ -56,7 +57,7 @@ export function faultOf(typed: string, { instanceId, chatId, chatName }: Turn): 
   failures.set(chat, { count: wrong, until: isTooMuch ? Date.now() + PAUSE_MS : 0 })
   if (!isTooMuch) return texts.wrongPassword
   console.warn(`🔒 A conversa ${chatId} errou a senha de disparos ${wrong} vezes e tem de esperar`)
-  tellStaff(instanceId, texts.guessing(chatName || 'não informado', numberToCall(chatId)))
+  tellStaff(instanceId, guessing(chatName || 'não informado', numberToCall(chatId)))
   return texts.barred
 }
 

@@ -6,7 +6,9 @@ import type { CampaignRecord } from '../../../../shared/campaigns.ts'
 import type { FlowRecord } from '../../../../shared/settings.ts'
 import { paint, voiceNote } from '../../../../simulator/services/index.ts'
 import { createWorld } from '../../../../simulator/testing.ts'
-import { startFaults, texts } from './texts.ts'
+import { guessing, texts as languages } from './texts/index.ts'
+
+const texts = languages.pt
 
 /** A shop whose owner writes to it from his own phone. */
 async function createShop() {
@@ -138,7 +140,7 @@ test('what is no answer is asked for again, and costs nothing that was said befo
     texts.sheetFailed,
   ])
   expect(await writes(...numbers)).toEqual([texts.checking(3), texts.contactsFound(3, 3)])
-  expect(await writes('amanhã')).toEqual([startFaults.format])
+  expect(await writes('amanhã')).toEqual([texts.startFaults.format])
   await writes('06/01/2027 23:00')
   expect(await writes('3')).toEqual([texts.oneOrTwo])
   await writes('1')
@@ -209,6 +211,21 @@ test('the owner says things in his own words, asks in between, takes an hour to 
   expect(await campaigns()).toEqual([])
 })
 
+test('in an English shop the registration speaks English and understands it', async () => {
+  const { world, customers, writes } = await createShop()
+  await world.saveSettings({ LANG: 'en' })
+  const texts = languages.en
+  expect(await writes('disparo')).toEqual([texts.password])
+  expect(await writes('cancel')).toEqual([texts.cancelled])
+  for (const answer of ['disparo Bolo1', 'no', 'Cake!', '1', customers[0]!.number, '06/01/2027 23:00', '1'])
+    await writes(answer)
+  expect(await writes('45 seconds')).toEqual([texts.pause])
+  expect((await writes('20 messages')).join()).toContain('📅 Start: 06/01/2027 23:00')
+  await writes('1')
+  expect(await writes('Yes, please')).toEqual([texts.saved('06/01/2027, 23:00')])
+  expect(world.models.requests).toEqual([])
+})
+
 test.each<[how: string, messages: string[][]]>([
   ['after a mistake', [['disparo'], ['Bollo1'], ['Bolo1']]],
   ['twice', [['disparo'], ['Bolo1', 'Bolo1']]],
@@ -239,7 +256,7 @@ test('whoever tries to guess the password has to wait, and the staff hear of him
   for (const guess of ['1234', 'disparo 12345', 'loja', 'senha'])
     expect(await writes(guess)).toEqual([texts.wrongPassword])
   expect(await writes('bolo')).toEqual([texts.barred])
-  expect(manager.received).toEqual([texts.guessing('Dona', owner.number)])
+  expect(manager.received).toEqual([guessing('Dona', owner.number)])
   expect(await writes('Bolo1')).toEqual([texts.barred])
   expect(await writes('disparo Bolo1')).toEqual([texts.barred])
   await world.passes('1h')

@@ -1,21 +1,16 @@
-import { outlookOf } from '../../../../shared/estimate.ts'
 import { withCountry } from '../../../../shared/phone-numbers.ts'
 import { telephoneIn } from '../../../../shared/telephones.ts'
-import { sendIPCToFrontend } from '../../../shell/index.ts'
-import { settings } from '../../../state.ts'
-import { limitOf } from '../../../whatsapp/notices.ts'
 import type { Heard } from '../../chat/index.ts'
 import type { Reader } from '../../dialogue/index.ts'
 import { contactsIn, isSheet } from '../../media/index.ts'
 import type { Turn } from '../../turn.ts'
 import { entryIn, FileTooLarge, yesOrNoIn } from '../../util/index.ts'
-import { addCampanha, campaigns, getCampanhaById, showCampaigns } from '../store.ts'
-import { cautionOf } from '../strangers.ts'
 import type { CampaignDraft, Etapa, Registration, RegistrationOutcome, RegistrationStep } from './draft.ts'
 import { fileNameIn, keepFile } from './file.ts'
 import { faultOf } from './password.ts'
+import { save } from './save.ts'
 import { readStart } from './start-time.ts'
-import { beginOf, carefulModel, startFaults, summary, texts } from './texts.ts'
+import { carefulMode, summaryOf, type Texts, textsOf } from './texts/index.ts'
 
 export const goesTo = (etapa: Etapa, draft: CampaignDraft, says: string): RegistrationOutcome => ({
   next: { etapa, draft },
@@ -24,7 +19,7 @@ export const goesTo = (etapa: Etapa, draft: CampaignDraft, says: string): Regist
 
 const ends = (says: string): RegistrationOutcome => ({ next: 'end', says })
 
-type Lead = (draft: CampaignDraft, turn: Turn) => RegistrationOutcome | Promise<RegistrationOutcome>
+type Lead = (draft: CampaignDraft, texts: Texts, turn: Turn) => RegistrationOutcome | Promise<RegistrationOutcome>
 
 /** The first or the second entry of a list, if somebody says just that. */
 const optionIn = (words: string): string | undefined => [1, 2].find(option => option === entryIn(words))?.toString()
@@ -32,41 +27,43 @@ const optionIn = (words: string): string | undefined => [1, 2].find(option => op
 /** A question with two numbered answers, each of which leads somewhere. */
 const choice = (tells: string, leads: [Lead, Lead]): RegistrationStep => ({
   expects: { tells, plain: optionIn, form: 'o número da opção' },
-  again: async () => texts.oneOrTwo,
+  again: async ({ instanceId }) => textsOf(instanceId).oneOrTwo,
   async takes({ value }, turn, progress) {
+    const texts = textsOf(turn.instanceId)
     const lead = leads[Number(optionIn(value)) - 1]
-    return lead ? lead(progress.draft, turn) : { next: progress, says: texts.oneOrTwo }
+    return lead ? lead(progress.draft, texts, turn) : { next: progress, says: texts.oneOrTwo }
   },
 })
 
 /** A question that is answered with yes or no; `plain` recognises other words for them. */
 const decision = (
   tells: string,
-  says: string,
+  again: 'hasFileAgain' | 'confirmAgain' | 'yesOrNo',
   [yes, no]: [Lead, Lead],
   plain?: (words: string) => string | undefined,
 ): RegistrationStep => ({
   expects: { tells, plain, form: 'SIM ou NÃO' },
-  again: async () => says,
+  again: async ({ instanceId }) => textsOf(instanceId)[again],
   async takes({ is, value }, turn, progress) {
+    const texts = textsOf(turn.instanceId)
     const answer = is === 'value' ? yesOrNoIn(value) : is
-    if (answer === 'yes') return yes(progress.draft, turn)
-    return answer === 'no' ? no(progress.draft, turn) : { next: progress, says }
+    if (answer === 'yes') return yes(progress.draft, texts, turn)
+    return answer === 'no' ? no(progress.draft, texts, turn) : { next: progress, says: texts[again] }
   },
 })
 
 /** Leads whoever knows the password into the registration; everybody else may try again. */
 export function enters(turn: Turn, draft: CampaignDraft, typed: string): RegistrationOutcome {
   const fault = faultOf(typed, turn)
-  return fault ? goesTo('senha', draft, fault) : goesTo('arquivo-resposta', draft, texts.hasFile)
+  return fault ? goesTo('senha', draft, fault) : goesTo('arquivo-resposta', draft, textsOf(turn.instanceId).hasFile)
 }
 
 export const password: RegistrationStep = async (turn, { draft }) => enters(turn, draft, turn.typedText)
 
-const asksForText: Lead = draft => goesTo('texto', draft, texts.text)
+const asksForText: Lead = (draft, texts) => goesTo('texto', draft, texts.text)
 
-export const hasFile = decision('se a campanha terá um arquivo', texts.hasFileAgain, [
-  draft => goesTo('arquivo', draft, texts.file),
+export const hasFile = decision('se a campanha terá um arquivo', 'hasFileAgain', [
+  (draft, texts) => goesTo('arquivo', draft, texts.file),
   asksForText,
 ])
 
@@ -75,8 +72,9 @@ export const holdsFile = ({ msg, isVoiceNote }: Heard): boolean => !isVoiceNote 
 
 export const file: Reader<Registration> = async (turn, progress) => {
   const { instanceId, heard, typedText } = turn
+  const texts = textsOf(instanceId)
   const msg = heard.map(({ msg }) => msg).find(fileNameIn)
-  if (!msg && yesOrNoIn(typedText) === 'no') return asksForText(progress.draft, turn)
+  if (!msg && yesOrNoIn(typedText) === 'no') return asksForText(progress.draft, texts, turn)
   if (!msg) return { next: progress, says: texts.fileAgain }
   try {
     const kept = await keepFile(instanceId, msg, fileNameIn(msg)!)
@@ -87,16 +85,17 @@ export const file: Reader<Registration> = async (turn, progress) => {
   }
 }
 
-export const text: RegistrationStep = async ({ typedText }, { draft }) =>
-  goesTo('opcao-texto', { ...draft, mensagem: typedText }, texts.textOption)
+export const text: RegistrationStep = async ({ instanceId, typedText }, { draft }) =>
+  goesTo('opcao-texto', { ...draft, mensagem: typedText }, textsOf(instanceId).textOption)
 
 export const textOption = choice('como o texto deve ser enviado', [
-  draft => goesTo('contatos', { ...draft, tipo: 'texto-fixo' }, texts.contacts),
-  draft => goesTo('contatos', { ...draft, tipo: 'ia' }, texts.contacts),
+  (draft, texts) => goesTo('contatos', { ...draft, tipo: 'texto-fixo' }, texts.contacts),
+  (draft, texts) => goesTo('contatos', { ...draft, tipo: 'ia' }, texts.contacts),
 ])
 
 /** The numbers that the owner has sent, typed or in a sheet; or what he is told where there are none. */
-export async function numbersIn({ heard, typedText }: Turn): Promise<string[] | string> {
+export async function numbersIn({ instanceId, heard, typedText }: Turn): Promise<string[] | string> {
+  const texts = textsOf(instanceId)
   const sheet = heard.map(({ msg }) => msg).find(isSheet)
   try {
     const written = sheet ? await contactsIn(sheet) : typedText.split('\n')
@@ -118,21 +117,22 @@ export const startTime: RegistrationStep = {
     plain: words => (/^[\d/]+\s+\d\d:\d\d$/.test(words) ? words : undefined),
     form: 'a data e a hora, no formato DD/MM/AAAA HH:mm',
   },
-  again: async () => startFaults.format,
-  async takes({ value }, _turn, progress) {
+  again: async ({ instanceId }) => textsOf(instanceId).startFaults.format,
+  async takes({ value }, { instanceId }, progress) {
+    const texts = textsOf(instanceId)
     const start = readStart(value, new Date())
-    if ('fault' in start) return { next: progress, says: startFaults[start.fault] }
+    if ('fault' in start) return { next: progress, says: texts.startFaults[start.fault] }
     return goesTo('opcao-intervalo', { ...progress.draft, ...start }, texts.pace)
   },
 }
 
-const summarizes = (draft: CampaignDraft) => goesTo('responsabilidade', draft, summary(draft))
+const summarizes = (draft: CampaignDraft, texts: Texts) => goesTo('responsabilidade', draft, summaryOf(draft, texts))
 
 export const pace = choice('como deve ser o ritmo do envio', [
-  draft => goesTo('intervalo', draft, texts.interval),
-  async (draft, turn) => {
-    await turn.say(carefulModel, { evenIfTakenOver: true })
-    return summarizes({ ...draft, modoConservador: true, intervaloMensagens: { min: 30, max: 240 } })
+  (draft, texts) => goesTo('intervalo', draft, texts.interval),
+  async (draft, texts, turn) => {
+    await turn.say(carefulMode(texts), { evenIfTakenOver: true })
+    return summarizes({ ...draft, modoConservador: true, intervaloMensagens: { min: 30, max: 240 } }, texts)
   },
 ])
 
@@ -140,14 +140,15 @@ export const pace = choice('como deve ser o ritmo do envio', [
 const count = (
   tells: string,
   unit: RegExp,
-  says: string,
-  lead: (draft: CampaignDraft, count: number) => RegistrationOutcome,
+  again: 'intervalAgain' | 'pauseAgain',
+  lead: (draft: CampaignDraft, count: number, texts: Texts) => RegistrationOutcome,
 ): RegistrationStep => ({
   expects: { tells, plain: words => countIn(words, unit), form: 'essa quantidade, em algarismos' },
-  again: async () => says,
-  async takes({ value }, _turn, progress) {
+  again: async ({ instanceId }) => textsOf(instanceId)[again],
+  async takes({ value }, { instanceId }, progress) {
+    const texts = textsOf(instanceId)
     const number = Number(countIn(value, unit))
-    return number > 0 ? lead(progress.draft, number) : { next: progress, says }
+    return number > 0 ? lead(progress.draft, number, texts) : { next: progress, says: texts[again] }
   },
 })
 
@@ -158,50 +159,28 @@ function countIn(words: string, unit: RegExp): string | undefined {
 
 export const interval = count(
   'quantos segundos esperar entre as mensagens',
-  /^s(eg\w*)?$/i,
-  texts.intervalAgain,
-  (draft, intervaloMensagens) => goesTo('pausa', { ...draft, intervaloMensagens }, texts.pause),
+  /^s(e[gc]\w*)?$/i,
+  'intervalAgain',
+  (draft, intervaloMensagens, texts) => goesTo('pausa', { ...draft, intervaloMensagens }, texts.pause),
 )
 
 export const pause = count(
   'depois de quantas mensagens fazer uma pausa',
-  /^mensage(m|ns)$/i,
-  texts.pauseAgain,
-  (draft, pausaAposMensagens) => summarizes({ ...draft, pausaAposMensagens }),
+  /^(mensage(m|ns)|messages?|mensajes?)$/i,
+  'pauseAgain',
+  (draft, pausaAposMensagens, texts) => summarizes({ ...draft, pausaAposMensagens }, texts),
 )
 
-const cancels: Lead = () => ends(texts.cancelled)
+const cancels: Lead = (_draft, texts) => ends(texts.cancelled)
 
 export const responsibility = decision(
   'se a campanha está certa assim',
-  texts.confirmAgain,
-  [draft => goesTo('confirmacao', draft, texts.risks), cancels],
+  'confirmAgain',
+  [(draft, texts) => goesTo('confirmacao', draft, texts.risks), cancels],
   words => ({ 1: 'sim', 2: 'não' })[optionIn(words) ?? ''],
 )
 
-export const confirmation = decision('se o envio pode ser feito, apesar dos riscos', texts.yesOrNo, [
-  (draft, { instanceId }) => ends(save(instanceId, draft)),
+export const confirmation = decision('se o envio pode ser feito, apesar dos riscos', 'yesOrNo', [
+  (draft, texts) => ends(save(draft, texts)),
   cancels,
 ])
-
-/** Gives what the owner is told. */
-function save(instanceId: string, { tamanho: _size, ...campaign }: CampaignDraft): string {
-  const id = Date.now()
-  if (!addCampanha(instanceId, { id, ...campaign })) return texts.notSaved
-  console.log(`📣 [CAMPANHA] ${id} foi cadastrada pelo WhatsApp`)
-  sendIPCToFrontend('ADD_CAMPANHA_reply', { success: true, campanha: getCampanhaById(instanceId, id) })
-  showCampaigns(instanceId)
-  return settings.get(instanceId)!.DISPARO_INTELIGENTE_ATIVO ? expectation(instanceId, id) : texts.savedButOff
-}
-
-/** When a campaign will begin, and what it waits for. */
-function expectation(instanceId: string, id: number): string {
-  const all = campaigns.read(instanceId)
-  const { at, after } = outlookOf(all.find(campaign => campaign.id === id)!, all, Date.now())
-  const heldUp = limitOf(instanceId)?.until ?? cautionOf(instanceId)?.esperaAte ?? 0
-  if (heldUp > at) return texts.savedLimited(moment(heldUp))
-  return after ? texts.savedAfter(moment(at), beginOf(after.mensagem.replace(/\s+/g, ' '))) : texts.saved(moment(at))
-}
-
-const moment = (milliseconds: number): string =>
-  new Date(milliseconds).toLocaleString('pt-BR', { dateStyle: 'short', timeStyle: 'short' })

@@ -1,7 +1,4 @@
-import { REGISTRATION_WORD } from '../../../../shared/campaigns.ts'
-import { stagedPauses } from '../../../../shared/pacing.ts'
-import type { CampaignDraft } from './draft.ts'
-import type { StartFault } from './start-time.ts'
+import { REGISTRATION_WORD } from '../../../../../shared/campaigns.ts'
 
 const numbersLookLikeThis = '5511999999999\n5521988888888'
 const askForStart =
@@ -9,12 +6,10 @@ const askForStart =
 const askForText = 'Digite o texto da mensagem que será enviada na campanha:'
 
 /** The conversation from top to bottom. */
-export const texts = {
+export const portuguese = {
   password: '📣 *Cadastro de campanha*\n\nDigite a senha de disparos:',
   wrongPassword: '❌ Senha incorreta. Digite de novo, ou *sair* para desistir:',
-  barred: '🔒 A senha foi digitada errada muitas vezes. Por segurança, espere uma hora e digite *disparo* de novo.',
-  guessing: (name: string, number: string) =>
-    `🔒 Alguém errou várias vezes a senha de disparos pelo WhatsApp e agora tem de esperar uma hora.\n\nNome: ${name}\nNúmero: ${number}\n\nSe não foi você, troque a senha em Disparo Inteligente, no Pexaro.`,
+  barred: `🔒 A senha foi digitada errada muitas vezes. Por segurança, espere uma hora e digite *${REGISTRATION_WORD}* de novo.`,
 
   hasFile: 'Esta campanha terá um arquivo?\nDigite *sim* ou *não*.',
   hasFileAgain: 'Resposta inválida. Digite *sim* ou *não*:',
@@ -41,12 +36,44 @@ export const texts = {
   contactsFound: (received: number, found: number) =>
     `✅ Contatos processados com sucesso!\n\n📊 Números recebidos: ${received}\n✅ Com WhatsApp: ${found}\n\n${askForStart}`,
 
+  startFaults: {
+    format: '❌ Formato de data inválido. Use, por exemplo: 25/12/2029 14:30',
+    day: '❌ Dia inválido. Use um dia de 1 a 31.',
+    month: '❌ Mês inválido. Use um mês de 01 a 12.',
+    year: '❌ Ano inválido. Use um ano de 2024 a 2030.',
+    hour: '❌ Hora inválida. Use uma hora de 00 a 23.',
+    minute: '❌ Minutos inválidos. Use minutos de 00 a 59.',
+    calendar: '❌ Data inválida. Confira se esse dia existe no mês.',
+    past: '❌ A data e a hora devem estar no futuro. Envie um momento posterior a agora.',
+  },
+
   pace: '✅ Data e hora aceitas!\n\nComo deve ser o ritmo do envio?\n\n*1* - Definir os intervalos manualmente\n*2* - Usar o modelo conservador (recomendado)\n\nO modelo conservador espera um tempo variável entre as mensagens e faz pausas mais longas, para proteger o seu número.',
   interval: 'Digite o intervalo entre as mensagens, em segundos:',
   intervalAgain: 'Intervalo inválido. Digite um número válido:',
   pause: 'Depois de quantas mensagens o sistema deve fazer uma pausa?',
   pauseAgain: 'Número inválido. Digite um número válido:',
+  careful: {
+    begin:
+      '🛡️ Modo conservador ativado! Configurações:\n\n• Intervalo variável entre as mensagens: 30 a 240 segundos\n\n*Pausas:*',
+    pause: (place: number, messages: number, [least, most]: [number, number]) =>
+      `• Pausa ${place}: após ${messages} mensagens, ${least === most ? least : `${least} a ${most}`} minutos`,
+    end: '\n🔄 *A sequência se repete até o fim do envio.*',
+  },
 
+  summary: {
+    title: 'Resumo da campanha',
+    file: 'Arquivo',
+    noFile: 'Sem arquivo',
+    text: 'Texto',
+    option: 'Opção',
+    varied: 'Variação por IA',
+    asWritten: 'Texto fixo',
+    contacts: (count: number) => `Lista: ${count} contatos`,
+    start: 'Início',
+    interval: (seconds: string) => `Intervalo: ${seconds} segundos`,
+    pause: (messages: number) => `Pausa após: ${messages} mensagens`,
+    confirm: 'Digite *1* para confirmar a campanha ou *2* para cancelar.',
+  },
   confirmAgain: 'Resposta inválida. Digite *1* para confirmar ou *2* para cancelar.',
   risks: [
     '⚠️ *Atenção!*\n',
@@ -73,50 +100,4 @@ export const texts = {
   tryAgain: '❌ Ocorreu um erro. Envie a sua última resposta de novo:',
 }
 
-export const startFaults: Record<StartFault, string> = {
-  format: '❌ Formato de data inválido. Use, por exemplo: 25/12/2029 14:30',
-  day: '❌ Dia inválido. Use um dia de 1 a 31.',
-  month: '❌ Mês inválido. Use um mês de 01 a 12.',
-  year: '❌ Ano inválido. Use um ano de 2024 a 2030.',
-  hour: '❌ Hora inválida. Use uma hora de 00 a 23.',
-  minute: '❌ Minutos inválidos. Use minutos de 00 a 59.',
-  calendar: '❌ Data inválida. Confira se esse dia existe no mês.',
-  past: '❌ A data e a hora devem estar no futuro. Envie um momento posterior a agora.',
-}
-
-const range = (min: number, max: number) => (min === max ? `${min}` : `${min} a ${max}`)
-
-export const carefulModel = [
-  '🛡️ Modo conservador ativado! Configurações:\n',
-  '• Intervalo variável entre as mensagens: 30 a 240 segundos\n',
-  '*Pausas:*',
-  ...stagedPauses.map(
-    ({ nome, apos, pausaMin, pausaMax }) =>
-      `• ${nome}: após ${apos} mensagens, ${range(pausaMin / 60, pausaMax / 60)} minutos`,
-  ),
-  '\n🔄 *A sequência se repete até o fim do envio.*',
-].join('\n')
-
-const MOST_SHOWN = 50
-
-/** Enough of a campaign's text to know it by. */
-export const beginOf = (text: string): string =>
-  // The cut may leave half of an emoji.
-  text.slice(0, MOST_SHOWN).replace(/[\ud800-\udbff]$/, '') + (text.length > MOST_SHOWN ? '...' : '')
-
-export function summary(draft: CampaignDraft): string {
-  const { nomeMidia, tamanho = 0, mensagem, tipo, numeros, intervaloMensagens: interval, pausaAposMensagens } = draft
-  const [date, time] = draft.dataHoraInicio.split('T') as [string, string]
-  const seconds = typeof interval === 'object' ? `${interval.min}-${interval.max}` : interval
-  return [
-    '*📋 Resumo da campanha*\n',
-    nomeMidia ? `📁 Arquivo: ${nomeMidia} (${(tamanho / 1024).toFixed(1)} KB)` : '📁 Sem arquivo',
-    `💬 Texto: ${beginOf(mensagem)}`,
-    `✍️ Opção: ${tipo === 'ia' ? 'Variação por IA' : 'Texto fixo'}`,
-    `👥 Lista: ${numeros.length} contatos`,
-    `📅 Início: ${date.split('-').reverse().join('/')} ${time}`,
-    `⏱️ Intervalo: ${seconds} segundos`,
-    `⏸️ Pausa após: ${pausaAposMensagens} mensagens`,
-    '\nDigite *1* para confirmar a campanha ou *2* para cancelar.',
-  ].join('\n')
-}
+export type Texts = typeof portuguese

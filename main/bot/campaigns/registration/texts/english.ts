@@ -1,0 +1,99 @@
+import { REGISTRATION_WORD } from '../../../../../shared/campaigns.ts'
+import type { Texts } from './portuguese.ts'
+
+const numbersLookLikeThis = '5511999999999\n5521988888888'
+const askForText = 'Type the text of the message that the campaign sends:'
+
+export const english: Texts = {
+  password: '📣 *New campaign*\n\nType the password for campaigns:',
+  wrongPassword: '❌ Wrong password. Type it again, or *cancel* to give up:',
+  barred: `🔒 The password was wrong too many times. To be safe, wait an hour and type *${REGISTRATION_WORD}* again.`,
+
+  hasFile: 'Does this campaign have a file?\nType *yes* or *no*.',
+  hasFileAgain: 'Please type *yes* or *no*:',
+  file: 'Send the campaign’s file: a picture (.png, .jpg), a video, a sound or a document (PDF, .docx, .txt) of up to 16 MB.',
+  fileAgain:
+    'Please send a file that campaigns can have (a PDF, .doc or .txt document, a picture, a video or a sound):',
+  fileTooLarge: '❌ The file is larger than 16 MB. Send a smaller one:',
+  fileFailed: '❌ The file could not be read. Please try to send it again:',
+  fileReceived: name => `✅ File "${name}" received and stored!\n\n${askForText}`,
+
+  text: askForText,
+  textOption:
+    'How is the text to be sent?\n\n*1* - Exactly as you have written it\n*2* - In other words for each contact (recommended)\n\nAnswer with 1 or 2.',
+  oneOrTwo: 'Please type *1* or *2*:',
+
+  contacts: `Send the list of contacts, one number per line, with country and area code:\n\n${numbersLookLikeThis}\n\nAn Excel sheet with a column of telephones will do as well.`,
+  contactsAgain: `Send the numbers like this, one per line:\n\n${numbersLookLikeThis}\n\nor an Excel sheet with the contacts.`,
+  noContacts: `There is no valid contact in this. Send the numbers like this, one per line:\n\n${numbersLookLikeThis}`,
+  noContactsInSheet: `❌ There are no valid contacts in the sheet. Type the numbers, one per line:\n\n${numbersLookLikeThis}`,
+  sheetFailed: `❌ The sheet could not be read. Type the numbers, one per line:\n\n${numbersLookLikeThis}`,
+  checking: count => `🔎 Looking up on WhatsApp: ${count} ${count === 1 ? 'number' : 'numbers'}...`,
+  stillChecking: `🔎 I am still looking up the numbers and will tell you when I am done. To start over, type *${REGISTRATION_WORD}*.`,
+  checkFailed: '❌ The contacts could not be looked up. Please send the list again:',
+  noAccounts: 'None of the numbers is on WhatsApp. Please check them and send the list again:',
+  contactsFound: (received, found) =>
+    `✅ All contacts are looked up!\n\n📊 Numbers received: ${received}\n✅ On WhatsApp: ${found}\n\nNow send the date and time at which the campaign begins, as *DD/MM/YYYY HH:MM*, for example 25/12/2029 14:30:`,
+
+  startFaults: {
+    format: '❌ This is no date and time that I can read. Write them like this: 25/12/2029 14:30',
+    day: '❌ This day does not exist. Use a day from 1 to 31.',
+    month: '❌ This month does not exist. Use a month from 01 to 12, behind the day.',
+    year: '❌ Please use a year from 2024 to 2030.',
+    hour: '❌ Please use an hour from 00 to 23.',
+    minute: '❌ Please use minutes from 00 to 59.',
+    calendar: '❌ The month does not have this day.',
+    past: '❌ This time has passed. Send one that is yet to come.',
+  },
+
+  pace: '✅ Date and time are set!\n\nHow fast are the messages to be sent?\n\n*1* - Set the times yourself\n*2* - Use the careful mode (recommended)\n\nThe careful mode waits for varying times between the messages and makes longer pauses, to protect your number.',
+  interval: 'Type the time between two messages, in seconds:',
+  intervalAgain: 'Please type a valid number of seconds:',
+  pause: 'After how many messages is there to be a pause?',
+  pauseAgain: 'Please type a valid number of messages:',
+  careful: {
+    begin: '🛡️ The careful mode is on! It means:\n\n• Varying time between the messages: 30 to 240 seconds\n\n*Pauses:*',
+    pause: (place, messages, [least, most]) =>
+      `• Pause ${place}: after ${messages} messages, ${least === most ? least : `${least} to ${most}`} minutes`,
+    end: '\n🔄 *They repeat until all messages are sent.*',
+  },
+
+  summary: {
+    title: 'The campaign at a glance',
+    file: 'File',
+    noFile: 'No file',
+    text: 'Text',
+    option: 'Option',
+    varied: 'In other words for each contact',
+    asWritten: 'As written',
+    contacts: count => `List: ${count} contacts`,
+    start: 'Start',
+    interval: seconds => `Time between messages: ${seconds} seconds`,
+    pause: messages => `Pause after: ${messages} messages`,
+    confirm: 'Type *1* to confirm the campaign or *2* to cancel it.',
+  },
+  confirmAgain: 'Please type *1* to confirm or *2* to cancel.',
+  risks: [
+    '⚠️ *Please note!*\n',
+    'Campaigns on WhatsApp are subject to its rules, and sending to many people puts your number at risk. The system protects it with:',
+    '• messages that the AI varies',
+    '• pauses between the messages',
+    '• varying times',
+    '• a look-up of the numbers beforehand\n',
+    'This makes the risk smaller, but does not remove it.\n',
+    'If you go on, *the decision to do so and the messages that are sent are entirely your responsibility.*\n',
+    'Do you want to go on? Answer just *YES* or *NO*',
+  ].join('\n'),
+  yesOrNo: 'Please type just *YES* or *NO*:',
+
+  saved: time => `✅ The campaign is registered!\n\nIt begins at ${time}.`,
+  savedAfter: (time, message) =>
+    `✅ The campaign is registered!\n\nIt should begin at about ${time}, after the campaign "${message}".`,
+  savedLimited: time =>
+    `✅ The campaign is registered!\n\nWhatsApp has limited what this account sends: the campaign goes on at ${time}.`,
+  savedButOff:
+    '✅ The campaign is registered!\n\n⚠️ It begins only after you have turned on "Smart Campaigns" on the home screen of Pexaro.',
+  notSaved: '❌ The campaign could not be stored. Please register it again.',
+  cancelled: 'The campaign was not registered.',
+  tryAgain: '❌ Something went wrong. Please send your last answer again:',
+}

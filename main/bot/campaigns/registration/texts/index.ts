@@ -1,0 +1,49 @@
+import { stagedPauses } from '../../../../../shared/pacing.ts'
+import { spokenLanguage } from '../../../llm/index.ts'
+import type { CampaignDraft } from '../draft.ts'
+import { english } from './english.ts'
+import { portuguese, type Texts } from './portuguese.ts'
+import { spanish } from './spanish.ts'
+
+export type { Texts }
+
+export const texts = { pt: portuguese, en: english, es: spanish }
+
+export const textsOf = (instanceId: string): Texts => texts[spokenLanguage(instanceId)]
+
+/** What the careful mode does. */
+export const carefulMode = ({ careful }: Texts): string =>
+  [
+    careful.begin,
+    ...stagedPauses.map(({ apos, pausaMin, pausaMax }, index) =>
+      careful.pause(index + 1, apos, [pausaMin / 60, pausaMax / 60]),
+    ),
+    careful.end,
+  ].join('\n')
+
+const MOST_SHOWN = 50
+
+/** Enough of a campaign's text to know it by. */
+export const beginOf = (text: string): string =>
+  // The cut may leave half of an emoji.
+  text.slice(0, MOST_SHOWN).replace(/[\ud800-\udbff]$/, '') + (text.length > MOST_SHOWN ? '...' : '')
+
+export function summaryOf(draft: CampaignDraft, { summary: says }: Texts): string {
+  const { nomeMidia, tamanho = 0, mensagem, tipo, numeros, intervaloMensagens: interval, pausaAposMensagens } = draft
+  const [date, time] = draft.dataHoraInicio.split('T') as [string, string]
+  return [
+    `*📋 ${says.title}*\n`,
+    nomeMidia ? `📁 ${says.file}: ${nomeMidia} (${(tamanho / 1024).toFixed(1)} KB)` : `📁 ${says.noFile}`,
+    `💬 ${says.text}: ${beginOf(mensagem)}`,
+    `✍️ ${says.option}: ${tipo === 'ia' ? says.varied : says.asWritten}`,
+    `👥 ${says.contacts(numeros.length)}`,
+    `📅 ${says.start}: ${date.split('-').reverse().join('/')} ${time}`,
+    `⏱️ ${says.interval(typeof interval === 'object' ? `${interval.min}-${interval.max}` : `${interval}`)}`,
+    `⏸️ ${says.pause(pausaAposMensagens)}`,
+    `\n${says.confirm}`,
+  ].join('\n')
+}
+
+/** What the staff reads. */
+export const guessing = (name: string, number: string): string =>
+  `🔒 Alguém errou várias vezes a senha de disparos pelo WhatsApp e agora tem de esperar uma hora.\n\nNome: ${name}\nNúmero: ${number}\n\nSe não foi você, troque a senha em Disparo Inteligente, no Pexaro.`

@@ -1,0 +1,99 @@
+import { REGISTRATION_WORD } from '../../../../../shared/campaigns.ts'
+import type { Texts } from './portuguese.ts'
+
+const numbersLookLikeThis = '5511999999999\n5521988888888'
+const askForText = 'Escribe el texto del mensaje que enviará la campaña:'
+
+export const spanish: Texts = {
+  password: '📣 *Registro de campaña*\n\nEscribe la contraseña de campañas:',
+  wrongPassword: '❌ Contraseña incorrecta. Escríbela de nuevo, o *cancelar* para salir:',
+  barred: `🔒 La contraseña se escribió mal demasiadas veces. Por seguridad, espera una hora y escribe *${REGISTRATION_WORD}* de nuevo.`,
+
+  hasFile: '¿Esta campaña llevará un archivo?\nEscribe *sí* o *no*.',
+  hasFileAgain: 'Respuesta no válida. Escribe *sí* o *no*:',
+  file: 'Envía el archivo de la campaña: una imagen (.png, .jpg), un video, un audio o un documento (PDF, .docx, .txt), de hasta 16 MB.',
+  fileAgain: 'Por favor, envía un archivo válido (documento en PDF, .doc o .txt, imagen, video o audio):',
+  fileTooLarge: '❌ El archivo tiene más de 16 MB. Envía uno más pequeño:',
+  fileFailed: '❌ No se pudo procesar el archivo. Intenta enviarlo de nuevo:',
+  fileReceived: name => `✅ ¡Archivo "${name}" recibido y guardado!\n\n${askForText}`,
+
+  text: askForText,
+  textOption:
+    '¿Cómo se debe enviar el texto?\n\n*1* - Enviar el mensaje exactamente como lo escribiste\n*2* - Crear una nueva versión del mensaje para cada contacto (recomendado)\n\nResponde con 1 o 2.',
+  oneOrTwo: 'Opción no válida. Escribe *1* o *2*:',
+
+  contacts: `Envía la lista de contactos, un número por línea, con código de país y de área:\n\n${numbersLookLikeThis}\n\nSi prefieres, envía una planilla de Excel con una columna de teléfonos.`,
+  contactsAgain: `Envía los números en este formato, uno por línea:\n\n${numbersLookLikeThis}\n\no una planilla de Excel con los contactos.`,
+  noContacts: `No se encontró ningún contacto válido. Envía los números en este formato, uno por línea:\n\n${numbersLookLikeThis}`,
+  noContactsInSheet: `❌ La planilla no tiene contactos válidos. Escribe los números, uno por línea:\n\n${numbersLookLikeThis}`,
+  sheetFailed: `❌ No se pudo leer la planilla. Escribe los números, uno por línea:\n\n${numbersLookLikeThis}`,
+  checking: count => `🔎 Verificando en WhatsApp: ${count} ${count === 1 ? 'número' : 'números'}...`,
+  stillChecking: `🔎 Todavía estoy verificando los números y te aviso cuando termine. Para empezar de nuevo, escribe *${REGISTRATION_WORD}*.`,
+  checkFailed: '❌ Hubo un error al verificar los contactos. Envía la lista de nuevo:',
+  noAccounts: 'Ninguno de los números tiene WhatsApp. Revísalos y envía la lista de nuevo:',
+  contactsFound: (received, found) =>
+    `✅ ¡Contactos procesados!\n\n📊 Números recibidos: ${received}\n✅ Con WhatsApp: ${found}\n\nAhora envía la fecha y la hora en que debe comenzar el envío, en el formato *DD/MM/AAAA HH:MM*, por ejemplo 25/12/2029 14:30:`,
+
+  startFaults: {
+    format: '❌ Formato de fecha no válido. Usa, por ejemplo: 25/12/2029 14:30',
+    day: '❌ Día no válido. Usa un día de 1 a 31.',
+    month: '❌ Mes no válido. Usa un mes de 01 a 12.',
+    year: '❌ Año no válido. Usa un año de 2024 a 2030.',
+    hour: '❌ Hora no válida. Usa una hora de 00 a 23.',
+    minute: '❌ Minutos no válidos. Usa minutos de 00 a 59.',
+    calendar: '❌ Fecha no válida. Revisa si ese día existe en el mes.',
+    past: '❌ La fecha y la hora deben estar en el futuro. Envía un momento posterior a ahora.',
+  },
+
+  pace: '✅ ¡Fecha y hora aceptadas!\n\n¿Cómo debe ser el ritmo del envío?\n\n*1* - Definir los intervalos manualmente\n*2* - Usar el modo conservador (recomendado)\n\nEl modo conservador espera un tiempo variable entre los mensajes y hace pausas más largas, para proteger tu número.',
+  interval: 'Escribe el intervalo entre los mensajes, en segundos:',
+  intervalAgain: 'Intervalo no válido. Escribe un número válido:',
+  pause: '¿Después de cuántos mensajes debe haber una pausa?',
+  pauseAgain: 'Número no válido. Escribe un número válido:',
+  careful: {
+    begin:
+      '🛡️ ¡Modo conservador activado! Configuración:\n\n• Intervalo variable entre los mensajes: 30 a 240 segundos\n\n*Pausas:*',
+    pause: (place, messages, [least, most]) =>
+      `• Pausa ${place}: después de ${messages} mensajes, ${least === most ? least : `${least} a ${most}`} minutos`,
+    end: '\n🔄 *La secuencia se repite hasta el final del envío.*',
+  },
+
+  summary: {
+    title: 'Resumen de la campaña',
+    file: 'Archivo',
+    noFile: 'Sin archivo',
+    text: 'Texto',
+    option: 'Opción',
+    varied: 'Variación por IA',
+    asWritten: 'Texto fijo',
+    contacts: count => `Lista: ${count} contactos`,
+    start: 'Inicio',
+    interval: seconds => `Intervalo: ${seconds} segundos`,
+    pause: messages => `Pausa después de: ${messages} mensajes`,
+    confirm: 'Escribe *1* para confirmar la campaña o *2* para cancelarla.',
+  },
+  confirmAgain: 'Respuesta no válida. Escribe *1* para confirmar o *2* para cancelar.',
+  risks: [
+    '⚠️ *¡Atención!*\n',
+    'Las campañas en WhatsApp están sujetas a las reglas de la plataforma, y el envío masivo trae riesgos para tu número. El sistema tiene protecciones contra ellos:',
+    '• variación de los mensajes con IA',
+    '• pausas entre los envíos',
+    '• intervalos variables',
+    '• verificación de los números antes del envío\n',
+    'Estos cuidados reducen el riesgo, pero no lo eliminan por completo.\n',
+    'Al continuar, *la responsabilidad de seguir adelante y de los envíos realizados es enteramente del usuario.*\n',
+    '¿Quieres continuar con el envío? Responde solo *SÍ* o *NO*',
+  ].join('\n'),
+  yesOrNo: 'Respuesta no válida. Escribe solo *SÍ* o *NO*:',
+
+  saved: time => `✅ ¡Campaña registrada!\n\nEl envío comienza el ${time}.`,
+  savedAfter: (time, message) =>
+    `✅ ¡Campaña registrada!\n\nEl envío debería comenzar hacia el ${time}, después de la campaña "${message}".`,
+  savedLimited: time =>
+    `✅ ¡Campaña registrada!\n\nWhatsApp limitó los envíos de esta cuenta: la campaña continúa a partir del ${time}.`,
+  savedButOff:
+    '✅ ¡Campaña registrada!\n\n⚠️ Solo comienza después de que actives "Campañas Inteligentes" en la pantalla de inicio de Pexaro.',
+  notSaved: '❌ Hubo un error al guardar la campaña. Intenta registrarla de nuevo.',
+  cancelled: 'El registro de la campaña fue cancelado.',
+  tryAgain: '❌ Hubo un error. Envía tu última respuesta de nuevo:',
+}
