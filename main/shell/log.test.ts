@@ -75,6 +75,8 @@ test('a text that somebody made to hold up the log is as quick as any other', ()
 })
 
 test('every call is printed as it is, but for secrets and what a terminal obeys, and kept as one entry, the newest 1000', () => {
+  vi.useFakeTimers({ now: new Date(2026, 11, 31, 9, 4, 5) })
+  const at = (line: string) => `2026-12-31 09:04:05 ${line}`
   const { log, error, warn, info } = console
   captureConsole()
   console.error()
@@ -84,10 +86,11 @@ test('every call is printed as it is, but for secrets and what a terminal obeys,
   Object.assign(console, { log, error, warn, info })
   const harmless = 'Olá�[2J,\r\n\tAna�'
   expect(printed.mock.calls).toEqual([[], ['❌ Erro:', { n: 1 }], ['{\n  "senha": "***"\n}', 'sk-***'], [harmless]])
-  expect(logsArray.slice(0, 2)).toEqual(['[ERROR] ', '[ERROR] ❌ Erro: {\n  "n": 1\n}'])
-  expect(logsArray.slice(2)).toEqual(['[ERROR] {\n  "senha": "***"\n} sk-***', `[ERROR] ${harmless}`])
+  expect(logsArray.slice(0, 2)).toEqual(['[ERROR] ', '[ERROR] ❌ Erro: {\n  "n": 1\n}'].map(at))
+  expect(logsArray.slice(2)).toEqual(['[ERROR] {\n  "senha": "***"\n} sk-***', `[ERROR] ${harmless}`].map(at))
   addToLogsArray('log', 'x'.repeat(1_000_000))
   expect(logsArray.at(-1)!.length).toBeLessThan(20_000)
   for (let call = 1; call <= 1500; call++) addToLogsArray('log', call)
-  expect([logsArray.length, logsArray[0], logsArray.at(-1)]).toEqual([1000, '[LOG] 501', '[LOG] 1500'])
+  expect([logsArray.length, logsArray[0], logsArray.at(-1)]).toEqual([1000, at('[LOG] 501'), at('[LOG] 1500')])
+  vi.useRealTimers()
 })

@@ -32,8 +32,14 @@ function captured(level: string, print: typeof console.log): typeof console.log 
 export const addToLogsArray = (level: string, ...values: unknown[]): void => keep(level, serializeArgs(...values))
 
 function keep(level: string, shown: string[]): void {
-  logsArray.push(shortened(`[${level.toUpperCase()}] ${shown.join(' ')}`))
+  logsArray.push(shortened(`${timeOf(new Date())} [${level.toUpperCase()}] ${shown.join(' ')}`))
   if (logsArray.length > MOST_ENTRIES) logsArray.shift()
+}
+
+/** By the computer's clock, as its owner reads it, and the same in every language. */
+function timeOf(date: Date): string {
+  const local = new Date(date.getTime() - date.getTimezoneOffset() * 60_000)
+  return local.toISOString().slice(0, 19).replace('T', ' ')
 }
 
 export function serializeArgs(...values: unknown[]): string[] {

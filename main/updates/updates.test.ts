@@ -95,7 +95,7 @@ test('a new version is fetched, put beside the running one, and started', async 
   const runtime = join(versions, '99.0.0', 'runtime', 'node')
   expect([readFileSync(runtime).length, statSync(runtime).mode & 0o777]).toEqual([100_000, 0o700])
   expect(shown).toMatchObject([notices.available, notices.downloaded])
-  expect(log).toContainEqual(expect.stringMatching(/^\[LOG\] Download speed: \d+ - Downloaded 100% \((\d+)\/\1\)$/))
+  expect(log).toContainEqual(expect.stringMatching(/ \[LOG\] Download speed: \d+ - Downloaded 100% \((\d+)\/\1\)$/))
 })
 
 const resigned = (release: Release, changes: Partial<Release>, key = privateKey) =>
@@ -136,7 +136,7 @@ test.each(Object.entries(refused))('the running version stays when %s', async (_
   await Promise.race([updated, silent])
   await world.passes('6m')
   await updated
-  expect(log.filter(line => line.startsWith('[ERROR]'))).toEqual([expect.stringMatching(reason)])
+  expect(log.filter(line => line.includes('[ERROR]'))).toEqual([expect.stringMatching(reason)])
   expect(shown.filter(({ title }) => title === notices.error.title)).toHaveLength(1)
   expect(readdirSync(versions)).toEqual([])
   expect(readdirSync(join(world.home, '.pexaro')).sort()).toEqual(['lock', 'running.json', 'versions'])
@@ -151,7 +151,7 @@ test('a network that comes up after the application brings the new version all t
   void update()
   await world.passes('15s')
   await vi.waitUntil(() => readdirSync(versions).length > 0)
-  expect(log.filter(line => line.startsWith('[ERROR]'))).toEqual([])
+  expect(log.filter(line => line.includes('[ERROR]'))).toEqual([])
 })
 
 test.each(['1.0.0', packageData.version])('version %s is no news', async version => {
