@@ -16,7 +16,7 @@ export const isOffTopic = (words: string) =>
 /** What somebody tells of himself, without the words around it. */
 export function valueIn(words: string): string {
   const [address] = /[^\s@]+@[^\s@]+\w/.exec(words) ?? []
-  return address ?? (words.replace(LEAD_IN, '').replace(/[.!]+$/, '') || words)
+  return address ?? (words.replace(LEAD_IN, '').replace(/[.,!]+$/, '') || words)
 }
 
 /** What a prompt says to the model alone begins with such a word. */

@@ -25,7 +25,9 @@ function dateSpoken(words: string, today: Date): string | undefined {
   const weekday = weekdays.findIndex(name => text.includes(name))
   if (weekday >= 0 && !/\bdia \d/.test(text)) return inDays(((weekday - today.getUTCDay() + 6) % 7) + 1)
   const [, day, month, year] =
-    /(?:^\W*|\bdia |(?=\d+(?: de |\/)))(\d{1,2})(?:(?: de |\/)([\p{L}\d]+))?(?:(?: de |\/)(\d{4}))?/u.exec(text) ?? []
+    /(?:^\W*|\bdia |(?=\d+(?: de |\/)))(0?[1-9]|[12]\d|3[01])(?!\d)(?:(?: de |\/)([\p{L}\d]+))?(?:(?: de |\/)(\d{4}))?/u.exec(
+      text,
+    ) ?? []
   if (!day) return undefined
   const named = months.indexOf(month ?? '')
   const date = new Date(today)

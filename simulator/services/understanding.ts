@@ -86,6 +86,8 @@ function numberOf(words: string, list: string): string | undefined {
       .split(/\P{L}+/u)
       .includes(text.toLowerCase().split(' ')[0]!),
   )
+  const typed = entries.find(({ number }) => words.split('\n').includes(number!))
+  if (typed) return typed.number
   // "Esse mesmo"
   if (entries.length === 1 && /^\W*(esse|este|[ée] o único)(?!\p{L})/iu.test(words)) return entries[0]!.number
   return (does ?? entries[closest(inTheirWords, texts)])?.number

@@ -235,12 +235,15 @@ test('what nobody understands is asked once more, and without a model only plain
   expect(fetched).toEqual(['15:00'])
 })
 
-test('a yes that was typed before its question had come is none', async () => {
+test.each([
+  ['had come', 10_300],
+  ['could be read', 11_500],
+])('a yes that was typed before its question %s is none', async (_, milliseconds) => {
   const { world, says, fetched } = await createPickUp()
   const ana = world.phone('5511988887777')
   await ana.writes('15:00')
-  await world.passes(10_300)
-  expect(await says('sim')).toEqual(['Às 15:00, certo?', 'Às 15:00, certo?'])
+  await world.passes(milliseconds)
+  expect((await says('sim')).at(-1)).toBe('Às 15:00, certo?')
   expect(fetched).toEqual([])
   expect(await says('sim')).toEqual(['Combinado!'])
 })

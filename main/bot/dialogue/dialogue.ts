@@ -89,6 +89,9 @@ interface Script<P extends Progress> {
   isOn?(settings: InstanceSettings): boolean
 }
 
+/** Nobody has read a question and answered it any sooner. */
+const READING_MS = 2000
+
 /** How a step hears something: long after its question, or before it, in words that have answered another one. */
 type Hearing = 'late' | 'early'
 
@@ -163,8 +166,17 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     }
   }
 
+  /** The owner no longer wants the dialogue. Still nobody else learns the password that it has asked for. */
+  async function closes(turn: Turn): Promise<boolean> {
+    const progress = chats.get(turn) ?? leftOpen(turn)
+    if (!progress) return false
+    const says = isPassword(turn, turn.typedText) ? await script.farewell?.(turn, progress) : undefined
+    await goesOn(turn, { next: 'end', says })
+    return says !== undefined
+  }
+
   const answers: Stage = async turn => {
-    if (script.isOn?.(turn.settings) === false) return false
+    if (script.isOn?.(turn.settings) === false) return closes(turn)
     if (!evenIfTakenOver && isWithPerson(turn)) return false
     const open = chats.has(turn) ? undefined : leftOpen(turn)
     const progress = chats.get(turn) ?? open
@@ -244,8 +256,8 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     return { next: { ...progress, isRepeated: true }, says, isRemark: true }
   }
 
-  /** Whether the customer had the question before him when he wrote. */
-  const hasRead = (turn: Turn): boolean => (turn.heard.at(-1)?.at ?? Infinity) > askedAt(turn)
+  /** Whether the customer had read the question when he wrote. */
+  const hasRead = (turn: Turn): boolean => (turn.heard.at(-1)?.at ?? Infinity) > askedAt(turn) + READING_MS
 
   /** Whether a step that reads the customer's messages itself may find there what it has asked for. */
   function mayBeAnswer({ typedText, heard }: Turn, progress: P, isLate: boolean): boolean {

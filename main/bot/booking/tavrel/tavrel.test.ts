@@ -65,12 +65,21 @@ test('a password may come hours later and in two messages, and no question becom
   await ana.writesAll('Quero marcar um corte', '1', '2', 'Ana Souza', 'ana@example.com')
   expect(await ana.writes('Pra que senha?')).toContain('ver os seus agendamentos')
   await world.passes('3h')
-  expect(await ana.writes('Segredo', '123')).toMatch(/1\. Bia.*2\. Caio/s)
+  expect(await ana.writes('Segredo', '123', 'obrigada')).toMatch(/1\. Bia.*2\. Caio/s)
   const registered = world.services.requests.filter(
     ({ method, path }) => method === 'POST' && path.includes('customer'),
   )
   expect(registered.map(({ query }) => query.password)).toEqual(['Segredo123'])
   expect(JSON.stringify(world.models.requests).toLowerCase()).not.toMatch(/segredo|pra que senha/)
+})
+
+test('booking that is switched off while it waits for a password ends with a word', async () => {
+  const { world, ana } = await openShop({}, [])
+  await ana.writesAll('Quero marcar um corte', '1', '2', 'Ana Souza', 'ana@example.com')
+  await world.saveSettings({ AGENDAMENTO_FLAG: false })
+  expect(await ana.writes('Segredo123')).toBe(texts.left)
+  expect(await ana.writes('Quanto custa o corte?')).not.toBe('')
+  expect(JSON.stringify(world.models.requests).toLowerCase()).not.toContain('segredo')
 })
 
 test('a known customer books by voice', async () => {
