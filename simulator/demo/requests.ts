@@ -39,7 +39,7 @@ const letter = v.pipe(
     caption: v.optional(v.string()),
     /** True makes a voice note of the text or the audio file; a text is what the voice says. */
     voice: v.optional(v.union([v.boolean(), v.pipe(v.string(), v.nonEmpty())])),
-    /** The id of the message that the text answers. */
+    /** The id of the message that this one answers. */
     quotes: v.optional(v.string()),
     fromMe: v.optional(v.boolean()),
   }),
@@ -140,7 +140,7 @@ async function send(world: World, letter: Letter): Promise<{ id: string }> {
   const customer = world.phone(letter.from, letter.name)
   const chat = letter.fromMe ? owner.to(customer) : customer.to(owner)
   const quoted = chat.history.find(({ id }) => id === letter.quotes)
-  const { id } = quoted ? await chat.answers(quoted, letter.text ?? '') : await chat.sends(contentOf(letter))
+  const { id } = quoted ? await chat.answers(quoted, contentOf(letter)) : await chat.sends(contentOf(letter))
   return { id }
 }
 

@@ -8,26 +8,29 @@ import {
 } from 'baileys'
 import type { Item, Message, Sendable } from './types.ts'
 
-/** Writes a message the way phones do, which is not quite how the client on a computer does it. */
+/**
+ * Writes a message the way phones do, which is not quite how the client on a computer does it. It disappears after
+ * `expiration` seconds and answers the message in the `quotation`.
+ */
 export async function writtenOnPhone(
   content: Sendable,
   upload: WAMediaUploadFunction,
   expiration?: number,
+  quotation?: Pick<proto.IContextInfo, 'stanzaId' | 'quotedMessage'>,
 ): Promise<WAMessageContent> {
   const written = 'content' in content ? content.content : await generateWAMessageContent(content, { upload })
-  const message = expiration ? expiring(written, expiration) : written
+  const message = expiration || quotation ? inContext(written, { ...quotation, expiration }) : written
   return {
     ...('content' in content ? message : asPhonesWrap(message)),
     messageContextInfo: { deviceListMetadata: {}, deviceListMetadataVersion: 2, messageSecret: randomBytes(32) },
   }
 }
 
-/** The content with the time after which it disappears, in seconds. */
-function expiring(content: WAMessageContent, expiration: number): WAMessageContent {
+function inContext(content: WAMessageContent, contextInfo: proto.IContextInfo): WAMessageContent {
   const kind = getContentType(content)!
   const part = content[kind] as { contextInfo?: proto.IContextInfo } | string
-  if (typeof part === 'string') return expiring({ extendedTextMessage: { text: part } }, expiration)
-  return { ...content, [kind]: { ...part, contextInfo: { ...part.contextInfo, expiration } } }
+  if (typeof part === 'string') return inContext({ extendedTextMessage: { text: part } }, contextInfo)
+  return { ...content, [kind]: { ...part, contextInfo: { ...part.contextInfo, ...contextInfo } } }
 }
 
 function asPhonesWrap(message: WAMessageContent): WAMessageContent {

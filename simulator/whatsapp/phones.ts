@@ -62,7 +62,8 @@ export function asPhone(account: Account, around: Surroundings): Account & Phone
 }
 
 function createChat(me: Account, conversation: () => Conversation, { server, rests }: Surroundings): Chat {
-  const write = (content: Sendable) => writtenOnPhone(content, server.media.upload, me.disappearing)
+  const write = (content: Sendable, quotation?: Parameters<typeof writtenOnPhone>[3]) =>
+    writtenOnPhone(content, server.media.upload, me.disappearing, quotation)
 
   async function post(content?: WAMessageContent, form?: Post['form'], id = newId()): Promise<Message> {
     if (!me.hasAccount) throw new Error(`${me.number} has no WhatsApp`)
@@ -84,9 +85,10 @@ function createChat(me: Account, conversation: () => Conversation, { server, res
       return messages
     },
     sends,
-    answers({ id }, text) {
+    async answers({ id }, answer) {
       const quotedMessage = conversation().posts.find(({ message }) => message.id === id)?.content
-      return sends({ content: { extendedTextMessage: { text, contextInfo: { stanzaId: id, quotedMessage } } } })
+      const content = typeof answer === 'string' ? { text: answer } : answer
+      return post(await write(content, { stanzaId: id, quotedMessage }))
     },
     orders(...items) {
       const orderId = newId()

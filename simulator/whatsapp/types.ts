@@ -70,8 +70,8 @@ export interface Chat {
   writes(...texts: string[]): Promise<Message[]>
   /** The phone gives each message an id; whoever tampers with it may choose one. */
   sends(content: Sendable, id?: string): Promise<Message>
-  /** Writes in answer to an earlier message of the chat, which goes along. */
-  answers(message: Message, text: string): Promise<Message>
+  /** Writes or sends something in answer to an earlier message of the chat, which goes along. */
+  answers(message: Message, answer: string | Sendable): Promise<Message>
   /** Sends a cart that was filled from the other side's catalogue. */
   orders(...items: Item[]): Promise<Message>
   /** Sends what the linked devices cannot decrypt. Where there is a content, they get it when they ask again. */

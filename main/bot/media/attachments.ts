@@ -40,9 +40,9 @@ export async function withAttachments<T>(
     // One after the other, so that the documents of other chats are read in between.
     for (const [place, msg] of all.entries()) {
       const name = nameOf(msg, place + 1)
-      const opened = fitting.includes(msg) ? await open(msg, name, reads) : { failure: new FileTooLarge() }
-      // What was said with a quoted message is known without its file.
-      if (opened.file || own.includes(msg)) attachments.push({ id: msg.key.id, name, ...opened })
+      const { file, failure } = fitting.includes(msg) ? await open(msg, name, reads) : { failure: new FileTooLarge() }
+      // He has not sent what he quotes: it needs no excuse.
+      attachments.push({ id: msg.key.id, name, file, failure: own.includes(msg) ? failure : undefined })
     }
     return work(attachments)
   })

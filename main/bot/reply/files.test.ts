@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { docxOf, paint, pdfOf, pdfSaying, voiceNote, workbookOf } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
+import type { Sendable } from '../../../simulator/whatsapp/index.ts'
 import { apologies } from '../llm/apologies.ts'
 
 const prices = 'O bolo de milho custa R$ 35. O bolo azul custa R$ 90. A coxinha custa R$ 2.'
@@ -68,18 +69,55 @@ describe.each(['GPT', 'GEMINI', 'GROK'] as const)('%s', engine => {
     }
   })
 
-  test('“quero este” under an earlier photo says which', async () => {
-    const { ana, owner, hears } = await shopWith(engines[engine])
-    const cakes = ['bolo de milho', 'bolo azul']
-    const [, blue] = await Promise.all(cakes.map(cake => owner.to(ana).sends({ image: paint(cake) })))
-    await ana.answers(blue!, 'Quero este')
+  test('“quero este” in answer to an earlier photo or document says which', async () => {
+    const { ana, owner, hears, passes } = await shopWith(engines[engine])
+    const shown = [
+      { image: paint('bolo azul') },
+      { document: pdfSaying('100 coxinhas'), mimetype, fileName: 'festa.pdf' },
+      { image: paint('bolo de milho') },
+    ]
+    const [cake, party] = await Promise.all(shown.map(one => owner.to(ana).sends(one)))
+    await passes('1d')
+    await ana.answers(cake!, 'Quero este')
     expect(await hears()).toEqual([expect.stringContaining('Recebi a imagem "bolo azul"!')])
+    await ana.answers(party!, { audio: voiceNote('E este também'), ptt: true })
+    expect(await hears()).toEqual([expect.stringContaining('Recebi o documento "100 coxinhas"!')])
   })
 
-  test('what is written under a photo is heard like any wish', async () => {
-    const { ana, hears } = await shopWith({ ...engines[engine], AGENDAMENTO_FLAG: true, AGENDAMENTO_COM_IA: true })
-    await ana.sends({ image: paint('um cartão de horário'), caption: 'Quero cancelar meu horário' })
-    expect((await hears()).join()).toMatch(/agendamento/i)
+  test.each<[wish: string, file: Sendable, answer: string, before?: string]>([
+    ['Quero falar com a gerente', { image: paint('um bolo azul') }, 'Já chamei a gerente.'],
+    ['Quero cancelar meu horário', { document: pdfSaying('Horário'), mimetype, fileName: 'a.pdf' }, 'agendamentos'],
+    [
+      '123.456.789-09',
+      { document: docxOf('Dados'), mimetype, fileName: 'a.docx' },
+      'Ana Souza',
+      'Segunda via pagamentos',
+    ],
+  ])('“%s” is heard also with a file', async (caption, file, answer, before) => {
+    const { ana, hears, billing } = await shopWith({
+      ...engines[engine],
+      ASAAS: true,
+      ASAAS_KEY: 'key',
+      AGENDAMENTO_FLAG: true,
+      AGENDAMENTO_COM_IA: true,
+      RESUMO_HABILITADO: true,
+      IA_PARA_INTENCAO: true,
+      INTENCAO_1_ATIVO: true,
+      INTENCAO_1_MENSAGEM: 'Falar com a gerente',
+      MENSAGEM_NOTIFICACAO: 'Já chamei a gerente.',
+    })
+    billing.customers = [{ id: 'cus_1', name: 'Ana Souza', cpfCnpj: '12345678909' }]
+    if (before) await ana.writes(before)
+    await hears()
+    await ana.sends({ ...file, caption } as Sendable)
+    expect((await hears(60)).join()).toContain(answer)
+  })
+
+  test('a photo and a voice note may come as documents', async () => {
+    const { ana, hears } = await shopWith(engines[engine])
+    await ana.sends({ document: paint('um bolo azul'), mimetype: 'image/png', fileName: 'foto.png' })
+    await ana.sends({ document: voiceNote('Quanto custa o bolo azul?'), mimetype: 'audio/ogg', fileName: 'audio.ogg' })
+    expect(await hears()).toEqual(['Recebi a imagem "um bolo azul"! O bolo azul custa R$ 90.'])
   })
 })
 
@@ -120,11 +158,19 @@ test('a photo of his CPF brings a customer his invoices', async () => {
   expect((await hears(60)).join()).toContain('Ana Souza')
 })
 
-test('a photo and a voice note may come as documents, and a scan as a PDF without a word', async () => {
+test('a model knows that a customer means an earlier photo, also when nobody can open it any more', async () => {
+  const { ana, owner, hears, network, models } = await shopWith(engines.GPT)
+  const photo = await owner.to(ana).sends({ image: paint('bolo azul') })
+  network.forgetsFiles()
+  await ana.answers(photo, 'Quero este')
+  expect(await hears()).toHaveLength(1)
+  expect(JSON.stringify(models.requests.at(-1)!.body)).toContain(
+    '[Em resposta a: imagem 1, que você não consegue abrir]',
+  )
+})
+
+test('a scan may come as a PDF without a word', async () => {
   const { ana, hears } = await shopWith(engines.GROK)
-  await ana.sends({ document: paint('um bolo azul'), mimetype: 'image/png', fileName: 'foto.png' })
-  await ana.sends({ document: voiceNote('Quanto custa o bolo azul?'), mimetype: 'audio/ogg', fileName: 'audio.ogg' })
-  expect(await hears()).toEqual(['Recebi a imagem "um bolo azul"! O bolo azul custa R$ 90.'])
   const photo = `\xff\xd8\xff${JSON.stringify({ says: 'um comprovante' })}`
   const page = Buffer.from(`\n6 0 obj\n<< /Filter /DCTDecode >>\nstream\n${photo}\nendstream\nendobj`, 'latin1')
   await ana.sends({ document: Buffer.concat([pdfOf(''), page]), mimetype, fileName: 'scan.pdf' })

@@ -21,9 +21,10 @@ const LONGEST_QUOTE = 1000
 /** "Quero este" means what it quotes. */
 function quotation(msg: WaMessage, attachments: Attachment[]): string | undefined {
   const quoted = quotedBy(msg)
-  const file = quoted && attachments.find(({ id }) => id === quoted.key.id)
+  const shown = quoted && attachments.find(({ id }) => id === quoted.key.id)
+  const name = shown && (shown.file ? shown.name : `${shown.name}, que você não consegue abrir`)
   const words = quotedIn(msg)?.slice(0, LONGEST_QUOTE)
-  const parts = [file?.name, words && `"${words}"`].filter(Boolean)
+  const parts = [name, words && `"${words}"`].filter(Boolean)
   return parts.length > 0 ? `[Em resposta a: ${parts.join(', ')}]` : undefined
 }
 
