@@ -50,6 +50,8 @@ export interface Calendar {
 
   /** "taken": somebody else has got this time since it was found free. */
   books(visit: Visit, slot: Slot): Promise<{ meetLink?: string } | 'taken' | 'refused'>
+  /** What a customer hears in place of his appointments, where nobody can tell which are his. */
+  hides?(visit: Visit): Sentence | undefined
   /** The customer's coming appointments, in the order in which they are numbered; undefined for an unknown customer. */
   appointmentsOf(visit: Visit): Promise<Appointment[] | undefined>
   /** "unsure": the calendar has accepted it, and goes on showing the appointment. */

@@ -21,6 +21,8 @@ import { tellOfCancelling, tellOfMove } from './staff.ts'
 export async function lists(visit: Visit, purpose: 'consultar' | Purpose): Promise<Outcome<Booking>> {
   const { booking, calendar, turn } = visit
   const { sentences } = calendar
+  const hidden = calendar.hides?.(visit)
+  if (hidden) return { next: 'end', says: await worded(visit, hidden) }
   const agendamentosGeral = await calendar.appointmentsOf(visit)
   if (!agendamentosGeral) return { next: booking, says: await worded(visit, texts.unknownCustomer) }
   if (agendamentosGeral.length === 0) {

@@ -6,7 +6,7 @@ import { leaves } from '../road/leaving.ts'
 import { asksDay } from '../road/slot.ts'
 import type { Booking } from '../types.ts'
 import { worded } from '../wording.ts'
-import { findCustomer, findServices } from './look-ups.ts'
+import { findCustomer, findServices, hidesNumber } from './look-ups.ts'
 import type { TavrelService } from './records.ts'
 import { questions } from './texts.ts'
 
@@ -27,7 +27,7 @@ export const mode: BookingQuestion = {
     const { number, booking } = choiceIn(visit, answer)
     if (number === 1) return { next: 'end', says: pageOf(visit) }
     if (number !== 2) return { next: visit.booking, says: await worded(visit, questions.askMode()) }
-    if (!visit.turn.chatId.endsWith('@lid')) return findsCustomer({ ...visit, booking })
+    if (!hidesNumber(visit.turn.chatId)) return findsCustomer({ ...visit, booking })
     return { next: { ...booking, etapa: 'cadastro-telefone' }, says: await worded(visit, questions.askPhone()) }
   },
 }

@@ -6,9 +6,9 @@ import { consultarAgendamentosCliente2 } from './appointments.ts'
 import { checkEventAvailability2, choiceOf, hoursLeft } from './availability.ts'
 import { alterarAgendamento, cancelarAgendamento2, criarAgendamento } from './changes.ts'
 import { nameOf, startsBooking } from './choice.ts'
-import { findBusiness } from './look-ups.ts'
+import { findBusiness, hidesNumber } from './look-ups.ts'
 import { openingOf } from './opening.ts'
-import { sentences } from './texts.ts'
+import { hiddenNumber, sentences } from './texts.ts'
 
 export { mode, service, staff } from './choice.ts'
 export type { TavrelAppointment, TavrelBusiness, TavrelService } from './records.ts'
@@ -26,6 +26,8 @@ export const tavrelCalendar: Calendar = {
   hoursLeft,
 
   books: criarAgendamento,
+  // A telephone that somebody types may be another customer's.
+  hides: ({ turn }) => (hidesNumber(turn.chatId) ? hiddenNumber : undefined),
   appointmentsOf: consultarAgendamentosCliente2,
   cancels: cancelarAgendamento2,
   moves: alterarAgendamento,

@@ -235,6 +235,10 @@ test('a customer whose number WhatsApp hides tells his telephone, and Tavrel kno
   await ana.writesAll('(11) 98888-7777', '2', '14/01/2027', '15:00', 'Ana Souza', 'não')
   expect(booked()).toEqual([booking])
   expect(world.bookings.appointments[0]!.customer_id).toBe(known.id)
+  // Anybody may type another customer's telephone.
+  await ana.writesAll('Quero marcar um corte', '1', '2', '(11) 98888-7777', '2')
+  expect(await ana.writes('Antes preciso cancelar o horário que eu já tenho')).toContain('esconde o seu número')
+  expect(booked()).toEqual([booking])
 })
 
 test('where the business books on its own page, the customer gets its address', async () => {

@@ -90,6 +90,8 @@ export const registration = {
   failed: 'Não consegui fazer o seu cadastro. Tente de novo mais tarde, por favor.',
 }
 
+export const hiddenNumber = `O WhatsApp esconde o seu número, e sem ele não consigo mostrar os seus agendamentos por aqui. Você pode ver, mudar e cancelar todos em ${config.PEXARO_BOOKING_URL}, com o e-mail e a senha do seu cadastro.`
+
 const confirmation = 'peça que responda SIM, nessa palavra e sem traduzir, para confirmar, ou NÃO para desistir.'
 
 /** What a customer hears whose appointments are at Tavrel. */
