@@ -40,6 +40,12 @@ export async function preprocessAudio(audio: Buffer, format: AudioFormat): Promi
 /** Customers send sounds, too, and an hour of silence that takes 0.2 MB would become 115. */
 const MOST_BYTES = 32 * 2 ** 20
 
+/** What people and services record in. FFmpeg knows hundreds of other forms, each a way in for a file made to break it. */
+const readable = {
+  '-format_whitelist': 'ogg,mp3,mov,matroska,wav,aac,flac',
+  '-codec_whitelist': 'opus,vorbis,mp3float,aac,flac,alac,pcm_u8,pcm_s16le,pcm_s24le,pcm_s32le,pcm_f32le',
+}
+
 async function convert(audio: Buffer, format: AudioFormat): Promise<Buffer> {
   const { extension, output } = formats[format]
   // Others may look into the system's temporary folder, but not into one that was made there for this.
@@ -47,7 +53,16 @@ async function convert(audio: Buffer, format: AudioFormat): Promise<Buffer> {
   const [source, file] = [join(folder.path, 'source'), join(folder.path, `audio.${extension}`)]
   // Some formats have their index at the end, which FFmpeg finds in a file only.
   await writeFile(source, audio)
-  await runFfmpeg(['-i', source, '-vn', ...output.split(' '), '-fs', `${MOST_BYTES}`, file])
+  await runFfmpeg([
+    ...Object.entries(readable).flat(),
+    '-i',
+    source,
+    '-vn',
+    ...output.split(' '),
+    '-fs',
+    `${MOST_BYTES}`,
+    file,
+  ])
   const converted = await readFile(file)
   if (converted.length >= MOST_BYTES) throw new Error('o som é longo demais')
   return converted
