@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { createWorld } from '../../../simulator/testing.ts'
+import type { Phone } from '../../../simulator/whatsapp/index.ts'
 import { shopWith } from '../campaigns/testing.ts'
 
 const GREETING = 'Olá! Agradecemos sua mensagem. Como podemos ajudar?'
@@ -26,6 +27,18 @@ test('a shop whose phone greets answers new customers, and its model knows that 
   await asks('Tem bolo?')
   expect(ana.received).toEqual([GREETING, 'Respondi.', 'Respondi.'])
   expect(JSON.stringify(models.requests[0]!.body)).toContain(GREETING)
+})
+
+test.each<[string, (ana: Phone) => Promise<unknown>]>([
+  ['comes by way of an advertisement', ana => ana.writesFromAd('Oi')],
+  ['cannot be read at first', ana => ana.scrambles({ text: 'Oi' })],
+])('who is greeted after a message that %s is answered', async (_, begins) => {
+  const { ana, asks, owner, passes } = await shop()
+  owner.greeting = GREETING
+  await begins(ana)
+  await passes('30s')
+  await asks('Tem bolo?')
+  expect(ana.received).toEqual([GREETING, 'Respondi.', 'Respondi.'])
 })
 
 test('a phone that says after each message that nobody is there ends neither answers nor dialogues', async () => {
