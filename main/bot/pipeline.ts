@@ -2,7 +2,7 @@ import { settings } from '../state.ts'
 import { billing } from './billing/index.ts'
 import { booking } from './booking/index.ts'
 import { registration } from './campaigns/index.ts'
-import { type ChatAddress, createQueues, type Floor, floorOf, type Heard, WorkMap } from './chat/index.ts'
+import { type ChatAddress, createQueues, type Floor, floorOf, type Heard, knownAs, WorkMap } from './chat/index.ts'
 import { dialogueAnswer, passwordAnswer } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
 import { funnelEntry, funnelExit } from './followup/index.ts'
@@ -98,6 +98,7 @@ async function answer(turn: Turn, begins: (stage: Stage) => void): Promise<void>
   const parts = [turn]
   for (const stage of stages) {
     const part = parts.at(-1)!
+    part.chatId = knownAs(part.chatId)
     begins(stage)
     const wish = await stage(part)
     if (!wish) continue

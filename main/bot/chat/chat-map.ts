@@ -1,9 +1,40 @@
 import { LatestMap } from '../../latest-map.ts'
+import { knownAs, whenNamed } from './names.ts'
 
 /** Which chat of which account. */
 export interface ChatAddress {
   instanceId: string
   chatId: string
+}
+
+/** Makes one of what was remembered of a customer while his number was hidden, and of his number. */
+type Merge<T> = (hidden: T, numbered: T) => T
+
+/** What is remembered of chats, whichever account they write to, by their ids. */
+export class IdMap<T> extends LatestMap<string, T> {
+  constructor(mostChats?: number, merge: Merge<T> = (_, numbered) => numbered) {
+    super(mostChats)
+    whenNamed((hiddenId, chatId) => {
+      const hidden = super.get(hiddenId)
+      if (hidden === undefined) return
+      super.delete(hiddenId)
+      const numbered = this.get(chatId)
+      this.set(chatId, numbered === undefined ? hidden : merge(hidden, numbered))
+    })
+  }
+
+  override get(chatId: string): T | undefined {
+    return super.get(knownAs(chatId))
+  }
+  override has(chatId: string): boolean {
+    return super.has(knownAs(chatId))
+  }
+  override set(chatId: string, value: T): this {
+    return super.set(knownAs(chatId), value)
+  }
+  override delete(chatId: string): boolean {
+    return super.delete(knownAs(chatId))
+  }
 }
 
 const maps = new Set<ChatMap<unknown>>()
@@ -13,12 +44,12 @@ const maps = new Set<ChatMap<unknown>>()
  * forgotten first. An account that ends is forgotten everywhere.
  */
 export class ChatMap<T> {
-  readonly #instances = new Map<string, Map<string, T>>()
-  readonly #mostChats: number | undefined
+  readonly #instances = new Map<string, IdMap<T>>()
+  readonly #opens: () => IdMap<T>
 
   /** The usual number fits all chats of a busy month. */
-  constructor(mostChats?: number) {
-    this.#mostChats = mostChats
+  constructor(mostChats?: number, merge?: Merge<T>) {
+    this.#opens = () => new IdMap(mostChats, merge)
     maps.add(this)
   }
 
@@ -31,7 +62,7 @@ export class ChatMap<T> {
   }
 
   set({ instanceId, chatId }: ChatAddress, value: T): void {
-    const chats = this.#instances.get(instanceId) ?? new LatestMap<string, T>(this.#mostChats)
+    const chats = this.#instances.get(instanceId) ?? this.#opens()
     this.#instances.set(instanceId, chats.set(chatId, value))
   }
 
@@ -48,7 +79,7 @@ export class ChatMap<T> {
   }
 
   deleteInstance(instanceId: string): void {
-    this.#instances.delete(instanceId)
+    this.#instances.get(instanceId)?.clear()
   }
 }
 

@@ -3,6 +3,7 @@ import { DAY_MS, HOUR_MS, MINUTE_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
 import { getAskedFilePath, listFile } from '../../storage/index.ts'
 import { type ChatAddress, ChatMap } from './chat-map.ts'
+import { whenNamed } from './names.ts'
 
 // Who spoke last in each chat, and who waits for whom. It is written where everything comes in (`router`) and where
 // everything goes out (`sending`); features ask. All times are in milliseconds since 1970.
@@ -34,7 +35,7 @@ interface Asked {
   before?: Omit<Asked, 'before'>
 }
 
-const conversations = new ChatMap<Conversation>()
+const conversations = new ChatMap<Conversation>(undefined, (hidden, numbered) => ({ ...hidden, ...numbered }))
 
 const change = (chat: ChatAddress, changes: Conversation): void =>
   conversations.set(chat, { ...conversations.get(chat), ...changes })
@@ -188,6 +189,15 @@ function keep(
   const others = all.filter(([one, at, owes]) => one !== chatId && now - at < (owes ? WEEK_MS : DAY_MS))
   askedLately.write(instanceId, [...others, [chatId, now, since]], { soon: true })
 }
+
+whenNamed((hiddenId, chatId) => {
+  for (const instanceId of settings.keys()) {
+    const old = keptOf({ instanceId, chatId: hiddenId })
+    if (!old) continue
+    const others = askedLately.read(instanceId).filter(([one]) => one !== hiddenId && one !== chatId)
+    askedLately.write(instanceId, [...others, [chatId, old[1], old[2]]], { soon: true })
+  }
+})
 
 const hourOf = (milliseconds: number) => Math.floor(milliseconds / HOUR_MS)
 

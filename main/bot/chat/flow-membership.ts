@@ -1,12 +1,12 @@
 import * as v from 'valibot'
-import { LatestMap } from '../../latest-map.ts'
+import { IdMap } from './chat-map.ts'
 
 // A chat is in one flow, outside the flows, or neither; the same at every account.
 
-const chatFluxoMap = new Map<string, string>()
-const numbersOutsideFluxo = new LatestMap<string, true>()
+const chatFluxoMap = new IdMap<string>(Infinity)
+const numbersOutsideFluxo = new IdMap<true>()
 /** In milliseconds since 1970. */
-const chatLastActivityMap = new Map<string, number>()
+const chatLastActivityMap = new IdMap<number>(Infinity)
 
 export function setChatFluxo(chatId: string, flowId: string): void {
   if (!chatId || !flowId) return

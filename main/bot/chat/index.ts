@@ -6,7 +6,7 @@ export {
   takeAllMessages,
   takeMessages,
 } from './buffer.ts'
-export { type ChatAddress, ChatMap, isAtWork, WorkMap } from './chat-map.ts'
+export { type ChatAddress, ChatMap, IdMap, isAtWork, WorkMap } from './chat-map.ts'
 export {
   allSilentSince,
   askedAt,
@@ -47,6 +47,7 @@ export {
 } from './history.ts'
 export { latestWords, rememberWords } from './latest-words.ts'
 export { type Line, lineEnded, lineOf } from './line.ts'
+export { knownAs, nameChat, whenNamed } from './names.ts'
 export { createQueues } from './queues.ts'
 export { silence } from './silence.ts'
 export {

@@ -3,7 +3,7 @@ import { HOUR_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
 import { keptFile } from '../../storage/index.ts'
 import { inBackground } from '../../timing.ts'
-import type { ChatAddress } from './chat-map.ts'
+import { type ChatAddress, IdMap } from './chat-map.ts'
 
 /** Until somebody writes the word that switches the assistant on. Unlike `Infinity`, a file can hold it. */
 const UNTIL_WORD = Number.MAX_SAFE_INTEGER
@@ -12,7 +12,7 @@ const UNTIL_WORD = Number.MAX_SAFE_INTEGER
 const file = keptFile('taken-over.json', v.array(v.tuple([v.string(), v.number()])))
 
 /** When a person last wrote in a chat that he looks after, in milliseconds since 1970; the same at every account. */
-let excludedNumbersByIntervention: Map<string, number> | undefined
+let excludedNumbersByIntervention: IdMap<number> | undefined
 
 /** Leaves a chat to a person, who wrote there at this time; without one until the assistant is switched on by word. */
 export function addExcludedNumbersByIntervention(chatId: string, wroteAt = UNTIL_WORD): void {
@@ -34,7 +34,10 @@ export function hasExcludedNumbersByIntervention({ instanceId, chatId }: ChatAdd
 }
 
 function takenOver(): Map<string, number> {
-  excludedNumbersByIntervention ??= new Map(file.read())
+  if (!excludedNumbersByIntervention) {
+    excludedNumbersByIntervention = new IdMap(Infinity, Math.max)
+    for (const [chatId, wroteAt] of file.read() ?? []) excludedNumbersByIntervention.set(chatId, wroteAt)
+  }
   return excludedNumbersByIntervention
 }
 

@@ -1,5 +1,8 @@
+import { numberOf } from '../../../shared/phone-numbers.ts'
 import { isRatingRecord, type RatingRecord } from '../../../shared/ratings.ts'
+import { settings } from '../../state.ts'
 import { getAvaliacoesFilePath, listFile } from '../../storage/index.ts'
+import { whenNamed } from '../chat/index.ts'
 
 const ratings = listFile(getAvaliacoesFilePath, item => (isRatingRecord(item) ? item : undefined))
 
@@ -33,7 +36,11 @@ export function registrarAvaliacao(
   return rating
 }
 
-export function addReason(instanceId: string, { id, numero }: RatingRecord, motivo: string): void {
+export function addReason(
+  instanceId: string,
+  { id, numero }: Pick<RatingRecord, 'id' | 'numero'>,
+  motivo: string,
+): void {
   const isMeant = (rating: RatingRecord) => rating.id === id && rating.numero === numero
   change(instanceId, ratings => ratings.map(rating => (isMeant(rating) ? { ...rating, motivo } : rating)))
 }
@@ -46,3 +53,10 @@ function change(instanceId: string, changed: (ratings: readonly RatingRecord[]) 
     console.error('❌ Erro ao salvar avaliações:', error)
   }
 }
+
+whenNamed((hiddenId, chatId) => {
+  const isHis = ({ numero }: RatingRecord) => numero === numberOf(hiddenId)
+  const withNumber = (rating: RatingRecord) => (isHis(rating) ? { ...rating, numero: numberOf(chatId) } : rating)
+  for (const instanceId of settings.keys())
+    if (carregarAvaliacoes(instanceId).some(isHis)) change(instanceId, ratings => ratings.map(withNumber))
+})

@@ -42,7 +42,7 @@ const survey = dialogue<Survey>({
         if ((is === 'value' || is === 'other') && !isOnlyThanks(typedText)) {
           const motivo = chosenReason(turn, rating) ?? typedText
           console.log(`📝 Motivo recebido: ${motivo} de ${chatId}`)
-          addReason(instanceId, rating, motivo)
+          addReason(instanceId, { id: rating.id, numero: numberOf(chatId) }, motivo)
         }
         // Nobody agrees to a question for a reason: "quero dois" is meant for the shop.
         if (is === 'other' || is === 'yes') {

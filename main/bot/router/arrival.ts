@@ -1,5 +1,6 @@
 import type { SessionEvents, WaMessage, WaSession } from '../../../shared/whatsapp.ts'
-import { getChatId, isStatusBroadcast } from '../../whatsapp/client/index.ts'
+import { getChatId, getHiddenId, isStatusBroadcast } from '../../whatsapp/client/index.ts'
+import { IdMap, nameChat } from '../chat/index.ts'
 import { isPassword } from '../dialogue/index.ts'
 import { typedIn } from '../media/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
@@ -22,7 +23,7 @@ export interface Arrival extends Chat {
 }
 
 /** The ids of the messages that were taken in, by chat; each list lasts for a day. */
-export const takenIn = new Map<string, Set<string>>()
+export const takenIn = new IdMap<Set<string>>(Infinity)
 
 const UNATTENDED = ['@g.us', '@newsletter']
 
@@ -31,6 +32,8 @@ export async function arrivalOf(msg: WaMessage, { sock, instanceId }: NewMessage
   if (isByAssistant(msg) || isServedByOther(instanceId)) return undefined
   const chatId = await getChatId(msg, sock)
   if (!chatId || isStatusBroadcast(msg) || UNATTENDED.some(server => chatId.endsWith(server))) return undefined
+  const hiddenId = getHiddenId(msg)
+  if (hiddenId && hiddenId !== chatId) nameChat(hiddenId, chatId)
   const [messageType] = Object.keys(msg.message ?? {})
   const author = msg.key.fromMe ? 'Mensagem do dono para' : 'Mensagem de'
   const shown = isPassword({ instanceId, chatId }, typedIn(msg)) ? '' : `\n${inOneLine(msg)}`

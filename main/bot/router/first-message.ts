@@ -1,10 +1,9 @@
-import { LatestMap } from '../../latest-map.ts'
 import { settings } from '../../state.ts'
 import { after } from '../../timing.ts'
-import { WorkMap } from '../chat/index.ts'
+import { IdMap, WorkMap } from '../chat/index.ts'
 import type { Arrival } from './arrival.ts'
 
-const knownChats = new LatestMap<string, true>()
+const knownChats = new IdMap<true>()
 
 /** Each lets a first message go on, by its chat. */
 const held = new WorkMap<() => void>()

@@ -3,6 +3,7 @@ import { inBackground } from '../../timing.ts'
 import {
   createQueues,
   customerWrote,
+  IdMap,
   isAutomatic,
   isOurTurn,
   personWrote,
@@ -70,7 +71,7 @@ async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
 }
 
 /** The ids of what came with its content, by chat. */
-const known = new Map<string, Set<string>>()
+const known = new IdMap<Set<string>>(Infinity)
 
 /** WhatsApp delivers a message again when it has not heard that it arrived, or when it could not be read before. */
 function leaveOutKnown({ chatId, msg }: Arrival): boolean {

@@ -1,5 +1,5 @@
 import type { AnyMessageContent } from 'baileys'
-import { type Floor, lineOf } from '../chat/index.ts'
+import { type Floor, knownAs, lineOf } from '../chat/index.ts'
 import { sendFile } from './files.ts'
 import { type Manner, post, type Recipient } from './post.ts'
 import { sendMessage, sendSplitMessages } from './texts.ts'
@@ -30,7 +30,7 @@ export function inSilence(to: Chat): Chat {
 
 /** For what belongs to an earlier moment, `since` says when that was. */
 export function chat(instanceId: string, chatId: string, since = Date.now(), floor?: Floor): Chat {
-  const to: Recipient = { instanceId, chatId, since, line: lineOf(instanceId), floor }
+  const to: Recipient = { instanceId, chatId: knownAs(chatId), since, line: lineOf(instanceId), floor }
   return {
     ...to,
     say: (messageToSend, manner) => sendMessage({ ...to, ...manner, messageToSend }),

@@ -1,10 +1,10 @@
 import { forbidsAnother } from '../../../../shared/limits.ts'
 import type { InstanceSettings } from '../../../../shared/settings.ts'
-import { LatestMap } from '../../../latest-map.ts'
+import { IdMap } from '../../chat/index.ts'
 import { pauseLength } from '../rules/limits.ts'
 
 /** When each customer may book again, whichever account has booked. */
-const chatIdAgendamentos = new LatestMap<string, { dataFim: Date }>()
+const chatIdAgendamentos = new IdMap<{ dataFim: Date }>()
 
 const hasPauses = ({ AGENDAMENTOS_SIMULTANEOS }: InstanceSettings): boolean => forbidsAnother(AGENDAMENTOS_SIMULTANEOS)
 

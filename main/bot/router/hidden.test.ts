@@ -1,0 +1,87 @@
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import type { InstanceSettings } from '../../../shared/settings.ts'
+import { createWorld } from '../../../simulator/testing.ts'
+
+const NUMBER = '5511988887777'
+
+/** A shop that has answered Ana, whose number WhatsApp does not name yet. */
+async function shop(settings: Partial<InstanceSettings> = {}) {
+  const world = await createWorld({
+    settings: { OPENAI_KEY: 'key', AUTO_CONNECT_WHATSAPP: true, ...settings },
+    answers: ['Olá!'],
+  })
+  const ana = world.phone(NUMBER, 'Ana')
+  ana.addressing = 'hidden'
+  const asks = async (text: string) => {
+    await ana.writes(text)
+    await world.passes('30s')
+  }
+  await asks('Oi')
+  const startsAgain = async () => {
+    await world.restarts()
+    await world.passes('30s')
+  }
+  return Object.assign(world, { ana, asks, startsAgain })
+}
+
+test.each(['before', 'after'])(
+  'who was with the owner stays with him when his number becomes known %s a restart',
+  async when => {
+    const { ana, asks, owner, startsAgain } = await shop()
+    await owner.to(ana).writes('Eu cuido disso, Ana.')
+    if (when === 'before') ana.addressing = 'lid'
+    await asks('Obrigada!')
+    await startsAgain()
+    ana.addressing = 'lid'
+    await asks('Quanto custa?')
+    expect(ana.received).toEqual(['Olá!', 'Eu cuido disso, Ana.'])
+  },
+)
+
+test('a number that becomes known while an answer is being found parts no conversation', async () => {
+  const { ana, asks, passes, models } = await shop()
+  models.script([{ answer: 'R$ 10.', delay: 8000 }, 'Até 18h.'])
+  await ana.writes('Quanto custa?')
+  await passes('15s')
+  ana.addressing = 'lid'
+  await asks('Até que horas?')
+  expect(ana.received).toEqual(['Olá!', 'R$ 10.', 'Até 18h.'])
+  const bodies = models.requests.map(({ body }) => body as { previous_response_id?: string })
+  expect(bodies.map(body => Boolean(body.previous_response_id))).toEqual([false, true, true])
+})
+
+test('the owner who writes when the number has become known cuts off the answer that is being found', async () => {
+  const { ana, owner, passes, models } = await shop()
+  models.script([{ answer: 'R$ 10.', delay: 8000 }])
+  await ana.writes('Quanto custa?')
+  await passes('15s')
+  ana.addressing = 'lid'
+  await owner.to(ana).writes('Para você, R$ 9.')
+  await passes('1m')
+  expect(ana.received).toEqual(['Olá!', 'Para você, R$ 9.'])
+})
+
+test.each(['before', 'after'])(
+  'what a customer has said counts for the number that becomes known %s a restart',
+  async when => {
+    const { home, ana, asks, passes, startsAgain } = await shop({
+      ANALYTICS_HABILITADO: true,
+      FOLLOW_UP: 'habilitada',
+      OPT_OUT_FOLLOWUP: 'habilitada',
+    })
+    await passes('31m')
+    await asks('2')
+    if (when === 'before') ana.addressing = 'lid'
+    await asks('Demorou muito')
+    await asks('Não desejo receber alertas')
+    await startsAgain()
+    ana.addressing = 'lid'
+    await asks('Oi')
+    const kept = async (name: string) => JSON.parse(await readFile(join(home, 'pexa-gpt-auth', name), 'utf8'))
+    expect(await kept('avaliacoes.json')).toMatchObject([{ numero: NUMBER, nota: 2, motivo: 'Demorou muito' }])
+    expect(await kept('followUp.json')).toMatchObject([{ numero: `${NUMBER}@s.whatsapp.net`, status: 'OPT-OUT' }])
+    expect(await kept('settings.json')).toMatchObject({ BLACKLIST_DISPARO_INTELIGENTE: [NUMBER] })
+  },
+)
