@@ -49,6 +49,22 @@ test('a customer who answers one of several messages by quoting it is understood
   expect(models.requests[0]!.body).toMatchObject({ input })
 })
 
+test.each([
+  { AI_SELECTED: 'GPT' },
+  { AI_SELECTED: 'GEMINI', GEMINI_KEY: KEY },
+  { AI_SELECTED: 'GROK', GROK_API_KEY: KEY },
+] as const)('who asked while the models were failing need not ask again: $AI_SELECTED', async settings => {
+  const { ana, passes, models } = await shopAndAna({ settings, answers: [{ status: 503 }] })
+  await ana.writes('Vocês fazem progressiva?')
+  await passes('10m')
+  expect(ana.received).toEqual([apologies.pt.answer])
+  models.script(['Fazemos, sim!'])
+  await ana.writes('E aí?')
+  await passes('20s')
+  expect(ana.received.slice(1)).toEqual(['Fazemos, sim!'])
+  expect(JSON.stringify(models.requests.at(-1)!.body)).toMatch(/vocês fazem progressiva\?.*e aí\?/)
+})
+
 test("another company's automatic reply is not answered for ever", async () => {
   const { ana, passes, models } = await shopAndAna({ answers: ['Olá!'] })
   for (let times = 0; times < 8; times++) {
