@@ -25,6 +25,23 @@ test('everybody gets the campaign once, at the pace that its owner has set', asy
   expect(await stored()).toMatchObject([{ status: 'concluido', numerosDisparado: campaign.numeros }])
 })
 
+test('who reads an offer soon after a conversation is not told then that it is over', async () => {
+  const { customers, campaign, add, passes } = await shopWith(1, {
+    settings: { ANALYTICS_HABILITADO: true },
+    answers: ['Custa R$ 10.'],
+  })
+  const [ana] = customers
+  await ana!.writes('Quanto custa o bolo?')
+  await passes('15m')
+  expect(ana!.received).toEqual(['Custa R$ 10.', expect.stringContaining('encerrado em breve')])
+  await add()
+  await passes('2h')
+  expect(ana!.received.slice(2)).toEqual([campaign.mensagem])
+  await ana!.writes('Quero!')
+  await passes('1h')
+  expect(ana!.received.at(-1)).toContain('avalie')
+})
+
 test('after a lock an account writes to fewer strangers a day, and runs into no second one', async () => {
   const { home, customers, add, network, passes, stored } = await shopWith(40)
   network.limits.strangersPerDay = 15

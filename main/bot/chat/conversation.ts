@@ -95,7 +95,7 @@ export interface Effect {
   owes?: boolean
   /** It tells him something in passing: a question that was open stays so, unless this asks something itself. */
   isNotice?: boolean
-  /** It promises to leave him alone, which holds until he writes again. */
+  /** It is the last word: until he writes again, nobody closes the conversation or asks for a rating. */
   leavesAlone?: boolean
   /** It answers him. What goes out once, of the shop's own accord, does not, unless this says so. */
   isAnswer?: boolean
