@@ -616,7 +616,7 @@ export const en: TranslationTable = {
   replies: {
     waiting: 'Before replying',
     takingOver: 'When you take over the conversation',
-    unreadable: 'Sent when a customer shares their location.',
+    unreadable: 'Sent when a customer shares their location. If it is empty, the assistant answers.',
     waitingHelp: 'Time without new messages, so that the customer can finish writing.',
     firstHelp: 'Added to the time above for the first reply of each conversation.',
     silenceHelp: 'How long the AI stays silent in a conversation after you reply from your phone.',

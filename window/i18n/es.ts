@@ -620,7 +620,7 @@ export const es: TranslationTable = {
   replies: {
     waiting: 'Antes de responder',
     takingOver: 'Cuando tomas el control de la conversación',
-    unreadable: 'Se envía cuando un cliente comparte su ubicación.',
+    unreadable: 'Se envía cuando un cliente comparte su ubicación. Si está vacío, responde el asistente.',
     waitingHelp: 'Tiempo sin mensajes nuevos, para que el cliente termine de escribir.',
     firstHelp: 'Se suma al tiempo anterior en la primera respuesta de cada conversación.',
     silenceHelp: 'Después de que respondas desde el móvil, la IA no escribe en esa conversación durante este tiempo.',

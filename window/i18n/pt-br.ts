@@ -624,7 +624,7 @@ export const ptBr = {
   replies: {
     waiting: 'Antes de responder',
     takingOver: 'Quando você assume a conversa',
-    unreadable: 'Enviada quando o cliente manda a localização dele.',
+    unreadable: 'Enviada quando o cliente manda a localização dele. Se estiver vazia, o assistente responde.',
     waitingHelp: 'Tempo sem mensagens novas, para o cliente terminar de escrever.',
     firstHelp: 'Soma-se ao tempo acima na primeira resposta de cada conversa.',
     silenceHelp: 'Depois que você responde pelo celular, a IA fica em silêncio nessa conversa por este tempo.',

@@ -622,7 +622,7 @@ export const ptPt: TranslationTable = {
   replies: {
     waiting: 'Antes de responder',
     takingOver: 'Quando assume a conversa',
-    unreadable: 'Enviada quando o cliente partilha a localização.',
+    unreadable: 'Enviada quando o cliente partilha a localização. Se estiver vazia, responde o assistente.',
     waitingHelp: 'Tempo sem mensagens novas, para o cliente acabar de escrever.',
     firstHelp: 'Soma-se ao tempo acima na primeira resposta de cada conversa.',
     silenceHelp: 'Quando responde no telemóvel, a IA fica em silêncio nessa conversa durante este tempo.',

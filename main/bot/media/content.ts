@@ -94,15 +94,14 @@ export const isRecording = (msg: WaMessage): boolean =>
 const hasContent = ({ message }: WaMessage): boolean =>
   Object.entries(layersOf(message).at(-1) ?? {}).some(([kind, part]) => part && !silent.has(kind))
 
-const shown = ['imageMessage', 'videoMessage', 'documentMessage', 'locationMessage', 'liveLocationMessage'] as const
+const shown = ['imageMessage', 'videoMessage', 'documentMessage'] as const
 
 /** Whether somebody has to look at a message before he can answer it. */
 export const isShown = (msg: WaMessage): boolean => shown.some(part => partOf(msg, part))
 
 /** Whether a message brings something to look at, beside its words. */
 export const bringsFile = (msg: WaMessage): boolean =>
-  Boolean(msg.key.isViewOnce) ||
-  (['imageMessage', 'videoMessage', 'documentMessage'] as const).some(part => partOf(msg, part) && !isRecording(msg))
+  Boolean(msg.key.isViewOnce) || (isShown(msg) && !isRecording(msg))
 
 /** Whether somebody says something with a message: a reaction, an edit or a deletion comes as a message too. */
 export const isSaid = (msg: WaMessage): boolean => Boolean(msg.key.isViewOnce) || hasContent(msg)

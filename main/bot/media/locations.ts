@@ -3,10 +3,12 @@ import { settings } from '../../state.ts'
 import type { Chat } from '../sending/index.ts'
 import { partOf } from './content.ts'
 
-/** Answers a location with the owner's fixed text; false when the message is none. */
+/** Answers a location with the owner's fixed text; false when the message is none, or the owner has no such text. */
 export async function processNonTextMessage(arrival: Chat & { msg: WaMessage }): Promise<boolean> {
   const { msg, instanceId } = arrival
   if (!partOf(msg, 'locationMessage') && !partOf(msg, 'liveLocationMessage')) return false
-  await arrival.say(settings.get(instanceId)!.MENSAGEM_PARA_ENVIAR_QUANDO_RECEBER_TIPO_DESCONHECIDO)
+  const text = settings.get(instanceId)!.MENSAGEM_PARA_ENVIAR_QUANDO_RECEBER_TIPO_DESCONHECIDO
+  if (!text.trim()) return false
+  await arrival.say(text)
   return true
 }

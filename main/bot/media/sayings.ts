@@ -9,6 +9,10 @@ const sayings: Sayings = {
   templateButtonReplyMessage: ({ selectedDisplayText }) => selectedDisplayText,
   listResponseMessage: ({ title }) => title,
   interactiveResponseMessage: ({ body }) => body?.text,
+  locationMessage: ({ name, address, comment, degreesLatitude, degreesLongitude }) =>
+    marked('Localização', [name, address, comment, `${degreesLatitude}, ${degreesLongitude}`]),
+  liveLocationMessage: ({ caption, degreesLatitude, degreesLongitude }) =>
+    marked('Localização em tempo real', [caption, `${degreesLatitude}, ${degreesLongitude}`]),
   contactMessage: contact => marked('Contato', [nameAndNumbers(contact)]),
   contactsArrayMessage: ({ contacts }) => marked('Contatos', (contacts ?? []).map(nameAndNumbers), '; '),
   productMessage: ({ product, body }) =>

@@ -28,7 +28,7 @@ async function read(arrival: Arrival): Promise<void> {
   if (awaited(arrival) === 'file' || isPassword(arrival, words)) return awaitTurn(arrival, { words })
   // The system behind the chat's flow looks at a file itself; what was written with it may be meant for a dialogue.
   if (isShown(msg) && !words && flowInCharge(arrival)) return
-  if (await answerLocation(arrival)) return
+  if (!flowInCharge(arrival) && (await answerLocation(arrival))) return
   const engine = engineNamed(settings.get(instanceId)!.AI_SELECTED)
   // A model without a key costs its answer only: bookings, invoices and opt-outs need none.
   await engine?.openSession?.(instanceId, chatId).catch(error => console.error('❌ Conversa com o modelo:', error))

@@ -15,6 +15,7 @@ const vcard = 'BEGIN:VCARD\nVERSION:3.0\nFN:Bia\nTEL;type=CELL;waid=551197777666
 const bia: Sendable = { contacts: { displayName: 'Bia', contacts: [{ displayName: 'Bia', vcard }] } }
 const poll: Sendable = { poll: { name: 'Qual bolo?', values: ['Cenoura', 'Fubá'] } }
 const product = { productId: '1', title: 'Bolo de fubá', currencyCode: 'BRL', priceAmount1000: 45_000 }
+const place: Sendable = { location: { degreesLatitude: -23.5, degreesLongitude: -46.6, name: 'Praça da Sé' } }
 const pix = { payment_settings: [{ type: 'pix_static_code', pix_static_code: { key: 'loja@example.com' } }] }
 
 test.each<[string, Sendable]>([
@@ -48,6 +49,7 @@ test.each<[string, (ana: Phone) => Promise<unknown>, string]>([
     '[pedido pelo catálogo: itens: 3, r$ 95,00]\n- 2 × bolo de fubá\n- 1 × café',
   ],
   ['a contact card', ana => ana.sends(bia), '[contato: bia, +55 11 97777-6666]'],
+  ['a location', ana => ana.sends(place), '[localização: praça da sé, -23.5, -46.6]'],
   ['a poll', ana => ana.sends(poll), '[enquete: qual bolo?\n- cenoura\n- fubá]'],
   [
     'a button',
@@ -68,7 +70,8 @@ test.each<[string, (ana: Phone) => Promise<unknown>, string]>([
     '[produto do catálogo: bolo de fubá, r$ 45,00]',
   ],
 ])('a customer who sends %s is answered by a model that knows what it says', async (_, sends, words) => {
-  const { ana, passes, models } = await shop()
+  const { ana, passes, models, saveSettings } = await shop()
+  await saveSettings({ MENSAGEM_PARA_ENVIAR_QUANDO_RECEBER_TIPO_DESCONHECIDO: '' })
   await sends(ana)
   await passes('20s')
   expect(ana.received).toEqual(['Respondi.', 'Respondi.'])
