@@ -39,8 +39,9 @@ export interface CampaignRecord {
   status?: CampaignStatus
   /** Why it is paused until its owner has it go on: WhatsApp has banned the account, or refused several numbers in a row. */
   motivoPausa?: 'banimento' | 'recusas'
-  /** After a lock: until when it waits, in milliseconds since 1970, and how many new customers a day the account writes to. */
+  /** Until when nobody is left whom the account may write to, since WhatsApp has limited it; in milliseconds since 1970. */
   esperaAte?: number
+  /** Only in the window: to how many new customers a day the account writes, where WhatsApp has limited it lately. */
   porDia?: number
   totalEnviadas?: number
   cicloAtual?: number

@@ -14,6 +14,8 @@ test.each([
   ['one round of pauses', careful, 100, 200 + 99 * REST + 390 + 270 + 690 + 1200],
   ['the pauses from the first again', careful, 120, 240 + 119 * REST + 2550 + 390],
   ['the owner’s own pace', fixed, 25, 50 + 24 * 30 + 2 * 600],
+  ['the days that WhatsApp makes it take', { ...fixed, porDia: 12 }, 25, 2 * 86_400 + 2],
+  ['its own pace where WhatsApp puts up with more', { ...fixed, porDia: 1000 }, 2, 34],
   ['an interval at random', { ...fixed, intervaloMensagens: { min: 20, max: 40 } }, 2, 4 + 30],
 ])('the estimate counts %s', (_, pace, count, seconds) => {
   expect(estimateCampaignDuration(pace, count)).toBe(seconds * 1000)
@@ -40,8 +42,15 @@ test.each<[string, CampaignRecord[], at: number, after?: number]>([
     now + 3_600_000 + 2 * DURATION_MS,
     3,
   ],
+  ['none that goes out from another phone', [{ ...of(2, '10:59'), telefone: '5511' }], now + 3_600_000],
+  ['none that is held up for longer', [{ ...of(2, '08:00'), esperaAte: now + 7_200_000 }], now + 3_600_000],
+  [
+    'those behind the one that is sent, and then from the top',
+    [of(2, '09:00'), of(3, '09:00', 'em execução'), of(4, '09:00'), of(5, '09:00')],
+    now + 3_600_000,
+  ],
 ])('a campaign for 11:00 waits for %s', (_, others, at, after) => {
-  const campaign = of(1, '11:00')
+  const campaign = { ...of(1, '11:00'), telefone: '5521' }
   const outlook = outlookOf(campaign, [...others, campaign], now)
   expect([outlook.at, outlook.after?.id]).toEqual([at, after])
 })

@@ -40,7 +40,8 @@ export function createAnswers({ directory, orders, rules, unlink }: Surroundings
 
     'w:mex'(_, { account }) {
       const until = rules.lockedUntil(account)
-      const lock = { is_active: Boolean(until), time_enforcement_ends: until && String(Math.floor(until / 1000)) }
+      const end = until !== undefined && until < Infinity ? String(Math.floor(until / 1000)) : undefined
+      const lock = { is_active: Boolean(until), time_enforcement_ends: end }
       const data = { xwa2_fetch_account_reachout_timelock: lock }
       return node('result', {}, Buffer.from(JSON.stringify({ data })))
     },

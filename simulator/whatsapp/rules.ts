@@ -6,23 +6,27 @@ import type { Limits } from './types.ts'
 
 export type Rules = ReturnType<typeof createRules>
 
+/** How many days each lock of an account lasts; the next one is for good. */
+const lockDays = [1, 1, 2, 2]
+
 /** What WhatsApp does not put up with. */
 export function createRules(limits: Limits, now: () => number) {
   const lookUps = createTally<unknown>(60_000, now)
   const messages = createTally<Conversation>(1000, now)
   const strangers = createTally<Conversation>(DAY_MS, now)
-  const locks = new Map<Account, number>()
+  const locks = new Map<Account, { count: number; until: number }>()
 
   /** Until when an account may begin no more chats, in milliseconds since 1970. */
   function lockedUntil(account: Account): number | undefined {
-    const until = locks.get(account) ?? 0
+    const { until = 0 } = locks.get(account) ?? {}
     return until > now() ? until : undefined
   }
 
   function mayApproach(account: Account, chat: Conversation): boolean {
     if (lockedUntil(account)) return false
     if (new Set(strangers(account, chat)).size <= limits.strangersPerDay) return true
-    locks.set(account, now() + DAY_MS)
+    const { count } = locks.get(account) ?? { count: 0 }
+    locks.set(account, { count: count + 1, until: now() + (lockDays[count] ?? Infinity) * DAY_MS })
     return false
   }
 

@@ -4,18 +4,19 @@ import { onCall, onMessage } from '../../shell/index.ts'
 import { accountsOf } from '../numbers/index.ts'
 import {
   addCampanha,
-  campaigns,
   deleteCampanha,
   fromPhone,
   getCampanhaById,
   showCampaigns,
+  shownCampaigns,
   updateCampanha,
 } from './store.ts'
+import { putOffUntil } from './strangers.ts'
 
 /** The owner's look at the campaigns, and what he does with them. */
 export function campaignChannels(): void {
   onMessage('LOAD_CAMPANHAS', (page, instanceId) => {
-    page.send('LOAD_CAMPANHAS_reply', campaigns.read(instanceId), instanceId)
+    page.send('LOAD_CAMPANHAS_reply', shownCampaigns(instanceId), instanceId)
   })
   onMessage('ADD_CAMPANHA', (page, { instanceId, campanha }) => {
     const outcome = outcomeOf(instanceId, () => addCampanha(instanceId, campanha))
@@ -56,7 +57,7 @@ const edit = (instanceId: string, edited: CampaignRecord): boolean =>
   updateCampanha(instanceId, edited.id, current => {
     const { numerosDisparado, numerosRecusados, totalEnviadas, cicloAtual, mensagensNoCiclo, status } = current
     const progress = { numerosDisparado, numerosRecusados, totalEnviadas, cicloAtual, mensagensNoCiclo, status }
-    const changes = { ...edited, ...progress, ...fromPhone(instanceId) }
+    const changes = { ...edited, ...progress, ...fromPhone(instanceId), esperaAte: putOffUntil(instanceId, edited) }
     const isThrough = pendingNumbers(changes).length === 0
     if (isThrough && status === 'em aguardo') return { ...changes, status: 'concluido' }
     if (!isThrough && status === 'concluido') return { ...changes, status: 'em aguardo' }

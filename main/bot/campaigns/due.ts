@@ -8,3 +8,13 @@ export function verificarSeCampanhaDeveExecutar(campaign: CampaignRecord, now: D
   const isHeldUp = now.getTime() < (campaign.esperaAte ?? 0)
   return isWaiting && !isEarly(campaign, now) && !isHeldUp && pendingNumbers(campaign).length > 0
 }
+
+/** The first time from then on at the hour at which its owner had a campaign begin: customers sleep at others. */
+export function nextHourOf({ dataHoraInicio }: CampaignRecord, from: number): number {
+  const start = new Date(dataHoraInicio)
+  if (Number.isNaN(start.getTime())) return from
+  const next = new Date(from)
+  next.setHours(start.getHours(), start.getMinutes(), 0, 0)
+  if (next.getTime() < from) next.setDate(next.getDate() + 1)
+  return next.getTime()
+}

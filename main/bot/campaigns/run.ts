@@ -5,12 +5,12 @@ import { MessageRefused } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
 import { limitOf, phoneOf } from '../../whatsapp/notices.ts'
-import { isInTheMiddle, type Line, lineOf, silentSince } from '../chat/index.ts'
+import { isInTheMiddle, type Line, lineOf } from '../chat/index.ts'
 import { isEarly, verificarSeCampanhaDeveExecutar } from './due.ts'
 import { hasContent, sendTo } from './message.ts'
 import { stopAfterRefusals } from './stops.ts'
 import { campaigns, fromPhone, getCampanhaById, showCampaigns, updateCampanha } from './store.ts'
-import { cautionOf, strangerReached } from './strangers.ts'
+import { isStranger, learnLock, putOffUntil, strangerReached, strangersWaitUntil } from './strangers.ts'
 
 /** An account for as long as it is paired. */
 export interface Account {
@@ -62,6 +62,7 @@ async function run(account: Account, { id, modoConservador }: CampaignRecord): P
   } catch (error) {
     console.error(`❌ [CAMPANHA] ${id} para aqui e continua mais tarde:`, (error as Error).message)
   }
+  learnLock(instanceId)
   // Otherwise the next account to be paired may be sending it already.
   if (isPaired(account)) finish(instanceId, id)
 }
@@ -79,21 +80,20 @@ const MOST_REFUSALS = 5
 async function sendToAll(account: Account, id: number): Promise<void> {
   const { instanceId } = account
   const chatOf = (number: string) => ({ instanceId, chatId: `${number}@s.whatsapp.net` })
-  const isStranger = (number: string) => !silentSince(chatOf(number))
   let refused: string[] = []
   for (;;) {
     const campaign = stillWanted(account, id)
     const left = campaign ? numbersLeft(instanceId, campaign) : []
     if (!campaign || left.length === 0) return
-    const free = left.filter(number => !isInTheMiddle(chatOf(number)))
-    const caution = cautionOf(instanceId)
-    const number = caution ? free.find(number => !isStranger(number)) : free[0]
-    if (!number && free.length > 0) return void updateCampanha(instanceId, id, () => ({ ...caution }), { soon: true })
+    const isHeldUp = strangersWaitUntil(instanceId) !== undefined
+    const mayGet = (number: string) => !isInTheMiddle(chatOf(number)) && !(isHeldUp && isStranger(instanceId, number))
+    const number = left.find(mayGet)
     if (!number) {
+      if (putOffUntil(instanceId, campaign)) return
       await rest(account, id, LOOK_MS)
       continue
     }
-    const isNew = isStranger(number)
+    const isNew = isStranger(instanceId, number)
     const isReached = await reaches(instanceId, campaign, number)
     if (isReached && isNew) strangerReached(instanceId)
     refused = isReached ? [] : [...refused, number]
@@ -144,7 +144,9 @@ function numbersLeft(instanceId: string, campaign: CampaignRecord): string[] {
 export function finish(instanceId: string, id: number): void {
   const outcomeOf = (campaign: CampaignRecord): Partial<CampaignRecord> => {
     const { numeros, numerosDisparado = [], status } = campaign
-    if (numbersLeft(instanceId, campaign).length > 0) return { status: status === 'pausado' ? status : 'em aguardo' }
+    if (numbersLeft(instanceId, campaign).length > 0) {
+      return { status: status === 'pausado' ? status : 'em aguardo', esperaAte: putOffUntil(instanceId, campaign) }
+    }
     return { status: 'concluido', numerosDisparado: [...new Set([...numerosDisparado, ...numeros])] }
   }
   updateCampanha(instanceId, id, outcomeOf, { soon: true })

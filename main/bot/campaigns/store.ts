@@ -3,6 +3,7 @@ import { withPauses } from '../../../shared/pacing.ts'
 import { sendIPCToFrontend } from '../../shell/index.ts'
 import { getCampanhasFilePath, listFile, type Writing } from '../../storage/index.ts'
 import { phoneOf } from '../../whatsapp/notices.ts'
+import { mostADay, putOffUntil } from './strangers.ts'
 
 /** The campaigns of each account, oldest first. */
 export const campaigns = listFile(getCampanhasFilePath, item => (isCampaign(item) ? withoutOldPath(item) : undefined))
@@ -21,7 +22,8 @@ export const fromPhone = (instanceId: string) => ({ telefone: phoneOf(instanceId
 
 /** Whether the disk has it. */
 export function addCampanha(instanceId: string, campaign: CampaignRecord): boolean {
-  const added = { ...withPauses(campaign), ...fromPhone(instanceId) }
+  const esperaAte = putOffUntil(instanceId, campaign)
+  const added = { ...withPauses(campaign), ...fromPhone(instanceId), ...(esperaAte && { esperaAte }) }
   return campaigns.write(instanceId, [...campaigns.read(instanceId), added])
 }
 
@@ -48,6 +50,12 @@ export function deleteCampanha(instanceId: string, id: number): boolean {
   return campaigns.write(instanceId, others)
 }
 
+/** The campaigns as their owner sees them: how long they take depends on what WhatsApp puts up with. */
+export function shownCampaigns(instanceId: string): CampaignRecord[] {
+  const porDia = mostADay(instanceId)
+  return campaigns.read(instanceId).map(campaign => ({ ...campaign, porDia }))
+}
+
 /** Shows an open window how the account's campaigns stand. */
 export const showCampaigns = (instanceId: string): void =>
-  sendIPCToFrontend('LOAD_CAMPANHAS_reply', campaigns.read(instanceId), instanceId)
+  sendIPCToFrontend('LOAD_CAMPANHAS_reply', shownCampaigns(instanceId), instanceId)

@@ -1,87 +1,98 @@
 import * as v from 'valibot'
+import { type CampaignRecord, pendingNumbers } from '../../../shared/campaigns.ts'
 import { DAY_MS, HOUR_MS } from '../../../shared/units.ts'
 import { getStrangersFilePath, listFile } from '../../storage/index.ts'
 import { limitOf, phoneOf } from '../../whatsapp/notices.ts'
+import { silentSince } from '../chat/index.ts'
+import { nextHourOf } from './due.ts'
 
 // Nobody outside knows how many strangers WhatsApp lets an account write to. Whoever goes on as before after a lock runs into
-// the next one, and at last into a ban. All times are in milliseconds since 1970.
+// the next one, and at last into one that never ends. All times are in milliseconds since 1970.
 
-const hour = v.object({
-  phone: v.string(),
-  /** When the hour began. */
-  at: v.number(),
-  /** How many strangers got a campaign in it. */
+/** A stranger got a campaign. */
+const message = v.object({ phone: v.string(), at: v.number() })
+const lock = v.object({
+  ...message.entries,
+  until: v.number(),
+  /** How many strangers got a campaign in the day before. */
   reached: v.number(),
 })
-const lock = v.object({ phone: v.string(), at: v.number(), until: v.number() })
-type Hour = v.InferOutput<typeof hour>
+type Message = v.InferOutput<typeof message>
 type Lock = v.InferOutput<typeof lock>
 
-const past = listFile(getStrangersFilePath, item => (v.is(v.union([hour, lock]), item) ? item : undefined))
+const past = listFile(getStrangersFilePath, item => (v.is(v.union([lock, message]), item) ? item : undefined))
 
+/** One lock may be bad luck: after a quiet week the owner's pace counts again. */
 const QUIET_MS = 7 * DAY_MS
-/** Some locks hold for a week. */
-const KEPT_MS = 3 * QUIET_MS
+/** A second one shows what the account bears. */
+const LONG_QUIET_MS = 90 * DAY_MS
 
-const isLock = (entry: Hour | Lock): entry is Lock => 'until' in entry
+const isLock = (entry: Message | Lock): entry is Lock => 'until' in entry
 
-/** What the account's phone has met with. */
-function pastOf(instanceId: string): { hours: Hour[]; locks: Lock[] } {
+/** What the account's phone has met with: the locks that may still count, and the day's messages, oldest first. */
+function pastOf(instanceId: string): { locks: Lock[]; messages: Message[] } {
   const phone = phoneOf(instanceId)
-  const own = past.read(instanceId).filter(entry => entry.phone === phone)
-  return { hours: own.filter(entry => !isLock(entry)) as Hour[], locks: own.filter(isLock) }
+  const own = past.read(instanceId).filter(entry => entry.phone === phone && !isOver(entry))
+  return { locks: own.filter(isLock), messages: own.filter(entry => !isLock(entry)) }
 }
 
-function remember(instanceId: string, entry: Omit<Hour, 'phone'> | Omit<Lock, 'phone'>): void {
+const isOver = (entry: Message | Lock): boolean =>
+  Date.now() >= (isLock(entry) ? entry.until + LONG_QUIET_MS : entry.at + DAY_MS)
+
+function remember(instanceId: string, entry: Omit<Message, 'phone'> | Omit<Lock, 'phone'>, replaced?: Lock): void {
   const phone = phoneOf(instanceId)
   if (!phone) return
-  const isOld = ({ at }: Hour | Lock) => Date.now() - at > KEPT_MS
-  const isSame = (other: Hour | Lock) =>
-    !isLock(other) && !('until' in entry) && other.at === entry.at && other.phone === phone
-  const others = past.read(instanceId).filter(other => !isOld(other) && !isSame(other))
+  const others = past.read(instanceId).filter(other => other !== replaced && !isOver(other))
   past.write(instanceId, [...others, { phone, ...entry }], { soon: true })
 }
 
-export function strangerReached(instanceId: string): void {
-  const at = Math.floor(Date.now() / HOUR_MS) * HOUR_MS
-  const { reached = 0 } = pastOf(instanceId).hours.find(hour => hour.at === at) ?? {}
-  remember(instanceId, { at, reached: reached + 1 })
-}
+/** Who has not written since the start counts as one: nobody knows it better. */
+export const isStranger = (instanceId: string, number: string): boolean =>
+  !silentSince({ instanceId, chatId: `${number}@s.whatsapp.net` })
+
+export const strangerReached = (instanceId: string): void => remember(instanceId, { at: Date.now() })
 
 /** Remembers the lock that holds now. */
 export function learnLock(instanceId: string): void {
   const limit = limitOf(instanceId)
   const now = Date.now()
-  if (!limit || pastOf(instanceId).locks.some(({ until }) => now < until)) return
-  remember(instanceId, { at: now, until: limit.until ?? now + DAY_MS })
+  const { locks, messages } = pastOf(instanceId)
+  if (!limit || locks.some(({ until }) => now < until)) return
+  const until = limit.until ?? now + DAY_MS
+  const last = locks.at(-1)
+  // Where it has let nobody through since, it is the same one, which has become longer.
+  if (last && messages.length === 0) remember(instanceId, { ...last, until }, last)
+  else remember(instanceId, { at: now, until, reached: messages.length })
 }
 
 const LEAST_A_DAY = 5
 const CAREFUL_SHARE = 0.8
 
-/** How many strangers a day the account had better write to: fewer than before its last locks, until a week was quiet. */
-function mostADay({ hours, locks }: ReturnType<typeof pastOf>, now: number): number {
-  const recent = locks.filter(({ until }) => now < until + QUIET_MS)
-  const reached = recent.map(({ at }) => sumOf(hours.filter(hour => hour.at > at - DAY_MS && hour.at <= at)))
-  return recent.length > 0 ? Math.max(LEAST_A_DAY, Math.floor(Math.min(...reached) * CAREFUL_SHARE)) : Infinity
+/** How many strangers a day the account had better write to: fewer than before its last locks. Nothing where none counts. */
+export function mostADay(instanceId: string): number | undefined {
+  const { locks } = pastOf(instanceId)
+  const quiet = locks.length > 1 ? LONG_QUIET_MS : QUIET_MS
+  const recent = locks.filter(({ until }) => Date.now() < until + quiet)
+  if (recent.length === 0) return undefined
+  return Math.max(LEAST_A_DAY, Math.floor(Math.min(...recent.map(({ reached }) => reached)) * CAREFUL_SHARE))
 }
 
-const sumOf = (hours: Hour[]): number => hours.reduce((sum, { reached }) => sum + reached, 0)
-
-/** What holds campaigns to strangers up after a lock: how many a day there may be, and when the next one may. */
-export interface Caution {
-  porDia: number
-  esperaAte: number
+/** Until when no stranger may be written to; nothing where the next one may be now. */
+export function strangersWaitUntil(instanceId: string): number | undefined {
+  const { locks, messages } = pastOf(instanceId)
+  // After a restart WhatsApp does not say anew that a lock still holds.
+  const lock = locks.find(({ until }) => Date.now() < until)
+  const before = messages.at(-(mostADay(instanceId) ?? Infinity))
+  return lock?.until ?? (before && before.at + DAY_MS)
 }
 
-/** Nothing where the next stranger may be written to now. */
-export function cautionOf(instanceId: string): Caution | undefined {
-  const now = Date.now()
-  const own = pastOf(instanceId)
-  const porDia = mostADay(own, now)
-  const endOf = ({ at }: Hour) => at + HOUR_MS + DAY_MS
-  const lately = own.hours.filter(hour => now < endOf(hour)).sort((one, other) => one.at - other.at)
-  if (sumOf(lately) < porDia) return undefined
-  const last = lately.find((_, place) => sumOf(lately.slice(place + 1)) < porDia)!
-  return { porDia, esperaAte: endOf(last) }
+/** Before that a campaign only takes a pause. */
+const SOON_MS = HOUR_MS
+
+/** When a campaign goes on that may write to nobody who is left; nothing where it may, or may soon. */
+export function putOffUntil(instanceId: string, campaign: CampaignRecord): number | undefined {
+  const until = (strangersWaitUntil(instanceId) ?? 0) - SOON_MS
+  if (until <= Date.now()) return undefined
+  const waitsForAll = limitOf(instanceId) || pendingNumbers(campaign).every(number => isStranger(instanceId, number))
+  return waitsForAll ? nextHourOf(campaign, until) : undefined
 }

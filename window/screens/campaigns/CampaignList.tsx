@@ -26,8 +26,10 @@ interface Props {
 /** How far each campaign is, the one that is sent now first. Thousands of numbers are not counted at every letter typed. */
 export const CampaignList = memo(({ campaigns, edited, onEdit }: Props) => {
   const translate = useTranslate()
-  const { phase, reason } = useConnection()
-  const mayGoOn = phase === 'connected' && reason !== 'limited'
+  const { phase, reason, until = 0 } = useConnection()
+  const isLimited = reason === 'limited'
+  const mayGoOn = phase === 'connected' && !isLimited
+  const from = Math.max(Date.now(), isLimited ? until : 0)
   const shown = campaigns.toSorted((one, other) => rankOf(one) - rankOf(other))
   const deletion = translate('resumoConversaT.excluir')
   async function remove(campaign: CampaignRecord) {
@@ -38,7 +40,7 @@ export const CampaignList = memo(({ campaigns, edited, onEdit }: Props) => {
     <ul className={classes.list} aria-label={translate('campaigns.heading')}>
       {shown.map(campaign => (
         <li key={campaign.id} aria-current={campaign === edited || undefined}>
-          <Campaign campaign={campaign} outlook={outlookOf(campaign, campaigns, Date.now())} />
+          <Campaign campaign={campaign} outlook={outlookOf(campaign, campaigns, from)} />
           <div>
             {campaign.status === 'pausado' && (
               <Button size="xs" variant="default" disabled={!mayGoOn} onClick={() => continueCampaign(campaign)}>

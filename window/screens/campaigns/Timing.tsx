@@ -31,7 +31,7 @@ export function Timing({ campaign, left, outlook }: Props) {
     isConnected: phase === 'connected',
     phone,
     isLimited: reason === 'limited',
-    isAnotherRunning: outlook.after !== undefined,
+    isBehindAnother: outlook.after !== undefined,
     now,
   })
   const shown = wait === 'hour' ? outlook.after && 'turn' : wait
@@ -46,13 +46,16 @@ export function Timing({ campaign, left, outlook }: Props) {
     <p className={classes.timing}>
       {start > 0 && <span>{translate('campaigns.start', { time: formatMoment(start) })}</span>}
       {shown && <span data-wait={shown}>{translate(textOf(shown, phase, until), details)}</span>}
-      {left > 0 && isUnderWay(campaign, wait) && <span>{translate('campaigns.end', { time: end() })}</span>}
+      {left > 0 && hasEnd(campaign, wait, until) && <span>{translate('campaigns.end', { time: end() })}</span>}
     </p>
   )
 }
 
-const isUnderWay = ({ status }: CampaignRecord, wait?: Wait): boolean =>
-  wait ? wait === 'hour' || wait === 'moment' : status === 'em execução'
+/** Whether it goes out without its owner, and when is known. */
+function hasEnd({ status }: CampaignRecord, wait?: Wait, until?: number): boolean {
+  if (!wait) return status === 'em execução'
+  return wait === 'limit' ? until !== undefined : ['hour', 'turn', 'caution', 'moment'].includes(wait)
+}
 
 function textOf(wait: Exclude<Wait, 'hour'>, phase: ConnectionPhase, until?: number) {
   if (wait === 'connection' && phase === 'suspended') return 'connection.suspended'

@@ -55,20 +55,20 @@ test.each([
 })
 
 const start = Date.parse(campaign.dataHoraInicio)
-const fine = { isOn: true, isConnected: true, isLimited: false, isAnotherRunning: false, now: start }
-const troubles = { isConnected: false, isLimited: true, isAnotherRunning: true }
+const fine = { isOn: true, isConnected: true, isLimited: false, isBehindAnother: false, now: start }
+const troubles = { isConnected: false, isLimited: true, isBehindAnother: true }
 
 test.each<[Partial<CampaignRecord>, Wait]>([
   [{ status: 'pausado', motivoPausa: 'banimento' }, 'ban'],
   [{ status: 'pausado', motivoPausa: 'recusas' }, 'refusals'],
   [{ status: 'em aguardo', esperaAte: start + 1 }, 'caution'],
 ])('a campaign with %j waits for %s', (changes, wait) => {
-  expect(waitOf({ ...campaign, ...changes }, { ...fine, ...troubles, isConnected: true, isLimited: false })).toBe(wait)
+  expect(waitOf({ ...campaign, ...changes }, fine)).toBe(wait)
 })
 
 test.each<[CampaignRecord['status'], Partial<Parameters<typeof waitOf>[1]>, Wait | undefined]>([
   ['em aguardo', {}, 'moment'],
-  ['em aguardo', { isAnotherRunning: true }, 'turn'],
+  ['em aguardo', { isBehindAnother: true }, 'turn'],
   ['em aguardo', { ...troubles, isConnected: true }, 'limit'],
   ['em aguardo', troubles, 'connection'],
   ['em aguardo', { ...troubles, now: start - 1 }, 'hour'],

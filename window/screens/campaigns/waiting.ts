@@ -23,7 +23,7 @@ interface Situation {
   phone?: string
   /** WhatsApp keeps the account from writing to new customers. */
   isLimited: boolean
-  isAnotherRunning: boolean
+  isBehindAnother: boolean
   now: number
 }
 
@@ -38,6 +38,6 @@ export function waitOf(campaign: CampaignRecord, situation: Situation): Wait | u
   if (!situation.isConnected) return 'connection'
   if (situation.isLimited) return 'limit'
   if (status === 'em execução') return undefined
-  if (esperaAte > situation.now) return 'caution'
-  return situation.isAnotherRunning ? 'turn' : 'moment'
+  if (situation.isBehindAnother) return 'turn'
+  return esperaAte > situation.now ? 'caution' : 'moment'
 }

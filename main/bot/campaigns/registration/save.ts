@@ -1,9 +1,7 @@
 import { outlookOf } from '../../../../shared/estimate.ts'
 import { sendIPCToFrontend } from '../../../shell/index.ts'
 import { settings } from '../../../state.ts'
-import { limitOf } from '../../../whatsapp/notices.ts'
-import { addCampanha, campaigns, getCampanhaById, showCampaigns } from '../store.ts'
-import { cautionOf } from '../strangers.ts'
+import { addCampanha, getCampanhaById, showCampaigns, shownCampaigns } from '../store.ts'
 import type { CampaignDraft } from './draft.ts'
 import { beginOf, type Texts } from './texts/index.ts'
 
@@ -20,11 +18,13 @@ export function save({ tamanho: _size, ...campaign }: CampaignDraft, texts: Text
 
 /** When a campaign will begin, and what it waits for. */
 function expectation(instanceId: string, id: number, texts: Texts): string {
-  const all = campaigns.read(instanceId)
-  const { at, after } = outlookOf(all.find(campaign => campaign.id === id)!, all, Date.now())
-  const heldUp = limitOf(instanceId)?.until ?? cautionOf(instanceId)?.esperaAte ?? 0
-  if (heldUp > at) return texts.savedLimited(moment(heldUp))
-  return after ? texts.savedAfter(moment(at), beginOf(after.mensagem.replace(/\s+/g, ' '))) : texts.saved(moment(at))
+  const all = shownCampaigns(instanceId)
+  const campaign = all.find(campaign => campaign.id === id)!
+  const now = Date.now()
+  const { at, after } = outlookOf(campaign, all, now)
+  if (after) return texts.savedAfter(moment(at), beginOf(after.mensagem.replace(/\s+/g, ' ')))
+  const isHeldUp = at > Math.max(now, Date.parse(campaign.dataHoraInicio))
+  return isHeldUp ? texts.savedLimited(moment(at)) : texts.saved(moment(at))
 }
 
 const moment = (milliseconds: number): string =>

@@ -90,7 +90,7 @@ export const english: Texts = {
   savedAfter: (time, message) =>
     `✅ The campaign is registered!\n\nIt should begin at about ${time}, after the campaign "${message}".`,
   savedLimited: time =>
-    `✅ The campaign is registered!\n\nWhatsApp has limited what this account sends: the campaign goes on at ${time}.`,
+    `✅ The campaign is registered!\n\nWhatsApp has limited what this account sends: the campaign begins at ${time}.`,
   savedButOff:
     '✅ The campaign is registered!\n\n⚠️ It begins only after you have turned on "Smart Campaigns" on the home screen of Pexaro.',
   notSaved: '❌ The campaign could not be stored. Please register it again.',

@@ -92,7 +92,7 @@ export const portuguese = {
   savedAfter: (time: string, message: string) =>
     `✅ Campanha cadastrada com sucesso!\n\nO envio deve começar por volta de ${time}, depois da campanha "${message}".`,
   savedLimited: (time: string) =>
-    `✅ Campanha cadastrada com sucesso!\n\nO WhatsApp limitou os envios desta conta: a campanha continua a partir de ${time}.`,
+    `✅ Campanha cadastrada com sucesso!\n\nO WhatsApp limitou os envios desta conta: o envio começa em ${time}.`,
   savedButOff:
     '✅ Campanha cadastrada com sucesso!\n\n⚠️ Ela só começa depois que você ligar "Disparo Inteligente" na tela inicial do Pexaro.',
   notSaved: '❌ Ocorreu um erro ao salvar a campanha. Tente cadastrá-la de novo.',

@@ -90,7 +90,7 @@ export const spanish: Texts = {
   savedAfter: (time, message) =>
     `✅ ¡Campaña registrada!\n\nEl envío debería comenzar hacia el ${time}, después de la campaña "${message}".`,
   savedLimited: time =>
-    `✅ ¡Campaña registrada!\n\nWhatsApp limitó los envíos de esta cuenta: la campaña continúa a partir del ${time}.`,
+    `✅ ¡Campaña registrada!\n\nWhatsApp limitó los envíos de esta cuenta: el envío comienza el ${time}.`,
   savedButOff:
     '✅ ¡Campaña registrada!\n\n⚠️ Solo comienza después de que actives "Campañas Inteligentes" en la pantalla de inicio de Pexaro.',
   notSaved: '❌ Hubo un error al guardar la campaña. Intenta registrarla de nuevo.',
