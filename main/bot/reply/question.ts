@@ -21,11 +21,11 @@ const LONGEST_QUOTE = 1000
 /** "Quero este" means what it quotes. */
 function quotation(msg: WaMessage, attachments: Attachment[]): string | undefined {
   const quoted = quotedBy(msg)
-  const shown = quoted && attachments.find(({ id }) => id === quoted.key.id)
-  const name = shown && (shown.file ? shown.name : `${shown.name}, que você não consegue abrir`)
+  const { name, file } = (quoted && attachments.find(({ id }) => id === quoted.key.id)) ?? {}
   const words = quotedIn(msg)?.slice(0, LONGEST_QUOTE)
-  const parts = [name, words && `"${words}"`].filter(Boolean)
-  return parts.length > 0 ? `[Em resposta a: ${parts.join(', ')}]` : undefined
+  const parts = [file && name, words && `"${words}"`].filter(Boolean)
+  if (parts.length > 0) return `[Em resposta a: ${parts.join(', ')}]`
+  return name && `[Em resposta a: ${name}, que você não consegue abrir]`
 }
 
 function mark({ name, file, failure }: Attachment): string {
