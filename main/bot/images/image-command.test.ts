@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { createWorld } from '../../../simulator/testing.ts'
-import { caption, drawing, failed, onlyWithGemini, usage } from './texts.ts'
+import { texts } from './texts.ts'
+
+const { caption, drawing, failed, onlyWithGemini, usage } = texts.pt
 
 const gemini = { AI_SELECTED: 'GEMINI', GEMINI_KEY: 'key' } as const
 

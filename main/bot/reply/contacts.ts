@@ -9,6 +9,6 @@ export async function takesContacts(turn: Turn): Promise<boolean> {
   if (!sheet || turn.text.trim() || !turn.settings.SENHA_DISPARO_IA?.trim() || !isStaff(turn)) return false
   // One that cannot be read is the model's to answer.
   const numbers = await contactsIn(sheet).catch(() => [])
-  if (numbers.length > 0) await turn.say(sheetPreview(numbers))
+  if (numbers.length > 0) await turn.say(sheetPreview(turn.instanceId, numbers))
   return numbers.length > 0
 }

@@ -9,7 +9,7 @@ import { listen } from '../pipeline.ts'
 import { isSentByUs } from '../sending/index.ts'
 import { isAllowedToProcess } from '../util/index.ts'
 import { type Arrival, lowerCaseText } from './arrival.ts'
-import { switchedOff, switchedOn } from './texts.ts'
+import { textsOf } from './texts.ts'
 
 /** Lets a person take a chat over, and switches the assistant off and on by word. */
 export function obeyPeople(arrival: Arrival): boolean {
@@ -79,16 +79,18 @@ export function orderIn({ text, isByOwner, isActive, isTakenOver }: Situation, w
 
 const actions: Record<Order, (arrival: Arrival) => void> = {
   switchOff(arrival) {
-    handToPerson(arrival.chatId)
+    const { instanceId, chatId } = arrival
+    handToPerson(chatId)
     takeMessages(arrival)
-    console.log(`🙋 O assistente foi desligado na conversa ${arrival.chatId}`)
-    confirm(arrival, settings.get(arrival.instanceId)!.MENSAGEM_APOS_DESATIVAR_IA || switchedOff)
+    console.log(`🙋 O assistente foi desligado na conversa ${chatId}`)
+    confirm(arrival, settings.get(instanceId)!.MENSAGEM_APOS_DESATIVAR_IA || textsOf(instanceId).switchedOff)
   },
 
   switchOn(arrival) {
-    handToAssistant(arrival.chatId)
-    console.log(`🙋 O assistente volta a responder na conversa ${arrival.chatId}`)
-    confirm(arrival, settings.get(arrival.instanceId)!.MENSAGEM_APOS_ATIVAR_IA || switchedOn)
+    const { instanceId, chatId } = arrival
+    handToAssistant(chatId)
+    console.log(`🙋 O assistente volta a responder na conversa ${chatId}`)
+    confirm(arrival, settings.get(instanceId)!.MENSAGEM_APOS_ATIVAR_IA || textsOf(instanceId).switchedOn)
   },
 
   takeOver(arrival) {

@@ -5,7 +5,7 @@ import { getArquivosDir, isPlainFileName } from '../../storage/index.ts'
 import { generateMessageWithGPT, matchWithAI } from '../llm/index.ts'
 import { gistOf } from '../media/index.ts'
 import { type Stage, saysWord, type Turn } from '../turn.ts'
-import { fileCaption, fileNotFound, fileNotSent } from './texts.ts'
+import { textsOf } from './texts.ts'
 
 /** Sends the file of the owner's list that the customer asks for, in the words of its trigger or in others. */
 export const fileTriggers: Stage = async turn => {
@@ -33,15 +33,16 @@ function namedEntry(turn: Turn, { prompts }: FileList): number | undefined {
 
 async function sendEntry(turn: Turn, { arquivos, mensagens }: FileList, entry: number): Promise<void> {
   const { instanceId, AI_SELECTED, text } = turn
+  const texts = textsOf(instanceId)
   const fileName = arquivos[entry] ?? ''
   const filePath = join(getArquivosDir(instanceId), fileName)
   if (!isPlainFileName(fileName) || !existsSync(filePath)) {
     console.error('❌ Arquivo não encontrado:', filePath)
-    await turn.say(fileNotFound)
+    await turn.say(texts.fileNotFound)
     return
   }
   await turn.say(mensagens?.[entry] ?? '', { isNews: true })
   const relatedMessage = await generateMessageWithGPT({ fileName, instanceId, currentMessage: text, AI_SELECTED })
-  const wasSent = await turn.sendFile(filePath, relatedMessage ?? fileCaption, { isNews: true })
-  if (!wasSent) await turn.say(fileNotSent)
+  const wasSent = await turn.sendFile(filePath, relatedMessage ?? texts.fileCaption, { isNews: true })
+  if (!wasSent) await turn.say(texts.fileNotSent)
 }
