@@ -182,6 +182,8 @@ export interface ConnectionNews {
   unreached: readonly string[]
   /** The accounts in whose calendar nobody can book. */
   closedCalendars: readonly string[]
+  /** How the keys end that the billing service refuses. */
+  refusedKeys: readonly string[]
 }
 
 export type MessageChannel = keyof typeof messages

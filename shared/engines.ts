@@ -4,6 +4,9 @@ import type { AiEngine, InstanceSettings } from './settings.ts'
 /** The settings that hold the engines' keys. */
 export const engineKeys = { GPT: 'OPENAI_KEY', GEMINI: 'GEMINI_KEY', GROK: 'GROK_API_KEY' } as const
 
+/** Enough of a key to recognise it by, and of no use to anybody else. */
+export const endOfKey = (key: string): string => key.trim().slice(-4)
+
 /** Of another one nobody can tell here. */
 const hasKey = (settings: InstanceSettings, engine: AiEngine): boolean =>
   engine === 'Ondrix' || Boolean(settings[engineKeys[engine]])

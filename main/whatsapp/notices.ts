@@ -1,4 +1,5 @@
 import { type ConnectionNews, type ConnectionStatus, channels } from '../../shared/channels.ts'
+import { endOfKey } from '../../shared/engines.ts'
 import { numberOf } from '../../shared/phone-numbers.ts'
 import { DAY_MS } from '../../shared/units.ts'
 import type { Closing, Limit } from '../../shared/whatsapp.ts'
@@ -24,20 +25,23 @@ interface State {
   unreached: readonly string[]
   /** The accounts in whose calendar nobody can book. */
   closedCalendars: readonly string[]
+  /** How the keys end that the billing service refuses. */
+  refusedKeys: readonly string[]
   /** The text of the code that pairs a phone. */
   code?: string
 }
 
 const states = new Map<string, State>()
 
-const start: State = { status: 'close', refused: [], unreached: [], closedCalendars: [] }
+const start: State = { status: 'close', refused: [], unreached: [], closedCalendars: [], refusedKeys: [] }
 
 function newsOf(instanceId: string, { status, closing, limit, refused, ...troubles }: State): ConnectionNews {
   const limited = limit && { reason: 'limited' as const, until: limit.until }
   const { reason, until } = (status === 'open' ? limited : closing) ?? {}
   const phone = (status === 'open' && phoneOf(instanceId)) || undefined
-  const { unreached, closedCalendars } = troubles
-  return { instanceId, status, phone, reason, until, refused: refused.map(knownNumberOf), unreached, closedCalendars }
+  const { unreached, closedCalendars, refusedKeys } = troubles
+  const lists = { refused: refused.map(knownNumberOf), unreached, closedCalendars, refusedKeys }
+  return { instanceId, status, phone, reason, until, ...lists }
 }
 
 /** The number of the phone that an account is paired with. */
@@ -90,8 +94,17 @@ export const reportSystem = (instanceId: string, webhookUrl: string, isReached: 
 export const reportCalendar = (instanceId: string, account: string, isOpen: boolean): void =>
   list(instanceId, 'closedCalendars', account, !isOpen)
 
+/** While the billing service refuses the shop's key, nobody gets his invoices. */
+export const reportBillingKey = (instanceId: string, key: string, isRefused: boolean): void =>
+  list(instanceId, 'refusedKeys', endOfKey(key), isRefused)
+
 /** Puts an entry on one of an account's lists, or takes it off. */
-function list(instanceId: string, name: 'unreached' | 'closedCalendars', entry: string, isOn: boolean): void {
+function list(
+  instanceId: string,
+  name: 'unreached' | 'closedCalendars' | 'refusedKeys',
+  entry: string,
+  isOn: boolean,
+): void {
   const entries = (states.get(instanceId) ?? start)[name]
   if (entries.includes(entry) === isOn) return
   const others = entries.filter(other => other !== entry)

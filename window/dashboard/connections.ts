@@ -13,7 +13,9 @@ export type ConnectionPhase =
   | Exclude<CloseReason, 'restart' | 'lost'>
 
 export interface InstanceConnection
-  extends Partial<Pick<ConnectionNews, 'phone' | 'reason' | 'until' | 'refused' | 'unreached' | 'closedCalendars'>> {
+  extends Partial<
+    Pick<ConnectionNews, 'phone' | 'reason' | 'until' | 'refused' | 'unreached' | 'closedCalendars' | 'refusedKeys'>
+  > {
   phase: ConnectionPhase
   /** The picture of the code that pairs a phone, while there is one to scan. */
   qrCode: string | null

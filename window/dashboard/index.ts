@@ -10,7 +10,6 @@ export {
   selectInstance,
 } from './accounts.ts'
 export { checkAssistant, type Hurdle, nextHurdle } from './assistant.ts'
-export { useClosedCalendar } from './calendar.ts'
 export { type ConnectionPhase, waitsForOwner } from './connections.ts'
 export {
   changeSettings,
@@ -26,6 +25,8 @@ export {
 export { type DurationUnit, durationParts, durationUnits, secondsOf } from './durations.ts'
 export { type ChatEngine, chatEngineOf, chatEngines, hasEngine, isChatEngine, keyOf, missingIn } from './engines.ts'
 export { useFeedToken } from './feeds.ts'
+export { flowEvents, hasAddress, isIdle } from './flows.ts'
+export { useClosedCalendar, useRefusedBilling } from './refusals.ts'
 export {
   closeDialog,
   type DialogName,

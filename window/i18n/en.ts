@@ -162,7 +162,7 @@ export const en: TranslationTable = {
     conservador: 'Less creative',
     criativo: 'Creative',
     cacheHistorico: 'Assistant memory (cache)',
-    descricaoCache: 'Number of earlier messages to keep in context',
+    descricaoCache: 'GPT remembers the whole conversation by itself: this number changes nothing.',
     link: 'See all OpenAI models at:',
     msgApoio:
       'Number of earlier messages that stay in the context and memory of the assistant. The limit depends on the model, and a higher value uses more tokens. Restarting the system or clicking “Reset AI” clears the history of every conversation.',
@@ -657,6 +657,15 @@ export const en: TranslationTable = {
     message: '💬 Message (optional)',
     messageExample: 'Write a message to send with the file (optional)',
   },
+  lacks: {
+    files: 'There are no files to send yet.',
+    calendar: 'No calendar takes the appointments yet.',
+    flow: 'No flow is ready yet.',
+    steps: 'There are no follow-up messages yet.',
+    writer: 'The AI that writes the messages has no key.',
+    intent: 'No intent is turned on yet.',
+    mend: 'Set it up',
+  },
   booking: {
     off: 'This is off: nobody can book for now.',
     googleNotSetUp:
@@ -741,6 +750,7 @@ export const en: TranslationTable = {
     removed: 'Follow Up deleted!',
   },
   billing: {
+    refused: 'Asaas refuses the key: no customer can see their invoices.',
     noKey: 'The key is missing: without it, no customer can see their invoices.',
     off: 'This is off: nobody gets invoices over WhatsApp for now.',
   },

@@ -162,7 +162,7 @@ export const es: TranslationTable = {
     conservador: 'Poco creativo',
     criativo: 'Creativo',
     cacheHistorico: 'Memoria del asistente (caché)',
-    descricaoCache: 'Número de mensajes anteriores que se mantienen en el contexto',
+    descricaoCache: 'GPT recuerda por sí solo toda la conversación: este número no cambia nada.',
     link: 'Consulta todos los modelos de OpenAI en:',
     msgApoio:
       'Número de mensajes anteriores que permanecen en el contexto y en la memoria del asistente. El límite depende del modelo, y un valor más alto consume más tokens. Al reiniciar el sistema o hacer clic en “Reset IA”, se olvida el historial de todas las conversaciones.',
@@ -660,6 +660,15 @@ export const es: TranslationTable = {
     message: '💬 Mensaje (opcional)',
     messageExample: 'Escribe un mensaje para enviar con el archivo (opcional)',
   },
+  lacks: {
+    files: 'Todavía no hay archivos para enviar.',
+    calendar: 'Ninguna agenda recibe las citas todavía.',
+    flow: 'Ningún flujo está listo todavía.',
+    steps: 'Todavía no hay mensajes de seguimiento.',
+    writer: 'Falta la clave de la IA que escribe los mensajes.',
+    intent: 'Ninguna intención está activada todavía.',
+    mend: 'Configurar',
+  },
   booking: {
     off: 'Está desactivado: por ahora, nadie puede reservar.',
     googleNotSetUp:
@@ -746,6 +755,7 @@ export const es: TranslationTable = {
     removed: '¡Seguimiento eliminado!',
   },
   billing: {
+    refused: 'Asaas rechaza la clave: ningún cliente recibe sus facturas.',
     noKey: 'Falta la clave: sin ella, ningún cliente puede ver sus facturas.',
     off: 'Está desactivado: por ahora, nadie recibe facturas por WhatsApp.',
   },

@@ -163,7 +163,7 @@ export const ptBr = {
     conservador: 'Pouco criativo',
     criativo: 'Criativo',
     cacheHistorico: 'Memória do Agente (Cache)',
-    descricaoCache: 'Número de mensagens anteriores a manter no contexto',
+    descricaoCache: 'O GPT guarda sozinho a conversa inteira: este número não muda nada.',
     link: 'Para conhecer todos os modelos da Openai acesse:',
     msgApoio:
       'Número de mensagens anteriores que ficam no contexto e na memória do agente. O limite depende do modelo usado, e um valor maior consome mais tokens. Ao reiniciar o sistema ou clicar em “Reset IA”, o histórico de todas as conversas é esquecido.',
@@ -664,6 +664,15 @@ export const ptBr = {
     message: '💬 Mensagem (Opcional):',
     messageExample: 'Digite uma mensagem para enviar junto com o arquivo (opcional)',
   },
+  lacks: {
+    files: 'Ainda não há arquivos para enviar.',
+    calendar: 'Nenhuma agenda recebe os agendamentos ainda.',
+    flow: 'Nenhum fluxo está pronto ainda.',
+    steps: 'Ainda não há mensagens de follow up.',
+    writer: 'Falta a chave da IA que escreve as mensagens.',
+    intent: 'Nenhuma intenção está ativada ainda.',
+    mend: 'Configurar',
+  },
   booking: {
     off: 'Está desligado: por enquanto, ninguém consegue agendar.',
     googleNotSetUp:
@@ -750,6 +759,7 @@ export const ptBr = {
     removed: 'Follow Up excluído com sucesso!',
   },
   billing: {
+    refused: 'O Asaas recusa a chave: nenhum cliente recebe as suas faturas.',
     noKey: 'Falta a chave: sem ela, nenhum cliente consegue ver as faturas.',
     off: 'Está desligado: por enquanto, ninguém recebe faturas pelo WhatsApp.',
   },

@@ -162,7 +162,7 @@ export const ptPt: TranslationTable = {
     conservador: 'Pouco criativo',
     criativo: 'Criativo',
     cacheHistorico: 'Memória do Assistente (Cache)',
-    descricaoCache: 'Número de mensagens anteriores a manter no contexto',
+    descricaoCache: 'O GPT guarda sozinho a conversa inteira: este número não altera nada.',
     link: 'Conheça todos os modelos da OpenAI em:',
     msgApoio:
       'Número de mensagens anteriores que ficam no contexto e na memória do assistente. O limite depende do modelo utilizado, e um valor mais alto consome mais tokens. Ao reiniciar o sistema ou clicar em “Reset IA”, o histórico de todas as conversas é esquecido.',
@@ -662,6 +662,15 @@ export const ptPt: TranslationTable = {
     message: '💬 Mensagem (opcional)',
     messageExample: 'Escreva uma mensagem para enviar com o ficheiro (opcional)',
   },
+  lacks: {
+    files: 'Ainda não há ficheiros para enviar.',
+    calendar: 'Nenhuma agenda recebe ainda as marcações.',
+    flow: 'Ainda nenhum fluxo está pronto.',
+    steps: 'Ainda não há mensagens de follow up.',
+    writer: 'Falta a chave da IA que escreve as mensagens.',
+    intent: 'Ainda nenhuma intenção está ativada.',
+    mend: 'Configurar',
+  },
   booking: {
     off: 'Está desligado: por enquanto, ninguém consegue fazer marcações.',
     googleNotSetUp:
@@ -748,6 +757,7 @@ export const ptPt: TranslationTable = {
     removed: 'Follow Up eliminado com sucesso!',
   },
   billing: {
+    refused: 'O Asaas recusa a chave: nenhum cliente recebe as suas faturas.',
     noKey: 'Falta a chave: sem ela, nenhum cliente consegue ver as faturas.',
     off: 'Está desligado: por enquanto, ninguém recebe faturas pelo WhatsApp.',
   },

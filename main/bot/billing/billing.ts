@@ -1,4 +1,5 @@
 import { HOUR_MS } from '../../../shared/units.ts'
+import { reportBillingKey } from '../../whatsapp/notices.ts'
 import { ChatMap } from '../chat/index.ts'
 import { awaited, dialogue, type Outcome } from '../dialogue/index.ts'
 import { matchWithAIASAAS } from '../llm/index.ts'
@@ -72,6 +73,7 @@ async function lookUp(turn: Turn, document: string): Promise<Outcome<Billing>> {
   await turn.say(texts.checking, { evenIfTakenOver: true })
   try {
     const [first, ...others] = await customersWith(settings.ASAAS_KEY, document)
+    reportBillingKey(instanceId, settings.ASAAS_KEY, false)
     if (!first) return { next: { etapa: 'documento' }, says: texts.notFound }
     await sendInvoices(turn, [first, ...others])
     return { next: 'end' }
@@ -80,6 +82,7 @@ async function lookUp(turn: Turn, document: string): Promise<Outcome<Billing>> {
     if (!isKeyRefused(error)) {
       return { next: { etapa: 'nova-tentativa', document }, says: texts.askAgainLater(settings) }
     }
+    reportBillingKey(instanceId, settings.ASAAS_KEY, true)
     const owes = await callStaff(turn, refusedKey)
     return { next: 'end', says: owes ? texts.leftToStaff : texts.unavailable, owes }
   }

@@ -32,6 +32,7 @@ test.each([
     refused: [],
     unreached: [],
     closedCalendars: [],
+    refusedKeys: [],
   })
   if (pause !== '0s') {
     await world.passes(pause === '5s' ? '4s' : '59m')

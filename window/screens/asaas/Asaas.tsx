@@ -1,5 +1,5 @@
 import { Text, Title } from '@mantine/core'
-import { useSetting } from '../../dashboard/index.ts'
+import { useRefusedBilling, useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { SettingSwitch, SettingText } from '../../ui/fields/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
@@ -10,6 +10,8 @@ export default function Asaas() {
   const translate = useTranslate()
   const isOn = useSetting('ASAAS') === true
   const hasKey = useSetting('ASAAS_KEY').trim() !== ''
+  const isRefused = useRefusedBilling()
+  const problem = isOn && (hasKey ? isRefused && 'billing.refused' : 'billing.noKey')
   const isByModel = useSetting('INTENCAO_ASAAS_COM_IA') === true
   return (
     <>
@@ -28,9 +30,7 @@ export default function Asaas() {
             setting="ASAAS_KEY"
             secret
             label={translate('asaasT.chaveApiAsaas')}
-            description={
-              isOn && !hasKey ? <Missing>{translate('billing.noKey')}</Missing> : translate('asaasT.avisoApiAsaas')
-            }
+            description={problem ? <Missing>{translate(problem)}</Missing> : translate('asaasT.avisoApiAsaas')}
             placeholder={translate('asaasT.mensagemApiAsaas')}
           />
           <Text size="sm">{translate('asaasT.instrucoes2')}</Text>

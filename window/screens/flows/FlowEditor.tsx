@@ -1,5 +1,6 @@
 import { Text, TextInput } from '@mantine/core'
 import type { FlowRecord } from '../../../shared/settings.ts'
+import { flowEvents, hasAddress, isIdle } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { NumberField, Segments, SwitchField } from '../../ui/fields/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
@@ -8,16 +9,13 @@ import classes from './flows.module.css'
 
 const triggers = ['keyword', 'conversation'] as const
 
-/** What a flow can hear of besides messages. */
-const events = ['notificarAgendamentos', 'notificarResumoConversa', 'notificarFollowUp'] as const
-
 interface Props {
   flow: FlowRecord
 }
 
 export function FlowEditor({ flow }: Props) {
   const translate = useTranslate()
-  const withData = (event: (typeof events)[number]) =>
+  const withData = (event: (typeof flowEvents)[number]) =>
     translate('flows.sent', { event: translate(`flows.${event}Help`), data: translate(`flows.${event}Data`) })
   const change = (changes: Partial<FlowRecord>) => changeFlow(flow.id, changes)
   return (
@@ -36,7 +34,7 @@ export function FlowEditor({ flow }: Props) {
           value={flow.webhookUrl}
           onChange={event => change({ webhookUrl: event.target.value })}
         />
-        {!/^\s*https?:\/\/\S/i.test(flow.webhookUrl) && <Missing>{translate('flows.noAddress')}</Missing>}
+        {!hasAddress(flow) && <Missing>{translate('flows.noAddress')}</Missing>}
         {!flow.apenasWebhookSaida && <Trigger flow={flow} />}
       </div>
       <div>
@@ -60,7 +58,7 @@ export function FlowEditor({ flow }: Props) {
           value={flow.apenasWebhookSaida === true}
           onChange={apenasWebhookSaida => change({ apenasWebhookSaida })}
         />
-        {events.map(event => (
+        {flowEvents.map(event => (
           <SwitchField
             key={event}
             label={translate(`flows.${event}`)}
@@ -73,10 +71,6 @@ export function FlowEditor({ flow }: Props) {
     </div>
   )
 }
-
-/** Whether the flow waits for a word that it does not have, and is told of nothing else. */
-const isIdle = (flow: FlowRecord): boolean =>
-  !flow.gatilhoPorConversaIniciada && !flow.palavraChave && !events.some(event => flow[event])
 
 /** What takes a chat into the flow. */
 function Trigger({ flow }: Props) {

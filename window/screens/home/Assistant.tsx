@@ -26,9 +26,9 @@ export function Assistant() {
       <div className={classes.engine}>
         <Segments label={translate('inicioT.modeloDeIA')} value={engine} options={engines} onChoose={chooseEngine} />
         {isChatEngine(engine) && <EngineSettings engine={engine} />}
+        {engine === 'GROK' && <TokenLimit />}
       </div>
-      {engine === 'GROK' && <TokenLimit />}
-      {(engine === 'GPT' || engine === 'GEMINI') && <Voice engine={engine} />}
+      {isChatEngine(engine) && <Voice engine={engine} />}
     </section>
   )
 }

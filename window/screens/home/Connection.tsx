@@ -15,7 +15,7 @@ import { useTranslate } from '../../i18n/index.ts'
 import { UnreachedSystems } from '../../ui/UnreachedSystems.tsx'
 import { AfterRestart } from './AfterRestart.tsx'
 import { Answering } from './Answering.tsx'
-import { ClosedCalendar } from './ClosedCalendar.tsx'
+import { ClosedServices } from './ClosedServices.tsx'
 import classes from './Connection.module.css'
 import { ConnectionPicture } from './ConnectionPicture.tsx'
 import { HurdleButton, isSilencing, useHurdle } from './hurdles.tsx'
@@ -44,7 +44,7 @@ export function Connection() {
           <SharedPhone />
           <Refusals />
           <UnreachedSystems />
-          <ClosedCalendar />
+          <ClosedServices />
         </div>
         {hurdle && <HurdleButton hurdle={hurdle} />}
         {isConnected && !hurdle && <AfterRestart />}

@@ -1,8 +1,11 @@
-import { Title } from '@mantine/core'
+import { Anchor, Title } from '@mantine/core'
+import { showScreen, useSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
-import { SettingSwitch } from '../../ui/fields/index.ts'
+import { isOn, SettingSwitch } from '../../ui/fields/index.ts'
+import { Missing } from '../../ui/Missing.tsx'
 import { FixedPdfAnswer } from './FixedPdfAnswer.tsx'
 import classes from './Home.module.css'
+import { lacks } from './lacks.ts'
 
 /** What the assistant does in the chats of an account. */
 const groups = [
@@ -56,7 +59,7 @@ export function Features() {
               <SettingSwitch
                 setting={setting}
                 label={translate(label)}
-                description={translate(`features.${setting}`)}
+                description={<Description setting={setting} />}
               />
               {setting === 'RESPOSTA_FIXA_PDF' && <FixedPdfAnswer />}
             </div>
@@ -64,5 +67,23 @@ export function Features() {
         </div>
       ))}
     </section>
+  )
+}
+
+type Feature = (typeof groups)[number]['features'][number]['setting']
+
+/** What a feature does, or what it lacks to do it, with the way there. */
+function Description({ setting }: { setting: Feature }) {
+  const translate = useTranslate()
+  const { screen, missing } = lacks[setting] ?? {}
+  const lack = useSettings(settings => isOn(settings[setting]) && missing?.(settings))
+  if (!lack || !screen) return translate(`features.${setting}`)
+  return (
+    <Missing>
+      {translate(lack)}{' '}
+      <Anchor component="button" type="button" size="sm" onClick={() => showScreen(screen)}>
+        {translate('lacks.mend')}
+      </Anchor>
+    </Missing>
   )
 }

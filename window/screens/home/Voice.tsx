@@ -1,8 +1,9 @@
 import { currentVoice, hasEnded } from '../../../shared/models.ts'
 import type { GeminiVoice, OpenAiVoice } from '../../../shared/settings.ts'
-import { updateDraftField, useSetting } from '../../dashboard/index.ts'
+import { type ChatEngine, missingIn, updateDraftField, useSetting, useSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
-import { Choice, SettingChoice, SettingSwitch } from '../../ui/fields/index.ts'
+import { Choice, isOn, SettingChoice, SettingSwitch } from '../../ui/fields/index.ts'
+import { Missing } from '../../ui/Missing.tsx'
 import { VoiceStyleChoice } from '../../voices/index.ts'
 import classes from './Home.module.css'
 
@@ -40,27 +41,32 @@ function OpenAiVoiceChoice() {
   )
 }
 
-/** Whether the assistant answers aloud, and how it sounds. */
-export function Voice({ engine }: { engine: 'GPT' | 'GEMINI' }) {
+/** Whether the assistant answers aloud, and how it sounds. Grok speaks with OpenAI's voices. */
+export function Voice({ engine }: { engine: ChatEngine }) {
   const translate = useTranslate()
+  const isMute = useSettings(
+    settings => engine === 'GROK' && isOn(settings.RESPONDER_AUDIO_POR_VOZ) && missingIn(settings, 'GPT') === 'key',
+  )
   return (
     <div className={classes.voice}>
       <SettingSwitch
         setting="RESPONDER_AUDIO_POR_VOZ"
         label={translate('inicioT.apiDeVoz')}
-        description={translate('engines.voiceHelp')}
+        description={
+          isMute ? <Missing>{translate('grokApiVozConfirmDialog.aviso2')}</Missing> : translate('engines.voiceHelp')
+        }
       />
-      {engine === 'GPT' ? (
-        <div className={classes.pair}>
-          <OpenAiVoiceChoice />
-          <VoiceStyleChoice />
-        </div>
-      ) : (
+      {engine === 'GEMINI' ? (
         <SettingChoice
           setting="GEMINI_VOICE"
           label={translate('engines.geminiVoice')}
           options={geminiVoices.map(voice => ({ value: voice, label: translate(`geminiVoices.${voice}`) }))}
         />
+      ) : (
+        <div className={classes.pair}>
+          <OpenAiVoiceChoice />
+          <VoiceStyleChoice />
+        </div>
       )}
       <SettingSwitch
         setting="RESPONDER_APENAS_AUDIO_COM_AUDIO"

@@ -69,12 +69,28 @@ test('an engine’s settings change only when they are saved, and are not lost b
   expect(await instructions.inputValue()).toBe('')
 
   await dialog.getByText('Temperatura (0.7)').waitFor()
-  await choose('GPT 5 Mini')
+  await choose('GPT 6.3 Astra (Mais Avançado)')
   await dialog.getByText(/^Temperatura/).waitFor({ state: 'hidden' })
-  await choose('GPT-4o')
+  await choose('GPT 6 Luna (Mais Econômico)')
   await dialog.getByText('Temperatura (1)').waitFor()
   await dialog.getByRole('button', { name: 'Salvar' }).click()
   await page.getByText('Alterações não salvas. Lembre-se de salvar!').waitFor()
+})
+
+test('home says what keeps a feature from its work, and leads there', async () => {
+  const settings: Partial<InstanceSettings> = {
+    AGENDAMENTO_FLAG: true,
+    FOLLOW_UP: 'habilitada',
+    LISTA_RESPONDER: 'habilitada',
+    RESUMO_HABILITADO: true,
+  }
+  const { page } = await openWindow({ paired: false, settings })
+  await page.getByText('Falta a chave da IA que escreve as mensagens.').waitFor()
+  await page.getByText('Nenhuma intenção está ativada ainda.').waitFor()
+  await page.getByText('Esta lista está vazia').waitFor()
+  const appointments = page.getByText('Nenhuma agenda recebe os agendamentos ainda.')
+  await appointments.getByRole('button', { name: 'Configurar' }).click()
+  await page.getByRole('heading', { name: 'Agendamento', level: 1 }).waitFor()
 })
 
 test.each<[Partial<InstanceSettings>, voices: string, day: string, shown: string, offered: string[]]>([
