@@ -42,6 +42,19 @@ test('who reads an offer soon after a conversation is not told then that it is o
   expect(ana!.received.at(-1)).toContain('avalie')
 })
 
+test('who has opted out before WhatsApp named his number gets no campaign', async () => {
+  const { customers, add, passes } = await shopWith(2, { settings: { OPT_OUT_FOLLOWUP: 'habilitada' } })
+  const [ana, bia] = customers
+  ana!.addressing = 'hidden'
+  await ana!.writes('Não desejo receber alertas')
+  await passes('1h')
+  const before = ana!.received.length
+  await add()
+  await passes('5m')
+  expect(ana!.received).toHaveLength(before)
+  expect(bia!.received).toEqual(['Bolo por R$ 10!'])
+})
+
 test('after a lock an account writes to fewer strangers a day; a quiet week makes up for the first one only', async () => {
   const { customers, add, clock, network, passes, sleeps, window } = await shopWith(60)
   const start = clock.now().getHours()

@@ -6,6 +6,7 @@ import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
 import { limitOf, phoneOf } from '../../whatsapp/notices.ts'
 import { isInTheMiddle, type Line, lineOf } from '../chat/index.ts'
+import { recognize } from '../numbers/index.ts'
 import { isEarly, verificarSeCampanhaDeveExecutar } from './due.ts'
 import { hasContent, sendTo } from './message.ts'
 import { stopAfterRefusals } from './stops.ts'
@@ -93,6 +94,8 @@ async function sendToAll(account: Account, id: number): Promise<void> {
       await rest(account, id, LOOK_MS)
       continue
     }
+    await recognize(chatOf(number))
+    if (!numbersLeft(instanceId, campaign).includes(number) || isInTheMiddle(chatOf(number))) continue
     const isNew = isStranger(instanceId, number)
     const isReached = await reaches(instanceId, campaign, number)
     if (isReached && isNew) strangerReached(instanceId)

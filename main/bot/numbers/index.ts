@@ -1,1 +1,2 @@
 export { accountsOf } from './accounts.ts'
+export { recognize } from './hidden.ts'

@@ -123,6 +123,7 @@ function sessionOf(socket: ProtocolSocket, credentials: Credentials, sentMessage
     },
     readMessages: keys => socket.readMessages(keys),
     onWhatsApp: (...numbers) => socket.onWhatsApp(...numbers),
+    hiddenIdOf: chatId => destinationOf(chatId, socket),
     itemsOf: async (orderId, token) => (await socket.getOrderDetails(orderId, token)).products,
     logout: reason => socket.logout(reason),
     end: error => inBackground('Fim da sessão do WhatsApp', () => socket.end(error)),

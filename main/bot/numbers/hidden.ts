@@ -1,0 +1,14 @@
+import { type ChatAddress, lineOf, nameChat } from '../chat/index.ts'
+
+/**
+ * Recognises who has written before without showing his number. WhatsApp tells it only to who asks by the number, and
+ * whoever writes to somebody has to ask for him anyway.
+ */
+export async function recognize({ instanceId, chatId }: ChatAddress): Promise<void> {
+  try {
+    const hiddenId = await lineOf(instanceId).session?.hiddenIdOf(chatId)
+    if (hiddenId) nameChat(hiddenId, chatId)
+  } catch (error) {
+    console.warn(`⚠️ O WhatsApp não diz quem é ${chatId}:`, error)
+  }
+}
