@@ -68,7 +68,7 @@ test('a backup brings the account back as it was: settings, files, and the phone
   expect(settings?.GROK_PROMPT).toBe('Você atende na Padaria Sol.')
   await world.passes('5s')
   expect(world.network.instances.get('default')?.status).toBe('open')
-  expect(readdirSync(join(world.home, '.pexaro')).sort()).toEqual(['lock', 'running.json'])
+  expect(readdirSync(join(world.home, '.pexaro')).sort()).toEqual(['lock', 'pairings.json', 'running.json'])
 })
 
 test('a backup can become a further account, which gets a phone of its own', async () => {
@@ -171,7 +171,7 @@ test.each<[string, Archive]>([
   expect(contentOf(folder)).toEqual(before)
   await world.passes('5s')
   expect(world.network.instances.get('default')?.status).toBe('open')
-  expect(readdirSync(join(world.home, '.pexaro')).sort()).toEqual(['lock', 'running.json'])
+  expect(readdirSync(join(world.home, '.pexaro')).sort()).toEqual(['lock', 'pairings.json', 'running.json'])
 })
 
 test('nothing in a backup is written outside the account', async () => {

@@ -5,6 +5,7 @@ import { settings } from '../../state.ts'
 import { getAllInstances, getAuthDir } from '../../storage/index.ts'
 import { connectLater, connectWhatsApp, continueFrom } from './connection.ts'
 import { takeInterrupted } from './interrupted.ts'
+import { holdsPairing } from './pairings.ts'
 
 const DEFAULT_DELAY_MS = 1000
 const OTHERS_DELAY_MS = 3000
@@ -43,7 +44,7 @@ function connectInstances(instanceIds: string[]): void {
 
 function planConnection(instanceId: string): void {
   log(`Processando a instância: ${instanceId}`)
-  if (!hasSession(instanceId) || !settingsAreLoaded(instanceId)) return
+  if (!hasSession(instanceId) || isCopy(instanceId) || !settingsAreLoaded(instanceId)) return
   const milliseconds = instanceId === FIRST_INSTANCE ? DEFAULT_DELAY_MS : OTHERS_DELAY_MS
   log(`Conexão da instância ${instanceId} agendada para daqui a ${milliseconds}ms`)
   connectLater(instanceId, milliseconds, () => {
@@ -64,6 +65,12 @@ function hasSession(instanceId: string): boolean {
   const found = names.some(name => name.includes('creds.json') || name.includes('keys.json'))
   log(found ? `Sessão encontrada: ${instanceId}` : `Instância sem sessão válida: ${instanceId} (${names.join(', ')})`)
   return found
+}
+
+function isCopy(instanceId: string): boolean {
+  const isCopy = !holdsPairing(instanceId)
+  if (isCopy) log(`A pasta é uma cópia da de outra instância: ${instanceId}`)
+  return isCopy
 }
 
 function settingsAreLoaded(instanceId: string): boolean {

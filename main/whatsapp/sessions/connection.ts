@@ -10,6 +10,7 @@ import { endsPairing, openSession } from '../client/index.ts'
 import { reportEnd, reportLimit, reportQrCode, reportStatus } from '../notices.ts'
 import { byAge } from './missed.ts'
 import { pauseAfter } from './next-attempt.ts'
+import { holdsPairing } from './pairings.ts'
 import { cleanDirectory } from './session-files.ts'
 
 const RETRY_DELAY_MS = 5000
@@ -126,6 +127,8 @@ async function open(connection: Connection): Promise<void> {
     await connection.session?.release()
     lineOf(instanceId).drops()
     if (connection.loggedOut) await forgetAccount(connection)
+    // Whoever connects a copy wants another phone for it.
+    if (!holdsPairing(instanceId)) await cleanDirectory(folder)
     logOnce(connection, `📁 ${existsSync(folder) ? 'Pasta da instância' : 'Criando a pasta da instância'}: ${folder}`)
     makeFolder(folder)
     // What answers customers loads with the first connection, not with the window.

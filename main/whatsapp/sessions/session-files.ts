@@ -31,8 +31,8 @@ async function cleanEntry(path: string, keep: boolean): Promise<void> {
 /** What tells the pairing that a folder holds from every other one; nothing where there is none. */
 export function pairingIn(folder: string): string | undefined {
   try {
-    const { noiseKey } = readJson(join(folder, 'creds.json')) as { noiseKey?: object }
-    return JSON.stringify(noiseKey)
+    const { noiseKey } = readJson(join(folder, 'creds.json')) as { noiseKey: { public: { data: string } } }
+    return noiseKey.public.data
   } catch {
     return undefined
   }
