@@ -35,7 +35,8 @@ export function createCompanionship(conversations: Conversations, seconds: () =>
 
     /** A phone tells a new device which chats it has: who stands behind their LIDs. */
     introduce(device: Device): void {
-      const people = conversations.of(device.account).flatMap(({ members }) => members)
+      const partners = conversations.of(device.account).flatMap(({ members }) => members)
+      const people = partners.filter(({ addressing }) => addressing !== 'hidden')
       const phoneNumberToLidMappings = people.map(({ jid, lid }) => ({ pnJid: jid, lidJid: lid }))
       const syncType = proto.HistorySync.HistorySyncType.INITIAL_BOOTSTRAP
       const history = proto.HistorySync.encode({ syncType, phoneNumberToLidMappings }).finish()

@@ -47,7 +47,7 @@ export {
 } from './history.ts'
 export { latestWords, rememberWords } from './latest-words.ts'
 export { type Line, lineEnded, lineOf } from './line.ts'
-export { knownAs, nameChat, whenNamed } from './names.ts'
+export { idsOf, knownAs, nameChat, whenNamed } from './names.ts'
 export { createQueues } from './queues.ts'
 export { silence } from './silence.ts'
 export {

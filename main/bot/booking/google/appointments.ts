@@ -1,4 +1,5 @@
 import { numberOf } from '../../../../shared/phone-numbers.ts'
+import { idsOf } from '../../chat/index.ts'
 import type { Visit } from '../calendar.ts'
 import { calendarIsOpen } from '../closed.ts'
 import { chosenIn } from '../road/hours.ts'
@@ -61,11 +62,12 @@ const MOST_LISTED = 50
 
 /** The customer's appointments to come, by their start. */
 export async function consultarAgendamentosCliente({ settings, turn }: Visit): Promise<Appointment[]> {
-  const phone = numberOf(turn.chatId)
   const token = await accessTo(settings)
   const found = new Map<string, GoogleEvent>()
-  for (const words of wordsFor(phone)) {
-    for (const event of await findComing(token, words, phone)) found.set(event.id, event)
+  for (const phone of idsOf(turn.chatId).map(numberOf)) {
+    for (const words of wordsFor(phone)) {
+      for (const event of await findComing(token, words, phone)) found.set(event.id, event)
+    }
   }
   const events = [...found.values()].sort((one, other) => (momentIn(one.start) < momentIn(other.start) ? -1 : 1))
   return events.slice(0, MOST_LISTED).map(asAppointment)

@@ -179,6 +179,17 @@ test.each([
   expect(entries(world).map(entry => entry.slice(11, 16))).toEqual(starts)
 })
 
+test('who booked before WhatsApp named his number finds his appointment', async () => {
+  const { world, calendar, ana, at, comes } = await openShop()
+  const { nameChat } = await import('../../chat/index.ts')
+  const hidden = { ...ana, turn: { ...ana.turn, chatId: '14488011112222@lid' } }
+  await comes(calendar.books(hidden, at('2027-01-05', '14:00')))
+  nameChat(hidden.turn.chatId, ana.turn.chatId)
+  const [appointment] = await comes(calendar.appointmentsOf(ana))
+  expect(await comes(calendar.cancels(ana, appointment!))).toBe('cancelled')
+  expect(world.calendar.events).toEqual([])
+})
+
 test("customers see their own appointments to come, and nobody else's", async () => {
   const { world, calendar, ana, comes } = await openShop()
   const on = (day: string, summary: string, description = '') => ({

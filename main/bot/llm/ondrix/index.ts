@@ -1,4 +1,5 @@
 import { settings } from '../../../state.ts'
+import { ChatMap } from '../../chat/index.ts'
 import { REQUEST_TIMEOUT_MS, usableKey } from '../clients.ts'
 import type { ChatMessage, Engine } from '../engine.ts'
 import { promptWithFiles } from '../file-reply.ts'
@@ -8,11 +9,16 @@ import { ServiceError } from '../requests.ts'
 /** A chat service that keeps the conversations itself, by the chat's id. */
 export const ondrix: Engine = { name: 'Ondrix', reply: mainOndrix }
 
+/** Under which id each conversation has begun. */
+const conversations = new ChatMap<string>()
+
 async function mainOndrix(message: ChatMessage): Promise<string | undefined> {
   const { currentMessage, files, chatId, instanceId } = message
+  const messageServiceId = conversations.get(message) ?? chatId
+  conversations.set(message, messageServiceId)
   const text = files?.length ? promptWithFiles(message, currentMessage) : currentMessage
   try {
-    const answer = await post(instanceId, { message: text, messageServiceId: chatId })
+    const answer = await post(instanceId, { message: text, messageServiceId })
     return typeof answer.response === 'string' ? answer.response : undefined
   } catch (cause) {
     throw new ServiceError(cause)
