@@ -1,5 +1,5 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, truncateSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { join, relative } from 'node:path'
 import { expect, test } from 'vitest'
 import { createWorld } from '../../simulator/testing.ts'
 
@@ -77,6 +77,19 @@ test('files are copied into the folder of their purpose, and deleted from there 
   expect(await window.call('excluir-arquivo', 'foto..jpg', 'loja')).toBe(true)
   expect(await window.call('excluir-arquivo', 'foto..jpg', 'loja')).toBe(false)
   expect([filesIn('arquivos'), filesIn('arquivos-followUp')]).toEqual([[], ['oferta.pdf']])
+})
+
+test('another file of the same name stays beside the first, and the same file lies there once', async () => {
+  const { window, source, instance } = await openWindow()
+  const names: string[] = []
+  for (const price of ['R$ 10', 'R$ 20', 'R$ 30', 'R$ 10', 'R$ 20']) {
+    writeFileSync(source, price)
+    const path = await window.call('copiar-arquivo', source, 'tabela.final.pdf', 'loja')
+    expect(readFileSync(path!, 'utf8')).toBe(price)
+    names.push(relative(join(instance, 'arquivos'), path!))
+  }
+  const [first, second, third] = ['tabela.final.pdf', 'tabela.final (2).pdf', 'tabela.final (3).pdf']
+  expect(names).toEqual([first, second, third, first, second])
 })
 
 test('what cannot be copied is answered, too', async () => {

@@ -1,6 +1,6 @@
-import { existsSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 import { readdir, readFile, unlink } from 'node:fs/promises'
-import { extname, join } from 'node:path'
+import { extname, join, parse } from 'node:path'
 import type { CallArguments } from '../../shared/channels.ts'
 import { getArquivosDir, isPlainFileName, makeFolder, replaceFile } from '../storage/index.ts'
 
@@ -19,7 +19,7 @@ export async function listFiles(instanceId: string): Promise<string[]> {
   }
 }
 
-/** Copies a file into one of an account's folders and gives the copy's path; null when that fails. */
+/** Copies a file into one of an account's folders, beside others of its name. Gives the copy's path; null when that fails. */
 export async function copyInto(
   folderOf: (instanceId: string) => string,
   instanceId: string,
@@ -30,12 +30,24 @@ export async function copyInto(
     const folder = folderOf(instanceId)
     makeFolder(folder)
     if (!isPlainFileName(name)) throw new Error(`Nome de arquivo inválido: ${JSON.stringify(name)}`)
-    replaceFile(join(folder, name), await readFile(source))
-    return join(folder, name)
+    const content = await readFile(source)
+    const path = placeFor(content, join(folder, name))
+    replaceFile(path, content)
+    return path
   } catch (error) {
     console.error('❌ Erro ao copiar o arquivo:', error)
     return null
   }
+}
+
+/** "preços.pdf", or "preços (2).pdf" while the first name is another file's. */
+function placeFor(content: Buffer, path: string): string {
+  const { dir, name, ext } = parse(path)
+  let place = path
+  for (let number = 2; existsSync(place) && !readFileSync(place).equals(content); number++) {
+    place = join(dir, `${name} (${number})${ext}`)
+  }
+  return place
 }
 
 /** A name that no other file has; its ending stays, which tells the kind of file. */

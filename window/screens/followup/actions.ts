@@ -2,7 +2,7 @@ import type { FollowUpStep } from '../../../shared/settings.ts'
 import { changeSettings, useDashboard } from '../../dashboard/index.ts'
 import { translate } from '../../i18n/index.ts'
 import { call } from '../../shell.ts'
-import type { PickedFile } from '../../ui/files/index.ts'
+import { fileNameIn, type PickedFile } from '../../ui/files/index.ts'
 import { refuse, toast } from '../../ui/toast.ts'
 import { isSameStep, nextFollowUpStepId, storedWait, type Wait, withStep } from './steps.ts'
 
@@ -19,8 +19,9 @@ export async function saveFollowUpStep({ prompt, tempo, picked }: Draft, edited?
   const wait = storedWait(tempo)
   if (!prompt.trim()) return refuse(translate('followUp.noText'))
   if (Object.values(wait).every(part => part === '00')) return refuse(translate('followUp.noWait'))
-  if (picked && !(await copy(picked, selectedInstance))) return refuse(translate('followUp.notCopied'))
-  const midia = picked?.name ?? edited?.midia ?? ''
+  const copied = picked && (await copy(picked, selectedInstance))
+  if (copied === null) return refuse(translate('followUp.notCopied'))
+  const midia = copied ? fileNameIn(copied) : (edited?.midia ?? '')
   changeSettings(({ TABEL_FOLLOW_UP: steps }) => {
     const step = { id: edited?.id ?? nextFollowUpStepId(steps), tempo: wait, prompt, midia }
     return { TABEL_FOLLOW_UP: withStep(steps, step) }

@@ -1,4 +1,4 @@
-import { existsSync, writeFileSync } from 'node:fs'
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import type { InstanceSettings } from '../../../shared/settings.ts'
@@ -64,6 +64,25 @@ test('a file that two steps send stays until the last of them is gone, and that 
   expect(existsSync(file)).toBe(true)
   await save()
   await expect.poll(() => existsSync(file)).toBe(false)
+})
+
+test('each step keeps its own file, whatever the files are called', async () => {
+  const { world, page, screen, press } = await openScreen({ TABEL_FOLLOW_UP: [] })
+  const { settings } = await import('../../../main/state.ts')
+  for (const offer of ['Bolo', 'Torta']) {
+    writeFileSync(join(world.home, 'ofertas.pdf'), offer)
+    await screen.getByLabel('Prévia da Mensagem/Prompt').fill(offer)
+    await screen.getByLabel('Minutos').fill('90')
+    await screen.getByRole('button', { name: 'Clique para selecionar o arquivo' }).click()
+    await page.getByRole('button', { name: 'ofertas.pdf' }).dblclick()
+    await press('Salvar')
+    await screen.getByRole('listitem').getByText(offer, { exact: true }).waitFor()
+  }
+  await page.getByRole('button', { name: 'SALVAR CONFIGURAÇÕES' }).click()
+  await page.getByText('Configurações salvas com sucesso!').waitFor()
+  const files = settings.get('default')!.TABEL_FOLLOW_UP.map(({ midia }) => midia)
+  const folder = join(world.home, 'pexa-gpt-auth', 'arquivos-followUp')
+  expect(files.map(name => readFileSync(join(folder, name), 'utf8'))).toEqual(['Bolo', 'Torta'])
 })
 
 test('the engine that writes gets a model of its own, and the owner hears that it has no key', async () => {

@@ -106,6 +106,32 @@ test('a file that the owner adds reaches the customer who asks for it', async ()
   expect(ana.inbox).toMatchObject([{ text: 'Um momento!' }, { fileName: 'cardápio.pdf' }, { text: 'Bom apetite!' }])
 })
 
+test('two files of the same name both reach who asks for them, and leave one by one', async () => {
+  const { world, page, screen, press } = await openScreen('Lista de Arquivos')
+  await screen.getByRole('switch').press('Space')
+  for (const price of ['R$ 10', 'R$ 20']) {
+    writeFileSync(join(world.home, 'preços.pdf'), `%PDF-1.7 ${price}`)
+    await screen.getByLabel('Insira o Prompt').fill(`Tabela de ${price}`)
+    await screen.getByRole('button', { name: 'Clique para selecionar um arquivo' }).click()
+    await page.getByRole('button', { name: 'preços.pdf', exact: true }).dblclick()
+    await press('Adicionar Arquivo')
+    await screen.getByText(`Tabela de ${price}`).waitFor()
+  }
+  await save(page)
+  const ana = world.phone('5511988887777', 'Ana')
+  const gets = async (prompt: string) => {
+    const before = ana.inbox.length
+    await ana.writes(prompt)
+    await world.passes('1m')
+    return ana.inbox.slice(before).flatMap(({ file }) => file?.toString() ?? [])
+  }
+  expect(await gets('Tabela de R$ 10')).toEqual(['%PDF-1.7 R$ 10'])
+  await press('Remover preços.pdf')
+  await screen.getByText('Tabela de R$ 10').waitFor({ state: 'hidden' })
+  await save(page)
+  expect(await gets('Tabela de R$ 20')).toEqual(['%PDF-1.7 R$ 20'])
+})
+
 test('a file leaves its list with its prompt and message, and none leaves by a slip', async () => {
   const list = {
     nome: 'lista 1',

@@ -1,2 +1,2 @@
 export { FileField } from './FileField.tsx'
-export type { PickedFile } from './pick.ts'
+export { fileNameIn, type PickedFile } from './pick.ts'

@@ -6,7 +6,7 @@ import { useTranslate } from '../../../i18n/index.ts'
 import { fileLists } from '../families.ts'
 import { ListActions } from '../ListActions.tsx'
 import lists from '../lists.module.css'
-import { clearFileList, deleteFileList, removeFile } from './actions.ts'
+import { clearFileList, deleteFileList, removeEntry } from './actions.ts'
 import { entriesOf, type FileEntry } from './entries.ts'
 import classes from './files.module.css'
 
@@ -51,7 +51,8 @@ export function Files() {
 const holds = ({ file, prompt }: FileEntry, search: string): boolean =>
   `${file}\n${prompt}`.toLowerCase().includes(search)
 
-function Entry({ entry: { file, prompt, message } }: { entry: FileEntry }) {
+function Entry({ entry }: { entry: FileEntry }) {
+  const { file, prompt, message } = entry
   const translate = useTranslate()
   return (
     <li>
@@ -73,7 +74,7 @@ function Entry({ entry: { file, prompt, message } }: { entry: FileEntry }) {
         variant="subtle"
         color="gray"
         aria-label={`${translate('listadearquivosT.remover')} ${file}`}
-        onClick={() => removeFile(file)}
+        onClick={() => removeEntry(entry)}
       >
         <IconX size={16} />
       </ActionIcon>

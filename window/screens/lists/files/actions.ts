@@ -1,11 +1,11 @@
 import { changeSettings, currentSettings, useDashboard } from '../../../dashboard/index.ts'
 import { type TextKey, translate } from '../../../i18n/index.ts'
 import { call } from '../../../shell.ts'
-import type { PickedFile } from '../../../ui/files/index.ts'
+import { fileNameIn, type PickedFile } from '../../../ui/files/index.ts'
 import { refuse, toast } from '../../../ui/toast.ts'
 import { removeList } from '../editing.ts'
 import { fileLists } from '../families.ts'
-import { entriesOf, type FileEntry, withEntries } from './entries.ts'
+import { entriesOf, type FileEntry, withEntries, without } from './entries.ts'
 
 /** Whether the file is in the selected list now. */
 export async function addFile(picked: PickedFile | undefined, prompt: string, message: string): Promise<boolean> {
@@ -14,26 +14,28 @@ export async function addFile(picked: PickedFile | undefined, prompt: string, me
   if (!picked) return refuse(translate('files.pickFirst'))
   if (!prompt.trim()) return refuse(translate('files.promptFirst'))
   if (!lists.some(({ nome }) => nome === name)) return refuse(translate('lists.noneSelected'))
-  const isCopied = await outcome(call('copiar-arquivo', picked.path, picked.name, selectedInstance), {
+  const copy = await outcome(call('copiar-arquivo', picked.path, picked.name, selectedInstance), {
     done: 'files.added',
     refused: 'files.notAdded',
     failed: 'files.addingFailed',
   })
-  const entry = { file: picked.name, prompt, message }
-  if (isCopied) changeEntries(name, entries => [...entries, entry], selectedInstance)
-  return isCopied
+  if (!copy) return false
+  const entry = { file: fileNameIn(copy), prompt, message }
+  changeEntries(name, entries => [...entries, entry], selectedInstance)
+  return true
 }
 
-/** Removes a file from the computer's folder, and every entry of the selected list that sends it. */
-export async function removeFile(file: string): Promise<void> {
+/** Removes an entry from the selected list, and its file from the computer's folder unless another entry sends it too. */
+export async function removeEntry(entry: FileEntry): Promise<void> {
   const { selectedInstance } = useDashboard.getState()
-  const { LISTA_SELECIONADA_ARQUIVOS: name } = currentSettings()
-  const isDeleted = await outcome(call('excluir-arquivo', file, selectedInstance), {
+  const { LISTA_SELECIONADA_ARQUIVOS: name, LISTA_DE_ARQUIVOS_COMPLETA: lists } = currentSettings()
+  const isShared = lists.flatMap(list => entriesOf(list)).filter(({ file }) => file === entry.file).length > 1
+  const isRemoved = await outcome(isShared ? true : call('excluir-arquivo', entry.file, selectedInstance), {
     done: 'files.removed',
     refused: 'files.notRemoved',
     failed: 'files.removingFailed',
   })
-  if (isDeleted) changeEntries(name, entries => entries.filter(entry => entry.file !== file), selectedInstance)
+  if (isRemoved) changeEntries(name, entries => without(entries, entry), selectedInstance)
 }
 
 export async function clearFileList(name: string): Promise<void> {
@@ -71,18 +73,19 @@ function changeEntries(name: string, change: (entries: FileEntry[]) => FileEntry
   )
 }
 
-/** Whether the main process did what it was asked for; the owner is told either way. */
-async function outcome(
-  answer: Promise<unknown>,
+/** What the main process answers, or false where it did not do what it was asked for; the owner is told either way. */
+async function outcome<Answer>(
+  request: Answer | Promise<Answer>,
   texts: Record<'done' | 'refused' | 'failed', TextKey>,
-): Promise<boolean> {
+): Promise<Answer | false> {
   try {
-    if (!(await answer)) return refuse(translate(texts.refused))
+    const answer = await request
+    if (!answer) return refuse(translate(texts.refused))
+    toast.success(translate(texts.done))
+    return answer
   } catch (error) {
     const failure = translate(texts.failed)
     console.error(failure, error)
     return refuse(failure)
   }
-  toast.success(translate(texts.done))
-  return true
 }

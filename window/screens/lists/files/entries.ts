@@ -17,3 +17,9 @@ export const withEntries = (list: FileList, entries: FileEntry[]): FileList => (
   prompts: entries.map(({ prompt }) => prompt),
   mensagens: entries.map(({ message }) => message),
 })
+
+/** The entries but for one like this. */
+export function without(entries: FileEntry[], { file, prompt, message }: FileEntry): FileEntry[] {
+  const place = entries.findIndex(one => one.file === file && one.prompt === prompt && one.message === message)
+  return entries.filter((_, index) => index !== place)
+}
