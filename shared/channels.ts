@@ -184,6 +184,8 @@ export interface ConnectionNews {
   closedCalendars: readonly string[]
   /** How the keys end that the billing service refuses. */
   refusedKeys: readonly string[]
+  /** The numbers that have typed wrong passwords for campaigns in the last day; empty where WhatsApp does not tell it. */
+  guessers: readonly string[]
 }
 
 export type MessageChannel = keyof typeof messages

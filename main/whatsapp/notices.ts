@@ -27,21 +27,30 @@ interface State {
   closedCalendars: readonly string[]
   /** How the keys end that the billing service refuses. */
   refusedKeys: readonly string[]
+  /** The chats in which somebody has lately tried to guess the password for campaigns. */
+  guessers: readonly string[]
   /** The text of the code that pairs a phone. */
   code?: string
 }
 
 const states = new Map<string, State>()
 
-const start: State = { status: 'close', refused: [], unreached: [], closedCalendars: [], refusedKeys: [] }
+const start: State = {
+  status: 'close',
+  refused: [],
+  unreached: [],
+  closedCalendars: [],
+  refusedKeys: [],
+  guessers: [],
+}
 
 function newsOf(instanceId: string, { status, closing, limit, refused, ...troubles }: State): ConnectionNews {
   const limited = limit && { reason: 'limited' as const, until: limit.until }
   const { reason, until } = (status === 'open' ? limited : closing) ?? {}
   const phone = (status === 'open' && phoneOf(instanceId)) || undefined
-  const { unreached, closedCalendars, refusedKeys } = troubles
-  const lists = { refused: refused.map(knownNumberOf), unreached, closedCalendars, refusedKeys }
-  return { instanceId, status, phone, reason, until, ...lists }
+  const { unreached, closedCalendars, refusedKeys, guessers } = troubles
+  const numbers = { refused: refused.map(knownNumberOf), guessers: guessers.map(knownNumberOf) }
+  return { instanceId, status, phone, reason, until, unreached, closedCalendars, refusedKeys, ...numbers }
 }
 
 /** The number of the phone that an account is paired with. */
@@ -98,10 +107,16 @@ export const reportCalendar = (instanceId: string, account: string, isOpen: bool
 export const reportBillingKey = (instanceId: string, key: string, isRefused: boolean): void =>
   list(instanceId, 'refusedKeys', endOfKey(key), isRefused)
 
+/** Somebody has tried to guess the password for campaigns. The owner reads it for a day. */
+export function reportGuesser(instanceId: string, chatId: string): void {
+  list(instanceId, 'guessers', chatId, true)
+  after(DAY_MS, () => list(instanceId, 'guessers', chatId, false))
+}
+
 /** Puts an entry on one of an account's lists, or takes it off. */
 function list(
   instanceId: string,
-  name: 'unreached' | 'closedCalendars' | 'refusedKeys',
+  name: 'unreached' | 'closedCalendars' | 'refusedKeys' | 'guessers',
   entry: string,
   isOn: boolean,
 ): void {

@@ -12,10 +12,7 @@ export type ConnectionPhase =
   | 'offline'
   | Exclude<CloseReason, 'restart' | 'lost'>
 
-export interface InstanceConnection
-  extends Partial<
-    Pick<ConnectionNews, 'phone' | 'reason' | 'until' | 'refused' | 'unreached' | 'closedCalendars' | 'refusedKeys'>
-  > {
+export interface InstanceConnection extends Partial<Omit<ConnectionNews, 'instanceId' | 'status'>> {
   phase: ConnectionPhase
   /** The picture of the code that pairs a phone, while there is one to scan. */
   qrCode: string | null

@@ -802,6 +802,8 @@ export const en: TranslationTable = {
     startHelp: 'If the time has passed already, the campaign begins right away.',
     checking: 'You can go on with other screens meanwhile.',
     notChecked: 'The numbers could not be checked. Please look at the connection to WhatsApp.',
+    guessed:
+      'Wrong passwords for campaigns over WhatsApp, several times: {{numbers}}. If this was not you, change the password in Smart Campaigns.',
     passwordHelp: 'With it you set up campaigns from your phone: send “{{word}}” to this account.',
     noKey: 'Without the {{engine}} key, everybody gets the base message as it is.',
     heading: 'Smart Campaigns',

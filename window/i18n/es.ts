@@ -807,6 +807,8 @@ export const es: TranslationTable = {
     startHelp: 'Si la hora ya ha pasado, la campaña empieza enseguida.',
     checking: 'Mientras tanto, puedes seguir en otras pantallas.',
     notChecked: 'No se han podido comprobar los números. Revisa la conexión con WhatsApp.',
+    guessed:
+      'Contraseña de campañas equivocada varias veces por WhatsApp: {{numbers}}. Si no fuiste tú, cámbiala en Campañas Inteligentes.',
     passwordHelp: 'Con ella registras campañas desde el móvil: envía “{{word}}” a esta cuenta.',
     noKey: 'Sin la clave de {{engine}}, todos reciben el mensaje base tal cual.',
     heading: 'Campañas Inteligentes',

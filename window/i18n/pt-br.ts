@@ -811,6 +811,8 @@ export const ptBr = {
     startHelp: 'Se a hora já passou, a campanha começa logo.',
     checking: 'Você pode continuar em outras telas enquanto isso.',
     notChecked: 'Os números não puderam ser validados. Confira a conexão com o WhatsApp.',
+    guessed:
+      'Senha de disparos errada várias vezes pelo WhatsApp: {{numbers}}. Se não foi você, troque a senha em Disparo Inteligente.',
     passwordHelp: 'Com ela, você cadastra campanhas pelo celular: envie “{{word}}” para esta conta.',
     noKey: 'Sem a chave do {{engine}}, todos recebem a mensagem base como está.',
     heading: 'Campanhas de Disparo Inteligente',

@@ -809,6 +809,8 @@ export const ptPt: TranslationTable = {
     startHelp: 'Se a hora já passou, a campanha começa logo.',
     checking: 'Pode continuar noutros ecrãs entretanto.',
     notChecked: 'Não foi possível validar os números. Verifique a ligação ao WhatsApp.',
+    guessed:
+      'Palavra-passe de disparos errada várias vezes pelo WhatsApp: {{numbers}}. Se não foi você, mude-a em Disparo Inteligente.',
     passwordHelp: 'Com ela, regista campanhas pelo telemóvel: envie “{{word}}” para esta conta.',
     noKey: 'Sem a chave do {{engine}}, todos recebem a mensagem base tal como está.',
     heading: 'Campanhas de Disparo Inteligente',

@@ -33,6 +33,7 @@ test.each([
     unreached: [],
     closedCalendars: [],
     refusedKeys: [],
+    guessers: [],
   })
   if (pause !== '0s') {
     await world.passes(pause === '5s' ? '4s' : '59m')

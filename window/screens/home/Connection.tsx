@@ -18,6 +18,7 @@ import { Answering } from './Answering.tsx'
 import { ClosedServices } from './ClosedServices.tsx'
 import classes from './Connection.module.css'
 import { ConnectionPicture } from './ConnectionPicture.tsx'
+import { Guessers } from './Guessers.tsx'
 import { HurdleButton, isSilencing, useHurdle } from './hurdles.tsx'
 import { Refusals } from './Refusals.tsx'
 import { SharedPhone } from './SharedPhone.tsx'
@@ -45,6 +46,7 @@ export function Connection() {
           <Refusals />
           <UnreachedSystems />
           <ClosedServices />
+          <Guessers />
         </div>
         {hurdle && <HurdleButton hurdle={hurdle} />}
         {isConnected && !hurdle && <AfterRestart />}

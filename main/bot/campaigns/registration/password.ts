@@ -2,6 +2,7 @@ import { REGISTRATION_WORD } from '../../../../shared/campaigns.ts'
 import { numberToCall } from '../../../../shared/phone-numbers.ts'
 import { HOUR_MS } from '../../../../shared/units.ts'
 import { settings } from '../../../state.ts'
+import { reportGuesser } from '../../../whatsapp/notices.ts'
 import { type ChatAddress, ChatMap } from '../../chat/index.ts'
 import { tellStaff } from '../../notices/index.ts'
 import type { Turn } from '../../turn.ts'
@@ -58,6 +59,7 @@ export function faultOf(typed: string, { instanceId, chatId, chatName }: Turn): 
   if (!isTooMuch) return texts.wrongPassword
   console.warn(`🔒 A conversa ${chatId} errou a senha de disparos ${wrong} vezes e tem de esperar`)
   tellStaff(instanceId, guessing(chatName || 'não informado', numberToCall(chatId)))
+  reportGuesser(instanceId, chatId)
   return texts.barred
 }
 

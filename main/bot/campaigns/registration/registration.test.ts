@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { utils, write } from '@e965/xlsx'
 import { expect, test } from 'vitest'
 import type { CampaignRecord } from '../../../../shared/campaigns.ts'
+import { channels } from '../../../../shared/channels.ts'
 import type { FlowRecord } from '../../../../shared/settings.ts'
 import { paint, voiceNote } from '../../../../simulator/services/index.ts'
 import { createWorld } from '../../../../simulator/testing.ts'
@@ -257,6 +258,8 @@ test('whoever tries to guess the password has to wait, and the staff hear of him
     expect(await writes(guess)).toEqual([texts.wrongPassword])
   expect(await writes('bolo')).toEqual([texts.barred])
   expect(manager.received).toEqual([guessing('Dona', owner.number)])
+  const [news] = await world.window.hears(channels.STATUS_UPDATE, ({ guessers }) => guessers.length > 0)
+  expect(news.guessers).toEqual([owner.number])
   expect(await writes('Bolo1')).toEqual([texts.barred])
   expect(await writes('disparo Bolo1')).toEqual([texts.barred])
   await world.passes('1h')
