@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import type { FollowUpStep } from '../../shared/settings.ts'
 import { createWorld } from '../../simulator/testing.ts'
+import { createShop, shops } from './booking/testing.ts'
 
 const step = (id: number, prompt: string, dias: string, horas: string): FollowUpStep => ({
   id,
@@ -77,3 +78,32 @@ test('a week after the conversations: reminders, a purchase, an opt-out, two sta
   ])
   expect((await file('settings.json')).BLACKLIST_DISPARO_INTELIGENTE).toEqual([caio.number])
 })
+
+test.each(shops)(
+  'who has booked is not asked whether he still thinks about it, until he gives the appointment up: %s',
+  async (_, calendar) => {
+    const { world, ana, upToNote, booked } = await createShop({
+      ...calendar,
+      AUTO_CONNECT_WHATSAPP: true,
+      FOLLOW_UP: 'habilitada',
+      MODEL_FOLLOWUP: 'texto-fixo',
+      TABEL_FOLLOW_UP: [step(1, 'Ainda pensando?', '00', '02'), step(2, 'Última chance!', '02', '00')],
+    })
+    const phone = world.phone('5511988887777')
+    const reminders = () => phone.received.filter(text => /Ainda|Última/.test(text)).length
+    await ana.writes('Quanto custa o corte?')
+    await ana.writesAll(...upToNote, 'não')
+    expect(booked()).toEqual(['2027-01-14 15:00'])
+    await world.passes('1d')
+    await ana.writes('Em que rua vocês ficam?')
+    await world.restarts()
+    await world.passes('4d')
+    expect(reminders()).toBe(0)
+
+    await ana.writesAll('Quero cancelar o meu horário', '3', '1', 'sim')
+    expect(booked()).toEqual([])
+    await ana.writes('Quanto custa a escova?')
+    await world.passes('4h')
+    expect(reminders()).toBe(1)
+  },
+)

@@ -74,7 +74,7 @@ export function customerWrote(chat: ChatAddress, at: number, { wantsAnswer }: { 
 export function personWrote(chat: ChatAddress, at: number): void {
   answered(chat, at)
   change(chat, { wroteAt: breakSilence(chat, at), asked: undefined, beganAt: undefined })
-  if (keptOf(chat)?.[2]) keep(chat, () => undefined)
+  if (keptOf(chat)?.[2]) keep(chat, { owesSince: undefined })
 }
 
 /** Whether something on the shop's phone comes so soon after a message, and after the one that began a conversation. */
@@ -115,7 +115,7 @@ export function shopSaid(chat: ChatAddress & { since: number }, words: string, e
   if (isAnswer) answered(chat, chat.since)
   if (!conversations.has(chat)) change(chat, { beganAt: Date.now() })
   change(chat, { asked: isHeldOpen ? asked : asksNow, saidAt: Date.now() })
-  if (owes) keep(chat, () => Date.now())
+  if (owes) keep(chat, { owesSince: Date.now() })
   if (leavesAlone) change(chat, { isLeftAlone: true })
 }
 
@@ -162,11 +162,15 @@ export function isInTheMiddle(chat: ChatAddress): boolean {
 
 const WEEK_MS = 7 * DAY_MS
 
-/** A chat, when it wrote to the assistant for the first time in its latest hour, and since when the shop owes it an answer. */
-const kept = v.tuple([v.string(), v.number(), v.nullish(v.number(), undefined)])
+/**
+ * A chat, when it wrote to the assistant for the first time in its latest hour, since when the shop owes it an answer, and
+ * until when its customer is expected there.
+ */
+const time = v.nullish(v.number())
+const kept = v.tuple([v.string(), v.number(), time, time])
 type Kept = v.InferOutput<typeof kept>
 
-/** What the next process has to know of the chats of the last day, and of those that nobody has got back to. */
+/** What the next process has to know of the chats of the last day, of those that nobody has got back to, and of who comes. */
 const askedLately = listFile(getAskedFilePath, item => (v.is(kept, item) ? item : undefined))
 
 const byChat = new WeakMap<readonly Kept[], Map<string, Kept>>()
@@ -178,16 +182,14 @@ function keptOf({ instanceId, chatId }: ChatAddress): Kept | undefined {
   return chats.get(chatId)
 }
 
-/** `owesSince` gives the new debt for the old one. */
-function keep(
-  { instanceId, chatId }: ChatAddress,
-  owesSince: (old?: number | null) => number | null | undefined,
-): void {
+function keep({ instanceId, chatId }: ChatAddress, changes: { owesSince?: number; expectedUntil?: number } = {}): void {
   const now = Date.now()
-  const all = askedLately.read(instanceId)
-  const since = owesSince(all.find(([one]) => one === chatId)?.[2])
-  const others = all.filter(([one, at, owes]) => one !== chatId && now - at < (owes ? WEEK_MS : DAY_MS))
-  askedLately.write(instanceId, [...others, [chatId, now, since]], { soon: true })
+  const [, , owesSince, expectedUntil] = keptOf({ instanceId, chatId }) ?? []
+  const { owesSince: owes, expectedUntil: until } = { owesSince, expectedUntil, ...changes }
+  const isNeeded = ([one, at, owes, until]: Kept) =>
+    one !== chatId && (now - at < (owes ? WEEK_MS : DAY_MS) || now < (until ?? 0))
+  const others = askedLately.read(instanceId).filter(isNeeded)
+  askedLately.write(instanceId, [...others, [chatId, now, owes, until]], { soon: true })
 }
 
 whenNamed((hiddenId, chatId) => {
@@ -195,9 +197,15 @@ whenNamed((hiddenId, chatId) => {
     const old = keptOf({ instanceId, chatId: hiddenId })
     if (!old) continue
     const others = askedLately.read(instanceId).filter(([one]) => one !== hiddenId && one !== chatId)
-    askedLately.write(instanceId, [...others, [chatId, old[1], old[2]]], { soon: true })
+    askedLately.write(instanceId, [...others, [chatId, ...old.slice(1)] as Kept], { soon: true })
   }
 })
+
+/** The customer has an appointment, which is over at this time; 0 when he has given it up. */
+export const expectCustomer = (chat: ChatAddress, expectedUntil: number): void => keep(chat, { expectedUntil })
+
+/** Whether the customer has an appointment before him: he has what he wanted. */
+export const isExpected = (chat: ChatAddress): boolean => Date.now() < (keptOf(chat)?.[3] ?? 0)
 
 const hourOf = (milliseconds: number) => Math.floor(milliseconds / HOUR_MS)
 
@@ -206,7 +214,7 @@ export function stayActive(chat: ChatAddress): void {
   const now = Date.now()
   const isKept = hourOf(now) === hourOf(heardAt(chat))
   change(chat, { heardAt: now })
-  if (!isKept) keep(chat, owes => owes)
+  if (!isKept) keep(chat)
 }
 
 /** When the customer last wrote what the assistant was to answer; 0 for nothing since the start. */

@@ -6,7 +6,7 @@ import { settings } from '../../state.ts'
 import { delay, inBackground } from '../../timing.ts'
 import { extractPhoneNumber } from '../../whatsapp/client/index.ts'
 import { phoneOf } from '../../whatsapp/notices.ts'
-import { lineOf, silentSince, waitsUntil } from '../chat/index.ts'
+import { isExpected, lineOf, silentSince, waitsUntil } from '../chat/index.ts'
 import { customerNamed, tellStaff } from '../notices/index.ts'
 import { hasOptedOut } from '../util/index.ts'
 import { afterMinute, type Circumstances } from './next-step.ts'
@@ -50,6 +50,7 @@ function circumstancesOf(instanceId: string): Circumstances {
   const chatOf = ({ numero }: FollowUpRecord) => ({ instanceId, chatId: numero })
   return {
     wroteAt: record => silentSince(chatOf(record)),
+    isServed: record => isExpected(chatOf(record)),
     /** Who has written to another phone does not know this one. */
     rests: ({ user, numero, instanceId: origin }) =>
       (extractPhoneNumber(user?.id) ?? phone) !== phone ||

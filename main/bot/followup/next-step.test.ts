@@ -52,7 +52,12 @@ test.each([
   expect(getTempoRestanteFollowUp(left * 60_000)).toBe(text)
 })
 
-const ordinary: Circumstances = { wroteAt: () => 0, rests: () => false, isDropped: () => false }
+const ordinary: Circumstances = {
+  wroteAt: () => 0,
+  isServed: () => false,
+  rests: () => false,
+  isDropped: () => false,
+}
 
 const settings = { TABEL_FOLLOW_UP: steps, TEMPO_INATIVIDADE_FOLLOW_UP: '60' } as InstanceSettings
 const newcomer = customer({ etapa: 0, status: 'AGUARDANDO INATIVIDADE' })

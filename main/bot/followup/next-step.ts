@@ -56,6 +56,8 @@ interface Minute {
 export interface Circumstances {
   /** When he or a person of the shop last wrote. */
   wroteAt(record: FollowUpRecord): number
+  /** Whether he has got what he wanted: he is on the list again when he writes about something else. */
+  isServed(record: FollowUpRecord): boolean
   /** Whether nothing is to be sent to him. */
   rests(record: FollowUpRecord): boolean
   /** Whether what falls due at this time is never sent: the entry into the funnel, or a step. */
@@ -70,7 +72,7 @@ export function afterMinute(
   records: readonly FollowUpRecord[],
   settings: InstanceSettings,
   now: Date,
-  { wroteAt, rests, isDropped }: Circumstances,
+  { wroteAt, isServed, rests, isDropped }: Circumstances,
 ): Minute {
   const entered: Minute['entered'] = []
   const due: Minute['due'] = []
@@ -115,15 +117,16 @@ export function afterMinute(
     return waiting
   }
 
-  const after = records.map(old => {
+  const after = records.flatMap(old => {
     const isWaitedFor = old.etapa === stage.waiting || old.etapa === stage.inFunnel
     if (!isWaitedFor) return old
+    if (isServed(old)) return []
     if (rests(old)) return resting(old)
     const current = heard(old)
     const record = current.etapa === stage.waiting ? comesIn(current) : current
     return record.etapa === stage.inFunnel ? waits(record) : record
   })
-  const isSame = after.every((record, index) => record === records[index])
+  const isSame = after.length === records.length && after.every((record, index) => record === records[index])
   return { records: isSame ? records : after, entered, due }
 }
 

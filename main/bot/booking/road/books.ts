@@ -1,3 +1,4 @@
+import { expectCustomer } from '../../chat/index.ts'
 import type { Outcome } from '../../dialogue/index.ts'
 import { CalendarClosed, type Visit } from '../calendar.ts'
 import type { Booking, Slot } from '../types.ts'
@@ -27,6 +28,7 @@ const notBooked = async (visit: Visit): Promise<Outcome<Booking>> => ({
 async function booked(visit: Visit, slot: Slot, meetLink?: string): Promise<Outcome<Booking>> {
   const { booking, calendar, settings, turn } = visit
   startsPause(turn.chatId, settings)
+  expectCustomer(turn, Date.parse(slot.dataFim))
   tellOfBooking(visit, slot)
   const confirmation = calendar.sentences.booked(slot.dataInicio, booking.observação ?? '', meetLink)
   return { next: 'end', says: await worded(visit, confirmation) }

@@ -1,3 +1,4 @@
+import { expectCustomer } from '../../chat/index.ts'
 import type { Expected, Outcome } from '../../dialogue/index.ts'
 import { callStaff } from '../../notices/index.ts'
 import { entryIn, holdsYes, plainWords, yesOrNoIn } from '../../util/index.ts'
@@ -167,6 +168,7 @@ async function cancels(visit: Visit): Promise<Outcome<Booking>> {
   const result = await calendar.cancels(visit, appointment)
   if (result === 'refused') return { next: 'end', says: await worded(visit, sentences.notCancelled()) }
   endsPause(turn.chatId)
+  expectCustomer(turn, 0)
   if (result === 'unsure') {
     const news = `Um cliente cancelou ${titled(appointment)}, que ainda aparece na agenda. Confira, por favor.`
     const owes = await callStaff(turn, news)
@@ -186,10 +188,12 @@ export const move = confirmation({
 })
 
 async function moves(visit: Visit): Promise<Outcome<Booking>> {
-  const { booking, calendar } = visit
+  const { booking, calendar, turn } = visit
   const { sentences } = calendar
-  const result = await calendar.moves(visit, chosenIn(booking)!, slotIn(visit))
+  const slot = slotIn(visit)
+  const result = await calendar.moves(visit, chosenIn(booking)!, slot)
   if (result === 'moved') {
+    expectCustomer(turn, Date.parse(slot.dataFim))
     tellOfMove(visit)
     return { next: 'end', says: await worded(visit, sentences.moved()) }
   }
