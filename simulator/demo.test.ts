@@ -54,13 +54,17 @@ test('another program runs a shop and its customers over the demo', async () => 
   const { id } = await does('/api/messages', { ...ana, text: 'Oi' })
   await does('/api/messages', { ...ana, file, caption: 'A lista' })
   await does('/api/messages', { ...ana, voice: 'Quanto custa?' })
+  await does('/api/messages', { ...ana, order: [{ name: 'Bolo', price: 45, quantity: 2 }], hidden: true })
   await does('/api/messages', { ...ana, text: 'Já respondo', fromMe: true })
+  await does('/api/messages', { ...ana, product: { name: 'Bolo', price: 45 }, fromMe: true })
   const chat = await get<ChatMessage[]>(`/api/messages?instance=${instance}&chat=${ana.from}`)
   expect(chat).toMatchObject([
     { id, from: 'customer', kind: 'text', text: 'Oi' },
     { from: 'customer', kind: 'document', caption: 'A lista', fileName: file.name, base64: file.base64 },
     { from: 'customer', kind: 'voice', mimetype: expect.stringContaining('audio/ogg') },
+    { from: 'customer', kind: 'order', caption: '2 itens' },
     { from: 'owner', kind: 'text', text: 'Já respondo' },
+    { from: 'owner', kind: 'product', caption: 'Bolo' },
   ])
 
   await does('/api/settings', { instance, changes: { AI_SELECTED: 'GROK' } })

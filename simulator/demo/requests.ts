@@ -1,13 +1,11 @@
-import type { AnyMessageContent } from 'baileys'
 import * as v from 'valibot'
 import { getAllInstances } from '../../main/storage/index.ts'
-import { isInstanceName } from '../../shared/instances.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import type { World } from '../index.ts'
-import { voiceNote } from '../services/index.ts'
 import { type Chat, closingCodes, type Instance, type Message, type Phone } from '../whatsapp/index.ts'
 import type { Activity, ChatMessage, State } from './answers.ts'
 import { equip } from './equipment.ts'
+import { contentOf, instance, type Letter, letter, number } from './letters.ts'
 import { putRecords, showRecords, worldRecords } from './records.ts'
 
 /** Somebody asked for what is not there. */
@@ -20,33 +18,6 @@ interface Request<Input> {
 
 const request = <Input>(input: Request<Input>['input'], answer: Request<Input>['answer']) =>
   ({ input, answer }) as Request<unknown>
-
-const instance = v.pipe(v.string(), v.check(isInstanceName, 'is no name of an instance'))
-/** However it is written, also as the address of a chat. */
-const number = v.pipe(
-  v.union([v.string(), v.number()]),
-  v.transform(value => String(value).replace(/@s\.whatsapp\.net$|[\s().+-]/g, '')),
-  v.regex(/^\d{5,}$/, 'is no phone number'),
-)
-
-const letter = v.pipe(
-  v.object({
-    instance,
-    from: number,
-    name: v.optional(v.string()),
-    text: v.optional(v.string()),
-    file: v.optional(v.object({ name: v.string(), mimetype: v.string(), base64: v.pipe(v.string(), v.base64()) })),
-    caption: v.optional(v.string()),
-    /** True makes a voice note of the text or the audio file; a text is what the voice says. */
-    voice: v.optional(v.union([v.boolean(), v.pipe(v.string(), v.nonEmpty())])),
-    /** The id of the message that this one answers. */
-    quotes: v.optional(v.string()),
-    fromMe: v.optional(v.boolean()),
-  }),
-  v.check(({ text, file, voice }) => Boolean(text || file || typeof voice === 'string'), 'The message is empty'),
-)
-
-type Letter = v.InferOutput<typeof letter>
 
 const answers = v.array(
   v.object({
@@ -73,6 +44,8 @@ const drop = v.object({
   code: v.optional(v.picklist(closingCodes)),
   ban: v.optional(v.object({ code: count, expire: count })),
 })
+/** What the account's phone says by itself. */
+const automaticTexts = v.object({ instance, greeting: v.optional(v.string()), absence: v.optional(v.string()) })
 const limits = v.object({
   strangersPerDay: v.optional(count),
   messagesPerSecond: v.optional(count),
@@ -93,6 +66,9 @@ export const requests: Record<string, Request<unknown>> = {
   'POST /api/unlink': request(v.object({ instance }), (world, { instance }) =>
     phoneOf(world, instance).unlinks(instance),
   ),
+  'POST /api/greeting': request(automaticTexts, (world, { instance, ...texts }) => {
+    Object.assign(phoneOf(world, instance), texts)
+  }),
   'POST /api/messages': request(letter, send),
   'GET /api/messages': request(chat, (world, input) => chatOf(world, input)?.history.map(asShown) ?? []),
   'GET /api/activity': request(chat, (world, input) => ({ kind: activity(world, chatOf(world, input)) })),
@@ -138,23 +114,14 @@ const owners = new Map<string, Phone>()
 async function send(world: World, letter: Letter): Promise<{ id: string }> {
   const owner = phoneOf(world, letter.instance)
   const customer = world.phone(letter.from, letter.name)
+  if (letter.hidden !== undefined) customer.addressing = letter.hidden ? 'hidden' : 'lid'
   const chat = letter.fromMe ? owner.to(customer) : customer.to(owner)
+  if (letter.order) return idOf(await chat.orders(...letter.order))
   const quoted = chat.history.find(({ id }) => id === letter.quotes)
-  const { id } = quoted ? await chat.answers(quoted, contentOf(letter)) : await chat.sends(contentOf(letter))
-  return { id }
+  return idOf(quoted ? await chat.answers(quoted, contentOf(letter)) : await chat.sends(contentOf(letter)))
 }
 
-function contentOf({ text, file, caption = text, voice }: Letter): AnyMessageContent {
-  const says = typeof voice === 'string' ? voice : voice && text
-  if (says && !file) return { audio: voiceNote(says), ptt: true, mimetype: 'audio/ogg; codecs=opus' }
-  if (!file) return { text: text! }
-  const { name: fileName, mimetype } = file
-  const bytes = Buffer.from(file.base64, 'base64')
-  if (/^image\/(jpeg|png|webp)$/.test(mimetype)) return { image: bytes, mimetype, caption }
-  if (mimetype.startsWith('video/')) return { video: bytes, mimetype, caption }
-  if (mimetype.startsWith('audio/')) return { audio: bytes, mimetype, ptt: Boolean(voice) }
-  return { document: bytes, mimetype, fileName, caption }
-}
+const idOf = ({ id }: Message) => ({ id })
 
 /** The chat with the account's owner, on the customer's phone; none before the account was first paired. */
 function chatOf(world: World, { instance, chat }: { instance: string; chat: string }): Chat | undefined {

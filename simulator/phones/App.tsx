@@ -67,7 +67,7 @@ interface PhonesProps {
 }
 
 function Phones({ instance, shop, account, now }: PhonesProps) {
-  const { customers, add, remove } = useCustomers()
+  const { customers, add, change, remove } = useCustomers()
   const linked = useLinked(account)
   return (
     <>
@@ -81,6 +81,7 @@ function Phones({ instance, shop, account, now }: PhonesProps) {
           shop={shop}
           now={now}
           linked={linked}
+          onChange={change}
           onRemove={() => remove(person)}
         />
       ))}

@@ -1,5 +1,5 @@
 import { Anchor } from '@mantine/core'
-import { IconFileText, IconRobot } from '@tabler/icons-react'
+import { IconAddressBook, IconFileText, IconListCheck, IconRobot, IconShoppingCart, IconTag } from '@tabler/icons-react'
 import { memo, type ReactNode } from 'react'
 import type { ChatMessage } from '../demo/answers.ts'
 import { wordsOf } from '../services/words.ts'
@@ -32,6 +32,10 @@ const media: Partial<Record<ChatMessage['kind'], Show>> = {
       {message.fileName ?? 'Documento'}
     </Anchor>
   ),
+  contact: () => <IconAddressBook size={20} />,
+  order: () => <IconShoppingCart size={20} />,
+  poll: () => <IconListCheck size={20} />,
+  product: () => <IconTag size={20} />,
 }
 
 function spokenIn({ base64 = '' }: ChatMessage): string | undefined {

@@ -1,6 +1,7 @@
-import { ActionIcon, Chip, FileButton, Textarea, Tooltip } from '@mantine/core'
-import { IconMicrophone, IconPaperclip, IconSend } from '@tabler/icons-react'
+import { ActionIcon, Chip, Textarea, Tooltip } from '@mantine/core'
+import { IconMicrophone, IconSend } from '@tabler/icons-react'
 import { type KeyboardEvent, useState } from 'react'
+import { Attach } from './Attach.tsx'
 import type { Person } from './people.ts'
 import styles from './phones.module.css'
 import { act } from './world.ts'
@@ -20,13 +21,13 @@ export function Composer({ instance, customer, writer, suggesting }: Props) {
   const written = text.trim()
 
   async function send(content: object) {
-    const message = { instance, from: customer.number, name: customer.name, fromMe: writer === 'owner', ...content }
+    const { number: from, name, isHidden = false } = customer
+    const message = { instance, from, name, hidden: isHidden, fromMe: writer === 'owner', ...content }
     setText('')
     if (!(await act('/api/messages', message))) setText(newer => newer || text)
   }
 
-  async function sendFile(file: File | null) {
-    if (!file) return
+  async function sendFile(file: File) {
     const { name, type } = file
     await send({
       file: { name, mimetype: type || 'application/octet-stream', base64: await base64Of(file) },
@@ -52,15 +53,7 @@ export function Composer({ instance, customer, writer, suggesting }: Props) {
         </div>
       )}
       <div className={styles.composer}>
-        <FileButton onChange={sendFile}>
-          {props => (
-            <Tooltip label="Enviar um arquivo">
-              <ActionIcon {...props} variant="subtle" color="gray" size="lg" aria-label="Enviar um arquivo">
-                <IconPaperclip size={20} />
-              </ActionIcon>
-            </Tooltip>
-          )}
-        </FileButton>
+        <Attach writer={writer} onFile={sendFile} onSend={send} />
         <Textarea
           className={styles.grows}
           aria-label="Mensagem"

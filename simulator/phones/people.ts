@@ -3,6 +3,8 @@ import { useLocalStorage } from '@mantine/hooks'
 export interface Person {
   name: string
   number: string
+  /** WhatsApp does not name the number to shops. */
+  isHidden?: boolean
 }
 
 /** Every account of the application has a phone of its own, whose number follows from the account's name. */
@@ -23,6 +25,7 @@ export function useCustomers() {
   return {
     customers,
     add: (person: Person) => setCustomers(known => [...known.filter(({ number }) => number !== person.number), person]),
+    change: (person: Person) => setCustomers(known => known.map(one => (one.number === person.number ? person : one))),
     remove: (person: Person) => setCustomers(known => known.filter(({ number }) => number !== person.number)),
   }
 }

@@ -61,6 +61,19 @@ const kinds: Partial<Record<keyof proto.Message, Message['kind']>> = {
   liveLocationMessage: 'location',
   contactMessage: 'contact',
   contactsArrayMessage: 'contact',
+  orderMessage: 'order',
+  pollCreationMessage: 'poll',
+  pollCreationMessageV3: 'poll',
+  productMessage: 'product',
+}
+
+/** What phones show of contents that are neither a text nor a file. */
+function summaryOf(content: WAMessageContent): string | null | undefined {
+  const { contactMessage, contactsArrayMessage, orderMessage, productMessage } = content
+  const poll = content.pollCreationMessage ?? content.pollCreationMessageV3
+  if (poll) return [poll.name, ...poll.options!.map(({ optionName }) => `○ ${optionName}`)].join('\n')
+  if (orderMessage) return `${orderMessage.itemCount} itens`
+  return (contactMessage ?? contactsArrayMessage)?.displayName ?? productMessage?.product?.title
 }
 
 /** What a person sees of a message, but for its file. */
@@ -70,7 +83,7 @@ export function shown(inner: WAMessageContent = {}): Omit<Message, 'id' | 'at' |
   return {
     kind: inner.audioMessage?.ptt ? 'voice' : ((contentType && kinds[contentType]) ?? 'other'),
     text: inner.conversation ?? inner.extendedTextMessage?.text ?? undefined,
-    caption: details?.caption || undefined,
+    caption: details?.caption || summaryOf(inner) || undefined,
     fileName: details?.fileName || undefined,
     mimetype: details?.mimetype || undefined,
   }
