@@ -19,7 +19,18 @@ const LARGEST_METADATA = 1_000_000
 const HARMLESS_BYTES = 100_000_000
 const MOST_GROWTH = 100
 
+/** Refuses what is no backup. */
 export async function survey(path: string): Promise<Survey> {
+  try {
+    return await read(path)
+  } catch (error) {
+    // Only the disk's errors have a code: the others come from an archive that is none.
+    if (error instanceof Refusal || (error as NodeJS.ErrnoException).code) throw error
+    throw new Refusal(told.noBackup)
+  }
+}
+
+async function read(path: string): Promise<Survey> {
   let metadata: BackupMetadata | undefined
   let entries = 0
   let bytes = 0

@@ -35,10 +35,16 @@ export async function showLanguage(code: string): Promise<boolean> {
   return true
 }
 
-/** The text of a key in the current language; a word that is no key comes back as it is. */
+/**
+ * The text of a key in the current language; a word that is no key comes back as it is. "{{count}}" stands for a value,
+ * "{{count:número|números}}" for the word that goes with it.
+ */
 export function translate(keyText: TextKey, values: Record<string, string | number> = {}): string {
   const text = useTexts.getState().get(keyText) ?? keyText
-  return text.replace(/{{(\w+)}}/g, (placeholder, name) => String(values[name] ?? placeholder))
+  return text.replace(/{{(\w+)(?::(.*?)\|(.*?))?}}/g, (placeholder, name, one, others) => {
+    const value = String(values[name] ?? placeholder)
+    return one === undefined ? value : value === '1' ? one : others
+  })
 }
 
 /** What the main process said, in the current language. */

@@ -1,6 +1,8 @@
-import { PasswordInput, type PasswordInputProps, Textarea, type TextareaProps } from '@mantine/core'
+import type { PasswordInputProps } from '@mantine/core'
+import type { ComponentProps } from 'react'
 import { keyOf, useDashboard } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
+import { LongText, SecretInput } from '../../ui/fields/index.ts'
 
 interface Field {
   value: string
@@ -14,7 +16,7 @@ export function KeyField({ onChange, ...field }: Field & Omit<PasswordInputProps
     return troubles.get(selectedInstance) === 'key' && saved !== undefined && keyOf(saved) === field.value
   })
   return (
-    <PasswordInput
+    <SecretInput
       {...field}
       autoComplete="off"
       error={isRefused && field.value && translate('engines.keyRefused')}
@@ -27,18 +29,20 @@ export function KeyField({ onChange, ...field }: Field & Omit<PasswordInputProps
 }
 
 /** What the assistant is told to be and to know; grows with its text, and as the owner pulls it. */
-export function InstructionsField({ onChange, ...field }: Field & Omit<TextareaProps, keyof Field>) {
+export function InstructionsField({
+  onChange,
+  ...field
+}: Field & Omit<ComponentProps<typeof LongText>, keyof Field | 'lines'>) {
   const translate = useTranslate()
   return (
-    <Textarea
+    <LongText
       {...field}
       description={!field.value && translate('hurdles.noInstructions')}
       inputWrapperOrder={['label', 'input', 'description']}
       // Of the fields that ask for the focus, the first one gets it.
       data-autofocus
-      autosize
-      minRows={4}
-      maxRows={14}
+      lines={4}
+      mostLines={14}
       resize="vertical"
       onChange={({ target }) => onChange(target.value)}
     />

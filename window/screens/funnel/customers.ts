@@ -48,9 +48,15 @@ export function foundOnAnyDay(records: readonly FollowUpRecord[], search: string
 }
 
 function found(records: readonly FollowUpRecord[], search: string): FollowUpRecord[] {
-  const name = search.toLowerCase()
-  return records.filter(record => record.nome?.toLowerCase().includes(name) || numberOf(record.numero).includes(search))
+  const name = plain(search)
+  const number = search.replace(/[\s().+-]/g, '')
+  return records.filter(
+    ({ nome, numero }) => plain(nome ?? '').includes(name) || (number && numberOf(numero).includes(number)),
+  )
 }
+
+/** As people type it who are in a hurry. */
+const plain = (text: string): string => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase()
 
 /** How many customers have a status, and their share in percent. */
 export function countOf(records: readonly FollowUpRecord[], status: FollowUpRecord['status']) {

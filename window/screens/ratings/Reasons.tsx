@@ -33,7 +33,7 @@ export function Reasons({ ratings }: { ratings: Ratings }) {
       </Title>
       <Ring slices={shown.map(({ percentual }, index) => ({ share: percentual, colour: colours[index]! }))}>
         <strong>{formatNumber(ratings.length)}</strong>
-        {translate('ratings.total')}
+        {translate('ratings.total', { total: ratings.length })}
       </Ring>
       {shown.length === 0 && (
         <Text c="dark.2" ta="center">

@@ -1,6 +1,8 @@
-import { PasswordInput, Textarea, TextInput, type TextInputProps } from '@mantine/core'
+import { TextInput, type TextInputProps } from '@mantine/core'
 import { updateDraftField, useSetting } from '../../dashboard/index.ts'
 import type { KeyOf } from './keys.ts'
+import { LongText } from './LongText.tsx'
+import { SecretInput } from './SecretInput.tsx'
 
 interface Props extends Pick<TextInputProps, 'label' | 'description' | 'error' | 'placeholder'> {
   setting: KeyOf<string>
@@ -17,10 +19,8 @@ export function SettingText({ setting, lines, secret, trimmed, ...others }: Prop
   const change = (typed: string) => updateDraftField(setting, typed)
   const texts = { ...others, onBlur: trimmed ? () => change(value.trim()) : undefined }
   if (lines) {
-    return (
-      <Textarea {...texts} autosize minRows={lines} maxRows={16} value={value} onChange={e => change(e.target.value)} />
-    )
+    return <LongText {...texts} lines={lines} value={value} onChange={event => change(event.target.value)} />
   }
-  const Input = secret ? PasswordInput : TextInput
+  const Input = secret ? SecretInput : TextInput
   return <Input {...texts} value={value} onChange={event => change(event.target.value)} />
 }
