@@ -57,6 +57,7 @@ test('another program runs a shop and its customers over the demo', async () => 
   await does('/api/messages', { ...ana, order: [{ name: 'Bolo', price: 45, quantity: 2 }], hidden: true })
   await does('/api/messages', { ...ana, text: 'Já respondo', fromMe: true })
   await does('/api/messages', { ...ana, product: { name: 'Bolo', price: 45 }, fromMe: true })
+  await does('/api/messages', { ...ana, text: 'E este?', quotes: id })
   const chat = await get<ChatMessage[]>(`/api/messages?instance=${instance}&chat=${ana.from}`)
   expect(chat).toMatchObject([
     { id, from: 'customer', kind: 'text', text: 'Oi' },
@@ -65,6 +66,7 @@ test('another program runs a shop and its customers over the demo', async () => 
     { from: 'customer', kind: 'order', caption: '2 itens' },
     { from: 'owner', kind: 'text', text: 'Já respondo' },
     { from: 'owner', kind: 'product', caption: 'Bolo' },
+    { from: 'customer', kind: 'text', text: 'E este?', quotes: id },
   ])
 
   await does('/api/settings', { instance, changes: { AI_SELECTED: 'GROK' } })

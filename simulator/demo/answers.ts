@@ -28,6 +28,8 @@ export interface ChatMessage {
   fileName?: string
   mimetype?: string
   base64?: string
+  /** The id of the message that it answers. */
+  quotes?: string
   /** What the receiver's phone says is wrong with the message. */
   warning?: string
 }

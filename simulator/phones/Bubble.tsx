@@ -1,5 +1,13 @@
-import { Anchor } from '@mantine/core'
-import { IconAddressBook, IconFileText, IconListCheck, IconRobot, IconShoppingCart, IconTag } from '@tabler/icons-react'
+import { ActionIcon, Anchor } from '@mantine/core'
+import {
+  IconAddressBook,
+  IconArrowBackUp,
+  IconFileText,
+  IconListCheck,
+  IconRobot,
+  IconShoppingCart,
+  IconTag,
+} from '@tabler/icons-react'
 import { memo, type ReactNode } from 'react'
 import type { ChatMessage } from '../demo/answers.ts'
 import { wordsOf } from '../services/words.ts'
@@ -9,8 +17,11 @@ import { VoiceNote } from './VoiceNote.tsx'
 
 interface Props {
   message: ChatMessage
+  /** What it answers. */
+  quoted?: ChatMessage
   mine: boolean
   reader: string
+  onAnswer: (message: ChatMessage) => void
 }
 
 type Show = (message: ChatMessage, source: string) => ReactNode
@@ -49,14 +60,36 @@ function Words({ text = '' }: { text?: string }) {
   return text && <p>{parts.map((part, index) => (index % 2 ? <b key={index}>{part}</b> : part))}</p>
 }
 
-export const Bubble = memo(function Bubble({ message, mine, reader }: Props) {
+const kinds: Partial<Record<ChatMessage['kind'], string>> = {
+  image: 'Foto',
+  voice: 'Áudio',
+  audio: 'Áudio',
+  video: 'Vídeo',
+}
+
+/** The message that another one answers, in a line. */
+export const Quotation = ({ message: { text, caption, fileName, kind } }: { message: ChatMessage }) => (
+  <blockquote className={styles.quotation}>{text || caption || fileName || kinds[kind] || 'Mensagem'}</blockquote>
+)
+
+export const Bubble = memo(function Bubble({ message, quoted, mine, reader, onAnswer }: Props) {
   const source = `data:${message.mimetype ?? 'application/octet-stream'};base64,${message.base64 ?? ''}`
   return (
     <div className={styles.bubble} data-mine={mine || undefined}>
+      {quoted && <Quotation message={quoted} />}
       {media[message.kind]?.(message, source)}
       <Words text={message.text ?? message.caption} />
       {message.warning && <em>{message.warning}</em>}
       <small>
+        <ActionIcon
+          variant="transparent"
+          color="gray"
+          size={14}
+          aria-label="Responder"
+          onClick={() => onAnswer(message)}
+        >
+          <IconArrowBackUp />
+        </ActionIcon>
         {reader === 'owner' && message.from === 'app' && <IconRobot size={13} aria-label="Escrita pelo Pexaro" />}
         {timeOf(message.at)}
       </small>

@@ -1,6 +1,6 @@
 import { ActionIcon, Avatar, Text } from '@mantine/core'
 import { IconChevronLeft } from '@tabler/icons-react'
-import { Fragment } from 'react'
+import { Fragment, useState } from 'react'
 import type { ChatMessage } from '../demo/answers.ts'
 import { Bubble } from './Bubble.tsx'
 import { Composer } from './Composer.tsx'
@@ -25,6 +25,7 @@ interface Props {
 export function Chat({ instance, customer, writer, partner, activity, linked, onBack }: Props) {
   const query = new URLSearchParams({ instance, chat: customer.number })
   const messages = useAnswer<ChatMessage[]>(`/api/messages?${query}`) ?? []
+  const [answered, setAnswered] = useState<ChatMessage>()
   return (
     <>
       <div className={styles.chatHeader}>
@@ -43,9 +44,16 @@ export function Chat({ instance, customer, writer, partner, activity, linked, on
           </Text>
         </div>
       </div>
-      <Messages messages={messages} writer={writer} typing={activity !== undefined} />
+      <Messages messages={messages} writer={writer} typing={activity !== undefined} onAnswer={setAnswered} />
       {linked ? (
-        <Composer instance={instance} customer={customer} writer={writer} suggesting={messages.length === 0} />
+        <Composer
+          instance={instance}
+          customer={customer}
+          writer={writer}
+          suggesting={messages.length === 0}
+          answered={answered}
+          onAnswered={() => setAnswered(undefined)}
+        />
       ) : (
         <Text className={styles.noLine}>O Pexaro está sem o WhatsApp da loja. Leia o QR code no telefone dela.</Text>
       )}
@@ -53,7 +61,14 @@ export function Chat({ instance, customer, writer, partner, activity, linked, on
   )
 }
 
-function Messages({ messages, writer, typing }: { messages: ChatMessage[]; writer: string; typing: boolean }) {
+interface MessagesProps {
+  messages: ChatMessage[]
+  writer: string
+  typing: boolean
+  onAnswer: (message: ChatMessage) => void
+}
+
+function Messages({ messages, writer, typing, onAnswer }: MessagesProps) {
   return (
     <div className={styles.messages}>
       <div role="log">
@@ -64,8 +79,10 @@ function Messages({ messages, writer, typing }: { messages: ChatMessage[]; write
             )}
             <Bubble
               message={message}
+              quoted={message.quotes ? messages.find(({ id }) => id === message.quotes) : undefined}
               mine={(message.from === 'customer') === (writer === 'customer')}
               reader={writer}
+              onAnswer={onAnswer}
             />
           </Fragment>
         ))}

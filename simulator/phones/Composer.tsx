@@ -1,7 +1,9 @@
 import { ActionIcon, Chip, Textarea, Tooltip } from '@mantine/core'
-import { IconMicrophone, IconSend } from '@tabler/icons-react'
+import { IconMicrophone, IconSend, IconX } from '@tabler/icons-react'
 import { type KeyboardEvent, useState } from 'react'
+import type { ChatMessage } from '../demo/answers.ts'
 import { Attach } from './Attach.tsx'
+import { Quotation } from './Bubble.tsx'
 import type { Person } from './people.ts'
 import styles from './phones.module.css'
 import { act } from './world.ts'
@@ -12,19 +14,23 @@ interface Props {
   writer: 'customer' | 'owner'
   /** Offers first words for an empty chat. */
   suggesting: boolean
+  /** The earlier message that the next one answers. */
+  answered?: ChatMessage
+  onAnswered: () => void
 }
 
 const firstWords = ['Oi, tudo bem?', 'Quanto custa?', 'Vocês abrem amanhã?']
 
-export function Composer({ instance, customer, writer, suggesting }: Props) {
+export function Composer({ instance, customer, writer, suggesting, answered, onAnswered }: Props) {
   const [text, setText] = useState('')
   const written = text.trim()
 
   async function send(content: object) {
     const { number: from, name, isHidden = false } = customer
-    const message = { instance, from, name, hidden: isHidden, fromMe: writer === 'owner', ...content }
+    const people = { instance, from, name, hidden: isHidden, fromMe: writer === 'owner' }
     setText('')
-    if (!(await act('/api/messages', message))) setText(newer => newer || text)
+    if (await act('/api/messages', { ...people, quotes: answered?.id, ...content })) onAnswered()
+    else setText(newer => newer || text)
   }
 
   async function sendFile(file: File) {
@@ -50,6 +56,14 @@ export function Composer({ instance, customer, writer, suggesting }: Props) {
               {words}
             </Chip>
           ))}
+        </div>
+      )}
+      {answered && (
+        <div className={styles.answered}>
+          <Quotation message={answered} />
+          <ActionIcon variant="subtle" color="gray" aria-label="Não responder a esta mensagem" onClick={onAnswered}>
+            <IconX size={16} />
+          </ActionIcon>
         </div>
       )}
       <div className={styles.composer}>

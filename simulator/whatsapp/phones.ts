@@ -88,7 +88,7 @@ function createChat(me: Account, conversation: () => Conversation, { server, res
     async answers({ id }, answer) {
       const quotedMessage = conversation().posts.find(({ message }) => message.id === id)?.content
       const content = typeof answer === 'string' ? { text: answer } : answer
-      return post(await write(content, { stanzaId: id, quotedMessage }))
+      return Object.assign(await post(await write(content, { stanzaId: id, quotedMessage })), { quotes: id })
     },
     orders(...items) {
       const orderId = newId()

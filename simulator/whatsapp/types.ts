@@ -172,6 +172,8 @@ export interface Message {
   fileName?: string
   mimetype?: string
   file?: Buffer
+  /** The id of the message that it answers. */
+  quotes?: string
   /** What the phone of the receiver says is wrong with the message. */
   warning?: string
 }
