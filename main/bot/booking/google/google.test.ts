@@ -165,10 +165,10 @@ test.each([
     ['14:00'],
   ],
   [
-    'stands at its new time when nobody can tell whether the old one is gone',
-    [{ path: '/events/', status: 503 }],
+    'stands at its new time alone, even though nobody could tell at first whether the old one was gone',
+    [{ path: '/events/', status: 503, times: 12 }],
     'moved',
-    ['14:00', '15:00'],
+    ['15:00'],
   ],
 ])('an appointment that is moved %s', async (_, fails, outcome, starts) => {
   const { world, calendar, ana, at, comes } = await openShop()
@@ -176,6 +176,7 @@ test.each([
   const [appointment] = await comes(calendar.appointmentsOf(ana))
   world.calendar.fails = fails
   expect(await comes(calendar.moves(ana, appointment!, at('2027-01-05', '15:00')))).toBe(outcome)
+  await world.passes('10m')
   expect(entries(world).map(entry => entry.slice(11, 16))).toEqual(starts)
 })
 

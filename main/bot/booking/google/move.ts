@@ -1,3 +1,6 @@
+import type { InstanceSettings } from '../../../../shared/settings.ts'
+import { MINUTE_MS } from '../../../../shared/units.ts'
+import { inBackground, persist } from '../../../timing.ts'
 import type { Visit } from '../calendar.ts'
 import type { Appointment, Slot } from '../types.ts'
 import { accessTo } from './account.ts'
@@ -5,6 +8,7 @@ import { enter, inOrder } from './entry.ts'
 import { detailsIn, phoneIn } from './event-text.ts'
 import { deleteEvent, type EventDraft, findMeetLink, type GoogleEvent, getEvent } from './events.ts'
 import { lookUp, tellOfCancelled, tellOfEntered } from './news.ts'
+import { isRefusal } from './requests.ts'
 
 /** Enters an appointment at its new time, then deletes the old one: at every moment at least one of them stands. */
 export async function moveEvent(
@@ -22,8 +26,10 @@ export async function moveEvent(
     const event = await enter(token, draft, eventId)
     if (typeof event === 'string') return event
     const old = await lookUp(token, eventId)
-    if (await disappears(token, eventId)) return { event, old }
-    await withdraw(token, event.id)
+    const fate = await deletes(token, eventId)
+    if (fate === 'unknown') deletesLater(settings, eventId)
+    if (fate !== 'standing') return { event, old }
+    deletesLater(settings, event.id)
     return 'kept'
   })
   if (typeof moved === 'string') return moved
@@ -37,27 +43,30 @@ export async function moveEvent(
   return 'moved'
 }
 
-/** Deletes the old event; false when it certainly still stands. */
-async function disappears(token: string, eventId: string): Promise<boolean> {
+/** Deletes the old event, and says what has become of it. */
+async function deletes(token: string, eventId: string): Promise<'gone' | 'standing' | 'unknown'> {
   try {
     await deleteEvent(token, eventId)
-    return true
+    return 'gone'
   } catch (refusal) {
-    try {
-      const event = await getEvent(token, eventId)
-      return !event || event.status === 'cancelled'
-    } catch {
-      console.error(`❌ O evento ${eventId} mudou de horário, e o antigo pode ter ficado na agenda:`, refusal)
-      return true
-    }
+    console.error(`❌ O evento ${eventId}, que muda de horário, não pôde ser apagado:`, refusal)
+  }
+  try {
+    const event = await getEvent(token, eventId)
+    return !event || event.status === 'cancelled' ? 'gone' : 'standing'
+  } catch {
+    return 'unknown'
   }
 }
 
-/** Takes the new event back. */
-async function withdraw(token: string, eventId: string): Promise<void> {
-  try {
-    await deleteEvent(token, eventId)
-  } catch (error) {
-    console.error(`❌ O evento ${eventId} ficou na agenda, embora a mudança não tenha dado certo:`, error)
-  }
-}
+const PAUSES_MS = [1, 5, 15, 60].map(minutes => minutes * MINUTE_MS)
+
+/** Deletes the event that stands where the appointment no longer is, as soon as Google can be reached. */
+const deletesLater = (settings: InstanceSettings, eventId: string): void =>
+  inBackground(`O evento ${eventId} ficou na agenda, onde não vale mais`, () =>
+    persist(
+      async () => deleteEvent(await accessTo(settings), eventId),
+      PAUSES_MS,
+      error => !isRefusal(error),
+    ),
+  )
