@@ -1,3 +1,4 @@
 export type { Answer, Expected } from './answer.ts'
 export { awaited, dialogueAnswer, isPassword, leavesDialogue, passwordAnswer, repeatQuestion } from './awaited.ts'
-export { dialogue, type Outcome, type Question, type Reader, type Step } from './dialogue.ts'
+export { dialogue } from './dialogue.ts'
+export type { Outcome, Question, Reader, Step } from './script.ts'

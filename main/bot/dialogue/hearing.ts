@@ -1,0 +1,96 @@
+import { askedAt, type ChatAddress } from '../chat/index.ts'
+import { isShown } from '../media/index.ts'
+import type { Turn } from '../turn.ts'
+import { givesUpIn, isOnlyThanks } from '../util/index.ts'
+import { type Answer, answerIn } from './answer.ts'
+import type { Awaited } from './awaited.ts'
+import type { Outcome, Progress, Question, Result, Script, Step } from './script.ts'
+
+/** Nobody has read a question and answered it any sooner. */
+const READING_MS = 2000
+
+/** How a step hears something: long after its question, or before it, in words that have answered another one. */
+export type Hearing = 'late' | 'early'
+
+/** What comes of a turn at the step that a dialogue has reached. */
+export async function outcomeOf<P extends Progress>(
+  script: Script<P>,
+  turn: Turn,
+  progress: P,
+  hearing?: Hearing,
+): Result<P> {
+  try {
+    const outcome = await script.inAnyStage?.(turn, progress)
+    if (outcome) return outcome
+    const step: Step<P> = script.steps[progress.etapa as P['etapa']]
+    if (typeof step !== 'function') return await sorted(script, step, turn, progress, hearing)
+    return mayBeAnswer(script, turn, progress, hearing === 'late') ? await step(turn, progress) : undefined
+  } catch (error) {
+    const outcome = afterFailure(script, turn, progress, error)
+    return hearing === 'early' ? undefined : outcome
+  }
+}
+
+export function afterFailure<P extends Progress>(
+  script: Script<P>,
+  { chatId }: ChatAddress,
+  progress: P,
+  error: unknown,
+): Outcome<P> {
+  console.error(`❌ A etapa "${progress.etapa}" falhou na conversa ${chatId}:`, error)
+  return { ...script.afterFailure(progress), isRemark: true }
+}
+
+async function sorted<P extends Progress>(
+  { leaveWord, farewell, isOptional }: Script<P>,
+  step: Question<P>,
+  turn: Turn,
+  progress: P,
+  hearing?: Hearing,
+): Result<P> {
+  const { expects } = step
+  const { asked = '' } = progress
+  const answer = await answerIn(turn, { progress, asked, leaveWord, expects })
+  const isAnswer = typeof answer === 'object'
+  // Whoever has not been asked yet refuses nothing, and may speak of anything.
+  if (hearing === 'early' && !(isAnswer && answer.is === 'value')) return undefined
+  if (isAnswer && answer.is !== 'no' && step.isLasting && !hasRead(turn)) return { next: progress, says: asked }
+  const takes = (answer: Answer) => step.takes(answer, turn, { ...progress, isRepeated: false })
+  if (isAnswer) {
+    const outcome = await takes({ ...answer, isLate: hearing === 'late' })
+    return outcome && { ...outcome, wish: answer.wish }
+  }
+  if (answer === 'givesUp' && (farewell || !isOptional)) {
+    return { next: 'end', says: await farewell?.(turn, progress) }
+  }
+  // Who need not answer is not asked again: what nobody understands is the step's, and may be everybody's.
+  if (isOptional) return answer === 'unclear' ? takes({ is: 'other', value: '' }) : undefined
+  if (answer === 'elsewhere' || hearing === 'late' || progress.isRepeated) return undefined
+  const says = (await step.again?.(turn, progress)) ?? asked
+  return { next: { ...progress, isRepeated: true }, says, isRemark: true }
+}
+
+/** Whether the customer had read the question when he wrote. */
+const hasRead = (turn: Turn): boolean => (turn.heard.at(-1)?.at ?? Infinity) > askedAt(turn) + READING_MS
+
+/** Whether a step that reads the customer's messages itself may find there what it has asked for. */
+function mayBeAnswer<P extends Progress>(
+  script: Script<P>,
+  { typedText, heard }: Turn,
+  progress: P,
+  isLate: boolean,
+): boolean {
+  const wanted = awaitedAt(script, progress)
+  // A picture without a word answers no question: the model looks at it.
+  if (wanted === 'text') return script.isOptional || (!isLate && typedText.trim() !== '')
+  if (!isLate) return true
+  return wanted === 'file' ? heard.some(({ msg }) => isShown(msg)) : mayBePassword(typedText)
+}
+
+/** What a dialogue waits for at the stage that it has reached. */
+export const awaitedAt = <P extends Progress>({ awaits }: Script<P>, { etapa }: P): Awaited =>
+  awaits?.[etapa as P['etapa']] ?? 'text'
+
+/** Whether a word is among what is typed that nobody greets, thanks or gives up with. */
+export const mayBePassword = (typed: string): boolean =>
+  typed.split('\n').some(line => /^(\S*\d\S*|\S{6,})$/.test(line.trim()) && !isOnlyThanks(line) && !givesUpIn(line))
