@@ -14,7 +14,7 @@ type Merge<T> = (hidden: T, numbered: T) => T
 export class IdMap<T> extends LatestMap<string, T> {
   constructor(mostChats?: number, merge: Merge<T> = (_, numbered) => numbered) {
     super(mostChats)
-    whenNamed((hiddenId, chatId) => {
+    whenNamed(({ chatId }, hiddenId) => {
       const hidden = super.get(hiddenId)
       if (hidden === undefined) return
       super.delete(hiddenId)

@@ -3,7 +3,7 @@ import { DAY_MS, HOUR_MS, MINUTE_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
 import { getAskedFilePath, listFile } from '../../storage/index.ts'
 import { type ChatAddress, ChatMap } from './chat-map.ts'
-import { whenNamed } from './names.ts'
+import { knownAs, whenNamed } from './names.ts'
 
 // Who spoke last in each chat, and who waits for whom. It is written where everything comes in (`router`) and where
 // everything goes out (`sending`); features ask. All times are in milliseconds since 1970.
@@ -179,12 +179,14 @@ function keptOf({ instanceId, chatId }: ChatAddress): Kept | undefined {
   const list = askedLately.read(instanceId)
   const chats = byChat.get(list) ?? new Map(list.map(one => [one[0], one]))
   byChat.set(list, chats)
-  return chats.get(chatId)
+  return chats.get(knownAs(chatId))
 }
 
-function keep({ instanceId, chatId }: ChatAddress, changes: { owesSince?: number; expectedUntil?: number } = {}): void {
+function keep(chat: ChatAddress, changes: { owesSince?: number; expectedUntil?: number } = {}): void {
   const now = Date.now()
-  const [, , owesSince, expectedUntil] = keptOf({ instanceId, chatId }) ?? []
+  const { instanceId } = chat
+  const chatId = knownAs(chat.chatId)
+  const [, , owesSince, expectedUntil] = keptOf(chat) ?? []
   const { owesSince: owes, expectedUntil: until } = { owesSince, expectedUntil, ...changes }
   const isNeeded = ([one, at, owes, until]: Kept) =>
     one !== chatId && (now - at < (owes ? WEEK_MS : DAY_MS) || now < (until ?? 0))
@@ -192,13 +194,12 @@ function keep({ instanceId, chatId }: ChatAddress, changes: { owesSince?: number
   askedLately.write(instanceId, [...others, [chatId, now, owes, until]], { soon: true })
 }
 
-whenNamed((hiddenId, chatId) => {
-  for (const instanceId of settings.keys()) {
-    const old = keptOf({ instanceId, chatId: hiddenId })
-    if (!old) continue
-    const others = askedLately.read(instanceId).filter(([one]) => one !== hiddenId && one !== chatId)
-    askedLately.write(instanceId, [...others, [chatId, ...old.slice(1)] as Kept], { soon: true })
-  }
+whenNamed(({ instanceId, chatId }, hiddenId) => {
+  const all = askedLately.read(instanceId)
+  const hidden = all.find(([one]) => one === hiddenId)
+  if (!hidden) return
+  const others = all.filter(one => one !== hidden && one[0] !== chatId)
+  askedLately.write(instanceId, [...others, [chatId, ...hidden.slice(1)] as Kept], { soon: true })
 })
 
 /** The customer has an appointment, which is over at this time; 0 when he has given it up. */

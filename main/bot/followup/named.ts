@@ -1,18 +1,15 @@
 import type { FollowUpRecord } from '../../../shared/followups.ts'
 import { numberOf } from '../../../shared/phone-numbers.ts'
 import { adicionarNumeroNaBlacklist, removeFromBlacklist } from '../../settings/index.ts'
-import { settings } from '../../state.ts'
 import { whenNamed } from '../chat/index.ts'
 import { hasOptedOut } from '../util/index.ts'
 import { followUps, withFile } from './records.ts'
 
 // A customer whose number becomes known stays at his stage, and opted out.
-whenNamed((hiddenId, chatId) => {
-  for (const instanceId of settings.keys()) {
-    withFile(chatId, () => followUps.write(instanceId, withNumber(followUps.read(instanceId), hiddenId, chatId)))
-    if (hasOptedOut(instanceId, hiddenId) && adicionarNumeroNaBlacklist(numberOf(chatId), instanceId))
-      removeFromBlacklist(numberOf(hiddenId), instanceId)
-  }
+whenNamed(({ instanceId, chatId }, hiddenId) => {
+  withFile(chatId, () => followUps.write(instanceId, withNumber(followUps.read(instanceId), hiddenId, chatId)))
+  if (hasOptedOut(instanceId, hiddenId) && adicionarNumeroNaBlacklist(numberOf(chatId), instanceId))
+    removeFromBlacklist(numberOf(hiddenId), instanceId)
 })
 
 /** Where he has a record under his number as well, the one counts that has come further: its end was his own wish. */

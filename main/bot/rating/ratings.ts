@@ -1,6 +1,5 @@
 import { numberOf } from '../../../shared/phone-numbers.ts'
 import { isRatingRecord, type RatingRecord } from '../../../shared/ratings.ts'
-import { settings } from '../../state.ts'
 import { getAvaliacoesFilePath, listFile } from '../../storage/index.ts'
 import { whenNamed } from '../chat/index.ts'
 
@@ -54,9 +53,8 @@ function change(instanceId: string, changed: (ratings: readonly RatingRecord[]) 
   }
 }
 
-whenNamed((hiddenId, chatId) => {
+whenNamed(({ instanceId, chatId }, hiddenId) => {
   const isHis = ({ numero }: RatingRecord) => numero === numberOf(hiddenId)
   const withNumber = (rating: RatingRecord) => (isHis(rating) ? { ...rating, numero: numberOf(chatId) } : rating)
-  for (const instanceId of settings.keys())
-    if (carregarAvaliacoes(instanceId).some(isHis)) change(instanceId, ratings => ratings.map(withNumber))
+  if (carregarAvaliacoes(instanceId).some(isHis)) change(instanceId, ratings => ratings.map(withNumber))
 })

@@ -1,6 +1,6 @@
 import type { SessionEvents, WaMessage, WaSession } from '../../../shared/whatsapp.ts'
 import { getChatId, getHiddenId, isStatusBroadcast } from '../../whatsapp/client/index.ts'
-import { IdMap, nameChat } from '../chat/index.ts'
+import { IdMap, knownAs, nameChat } from '../chat/index.ts'
 import { isPassword } from '../dialogue/index.ts'
 import { typedIn } from '../media/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
@@ -30,10 +30,11 @@ const UNATTENDED = ['@g.us', '@newsletter']
 /** Gives nothing for groups, channels and status posts, nor for what another account of the owner sees to. */
 export async function arrivalOf(msg: WaMessage, { sock, instanceId }: NewMessages): Promise<Arrival | undefined> {
   if (isByAssistant(msg) || isServedByOther(instanceId)) return undefined
-  const chatId = await getChatId(msg, sock)
+  const address = await getChatId(msg, sock)
+  const chatId = address && knownAs(address)
   if (!chatId || isStatusBroadcast(msg) || UNATTENDED.some(server => chatId.endsWith(server))) return undefined
   const hiddenId = getHiddenId(msg)
-  if (hiddenId && hiddenId !== chatId) nameChat(hiddenId, chatId)
+  if (hiddenId && hiddenId !== chatId) nameChat({ instanceId, chatId }, hiddenId)
   const [messageType] = Object.keys(msg.message ?? {})
   const author = msg.key.fromMe ? 'Mensagem do dono para' : 'Mensagem de'
   const shown = isPassword({ instanceId, chatId }, typedIn(msg)) ? '' : `\n${inOneLine(msg)}`

@@ -52,6 +52,19 @@ test('a number that becomes known while an answer is being found parts no conver
   expect(bodies.map(body => Boolean(body.previous_response_id))).toEqual([false, true, true])
 })
 
+test('a number that becomes known between two first messages brings one answer to both', async () => {
+  const { passes, models, phone } = await shop()
+  const bia = phone('5511977776666', 'Bia')
+  bia.addressing = 'hidden'
+  await bia.writes('Oi')
+  await passes('2s')
+  bia.addressing = 'lid'
+  await bia.writes('Tem pão?')
+  await passes('30s')
+  expect(bia.received).toEqual(['Olá!'])
+  expect(models.requests.at(-1)!.body).toMatchObject({ input: expect.stringMatching(/oi\ntem pão\?/) })
+})
+
 test('the owner who writes when the number has become known cuts off the answer that is being found', async () => {
   const { ana, owner, passes, models } = await shop()
   models.script([{ answer: 'R$ 10.', delay: 8000 }])

@@ -185,7 +185,7 @@ test('who booked before WhatsApp named his number finds his appointment', async 
   const { nameChat } = await import('../../chat/index.ts')
   const hidden = { ...ana, turn: { ...ana.turn, chatId: '14488011112222@lid' } }
   await comes(calendar.books(hidden, at('2027-01-05', '14:00')))
-  nameChat(hidden.turn.chatId, ana.turn.chatId)
+  nameChat(ana.turn, hidden.turn.chatId)
   const [appointment] = await comes(calendar.appointmentsOf(ana))
   expect(await comes(calendar.cancels(ana, appointment!))).toBe('cancelled')
   expect(world.calendar.events).toEqual([])

@@ -28,9 +28,10 @@ test('the service is told who writes what, and its reply is the answer', async (
 test('a conversation goes on when the number of the customer becomes known', async () => {
   const services = await startServices()
   const hidden = { ...message, chatId: '14488011112222@lid' }
+  const numbered = { ...message, chatId: '5521977776666@s.whatsapp.net' }
   await reply(services.addresses.ondrix, undefined, hidden)
-  nameChat(hidden.chatId, '5521977776666@s.whatsapp.net')
-  await reply(services.addresses.ondrix, undefined, { ...message, chatId: '5521977776666@s.whatsapp.net' })
+  nameChat(numbered, hidden.chatId)
+  await reply(services.addresses.ondrix, undefined, numbered)
   const ids = services.requests.map(({ body }) => (body as { messageServiceId: string }).messageServiceId)
   expect(ids).toEqual([hidden.chatId, hidden.chatId])
   await services.close()
