@@ -4,6 +4,10 @@ import type { InstanceSettings } from './settings.ts'
 export const isSameJson = (one: unknown, other: unknown): boolean =>
   one === other || JSON.stringify(one) === JSON.stringify(other)
 
+/** Whether two records hold the same under every key, in whatever order. */
+export const isSameRecord = <T extends object>(one: T, other: T): boolean =>
+  one === other || (Object.keys({ ...one, ...other }) as (keyof T)[]).every(key => isSameJson(one[key], other[key]))
+
 /**
  * What the window's edits make of the current record, which may have changed since the window got its copy: what
  * differs from that copy was edited and counts, everything else comes from the current record.

@@ -97,7 +97,7 @@ function isUsable(name: string): boolean {
   return isFirst ? refuse(translate('accounts.nameTaken')) : true
 }
 
-/** Nobody goes by that name any more; unsaved edits go on under the account's new one, if it has one. */
+/** Nobody goes by that name any more; unsaved work goes on under the account's new one, if it has one. */
 function leave(instanceId: string, name?: string): void {
   useDashboard.setState(state => {
     const drafts = new Map(state.drafts)
@@ -106,6 +106,10 @@ function leave(instanceId: string, name?: string): void {
     drafts.delete(instanceId)
     connections.delete(instanceId)
     if (draft && name) drafts.set(name, draft)
-    return { drafts, connections }
+    const forms = state.forms.flatMap(form => {
+      if (form.instanceId !== instanceId) return form
+      return name ? { ...form, instanceId: name } : []
+    })
+    return { drafts, connections, forms }
   })
 }

@@ -1,6 +1,6 @@
 import { channels } from '../../shared/channels.ts'
 import { defaultSettings } from '../../shared/defaults.ts'
-import { copyOver, isSameJson, mergeEdits } from '../../shared/merge.ts'
+import { copyOver, isSameRecord, mergeEdits } from '../../shared/merge.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import { translate } from '../i18n/index.ts'
 import { ask } from '../shell.ts'
@@ -8,6 +8,7 @@ import { toast } from '../ui/toast.ts'
 import { checkAssistant, setTrouble, usesSameService } from './assistant.ts'
 import { durationField, withDurationPart } from './durations.ts'
 import { deleteUnusedFiles } from './files.ts'
+import { unfinishedForms } from './forms.ts'
 import { type DashboardState, type Draft, useDashboard } from './store.ts'
 
 type Change = Partial<InstanceSettings> | ((settings: InstanceSettings) => Partial<InstanceSettings>)
@@ -28,17 +29,16 @@ export function useSettings<T>(select: (settings: InstanceSettings) => T): T {
 
 export const currentSettings = (): InstanceSettings => settingsOf(useDashboard.getState())
 
-export const hasUnsavedEdits = ({ settings, saved }: Draft): boolean =>
-  settings !== saved &&
-  Object.keys({ ...settings, ...saved }).some(
-    key => !isSameJson(settings[key as keyof InstanceSettings], saved[key as keyof InstanceSettings]),
-  )
-
-/** Whether the selected account has edits that the main process doesn't know. */
-export function isUnsaved({ drafts, selectedInstance }: DashboardState): boolean {
-  const draft = drafts.get(selectedInstance)
-  return draft !== undefined && hasUnsavedEdits(draft)
+/** Whether an account, without a name the one on display, has edits that the main process doesn't know. */
+export function isUnsaved({ drafts, selectedInstance }: DashboardState, instanceId = selectedInstance): boolean {
+  const draft = drafts.get(instanceId)
+  return draft !== undefined && !isSameRecord(draft.settings, draft.saved)
 }
+
+/** Whether anything that was written would be lost with the window: of one account, or of any. */
+export const hasUnsavedWork = (state: DashboardState, instanceId?: string): boolean =>
+  unfinishedForms(state, instanceId).length > 0 ||
+  (instanceId === undefined ? [...state.drafts.keys()] : [instanceId]).some(id => isUnsaved(state, id))
 
 /** Edits the selected account's settings; what took a while names the account that it was begun for. */
 export function changeSettings(change: Change, instanceId = useDashboard.getState().selectedInstance): void {
@@ -83,7 +83,7 @@ export async function saveSettingsDraft(): Promise<boolean> {
   if (isNewService) void checkAssistant(instanceId)
   if (success) {
     deleteUnusedFiles(draft.saved, settings, instanceId)
-    toast.success(translate('settings.saved'))
+    tellOfSaving(instanceId)
   } else {
     changeDraft(instanceId, later => (later.saved === settings ? { ...later, saved: draft.saved } : later))
     toast.error(translate('settings.notSaved'))
@@ -92,6 +92,14 @@ export async function saveSettingsDraft(): Promise<boolean> {
 }
 
 const failure = [{ success: false }] as const
+
+/** Who has written something and saves believes that it counts now. */
+function tellOfSaving(instanceId: string): void {
+  const forms = unfinishedForms(useDashboard.getState(), instanceId)
+  const screens = forms.map(({ label }) => translate(label)).join(', ')
+  if (screens) toast.warning([translate('settings.saved'), translate('settings.unfinished', { screens })])
+  else toast.success(translate('settings.saved'))
+}
 
 function setDraft(instanceId: string, draft: Draft): void {
   useDashboard.setState(({ drafts }) => ({ drafts: new Map(drafts).set(instanceId, draft) }))

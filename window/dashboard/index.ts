@@ -14,7 +14,7 @@ export { type ConnectionPhase, waitsForOwner } from './connections.ts'
 export {
   changeSettings,
   currentSettings,
-  hasUnsavedEdits,
+  hasUnsavedWork,
   isUnsaved,
   saveSettingsDraft,
   setInterfaceLanguage,
@@ -26,6 +26,7 @@ export { type DurationUnit, durationParts, durationUnits, secondsOf } from './du
 export { type ChatEngine, chatEngineOf, chatEngines, hasEngine, isChatEngine, keyOf, missingIn } from './engines.ts'
 export { useFeedToken } from './feeds.ts'
 export { flowEvents, hasAddress, isIdle } from './flows.ts'
+export { changeForm, editInForm, endForm, type FormKind, mayDiscard, useForm, writtenIn } from './forms.ts'
 export { useClosedCalendar, useRefusedBilling } from './refusals.ts'
 export {
   closeDialog,

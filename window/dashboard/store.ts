@@ -3,6 +3,7 @@ import { create } from 'zustand'
 import type { AssistantTrouble } from '../../shared/assistant.ts'
 import { FIRST_INSTANCE } from '../../shared/instances.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
+import type { TextKey } from '../i18n/index.ts'
 import { type InstanceConnection, noConnection } from './connections.ts'
 import type { ChatEngine } from './engines.ts'
 
@@ -47,6 +48,16 @@ export interface Draft {
   saved: InstanceSettings
 }
 
+/** What the owner writes in one of an account's forms. */
+export interface Form {
+  instanceId: string
+  /** The name of the screen on which it stands. */
+  label: TextKey
+  /** What stood there when he began. */
+  begun: object
+  written: object
+}
+
 /** What the whole window knows; a component selects from it only what it shows. */
 export interface DashboardState {
   selectedInstance: string
@@ -56,6 +67,7 @@ export interface DashboardState {
   troubles: ReadonlyMap<string, AssistantTrouble>
   /** By account id, so that edits wait for their own account while another one is on display. */
   drafts: ReadonlyMap<string, Draft>
+  forms: readonly Form[]
   /** The selected account's settings were asked for and could not be read. */
   settingsMissing: boolean
   screen: ScreenId
@@ -70,6 +82,7 @@ export const useDashboard = create<DashboardState>(() => ({
   connections: new Map(),
   troubles: new Map(),
   drafts: new Map(),
+  forms: [],
   settingsMissing: false,
   screen: 'inicio',
   dialog: undefined,

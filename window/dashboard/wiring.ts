@@ -5,7 +5,7 @@ import { toast } from '../ui/toast.ts'
 import { selectInstance } from './accounts.ts'
 import { checkAssistant, setTrouble } from './assistant.ts'
 import { afterStatus } from './connections.ts'
-import { hasUnsavedEdits, isUnsaved, receiveSettings } from './drafts.ts'
+import { hasUnsavedWork, isUnsaved, receiveSettings } from './drafts.ts'
 import { followFeeds } from './feeds.ts'
 import { changeConnection, closeDialog, type DashboardState, openDialog, useDashboard } from './store.ts'
 import { followUpdates } from './updates.ts'
@@ -39,7 +39,7 @@ export function startDashboard(): void {
   useDashboard.subscribe(followDraft)
   followFeeds()
   followUpdates()
-  window.addEventListener('beforeunload', keepUnsavedEdits)
+  window.addEventListener('beforeunload', keepUnsavedWork)
   selectInstance(useDashboard.getState().selectedInstance)
 }
 
@@ -75,7 +75,7 @@ function remindOfSaving(): void {
   else toast.close(UNSAVED)
 }
 
-/** Has the browser ask before the window closes, whichever account the edits belong to. */
-function keepUnsavedEdits(event: BeforeUnloadEvent): void {
-  if ([...useDashboard.getState().drafts.values()].some(hasUnsavedEdits)) event.preventDefault()
+/** Has the browser ask before the window closes, whichever account the work belongs to. */
+function keepUnsavedWork(event: BeforeUnloadEvent): void {
+  if (hasUnsavedWork(useDashboard.getState())) event.preventDefault()
 }

@@ -576,6 +576,7 @@ export const en: TranslationTable = {
     filesStayed: 'The files stayed with the other account: add them to this one again.',
     saved: 'Configurations saved!',
     notSaved: 'The configurations could not be saved!',
+    unfinished: 'Not finished yet: what you wrote in {{screens}}.',
     unsaved: 'You have unsaved changes. Remember to save!',
   },
   engines: {

@@ -580,6 +580,7 @@ export const es: TranslationTable = {
     filesStayed: 'Los archivos se han quedado en la otra cuenta: añádelos de nuevo a esta.',
     saved: '¡Configuraciones guardadas!',
     notSaved: '¡No se han podido guardar las configuraciones!',
+    unfinished: 'Aún falta terminar lo que has escrito en: {{screens}}.',
     unsaved: 'Hay cambios sin guardar. ¡Acuérdate de guardarlos!',
   },
   engines: {

@@ -584,6 +584,7 @@ export const ptBr = {
     filesStayed: 'Os arquivos ficaram na outra conta: adicione-os de novo nesta.',
     saved: 'Configurações salvas com sucesso!',
     notSaved: 'Erro ao salvar configurações!',
+    unfinished: 'Ainda falta concluir o que você escreveu em: {{screens}}.',
     unsaved: 'Alterações não salvas. Lembre-se de salvar!',
   },
   engines: {

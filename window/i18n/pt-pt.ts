@@ -582,6 +582,7 @@ export const ptPt: TranslationTable = {
     filesStayed: 'Os ficheiros ficaram na outra conta: adicione-os novamente a esta.',
     saved: 'Configurações guardadas com sucesso!',
     notSaved: 'Erro ao guardar as configurações!',
+    unfinished: 'Ainda falta concluir o que escreveu em: {{screens}}.',
     unsaved: 'Há alterações por guardar. Não se esqueça de as guardar!',
   },
   engines: {

@@ -5,7 +5,7 @@ import { accountName } from '../../../shared/instances.ts'
 import {
   chooseInstance,
   deleteInstance,
-  hasUnsavedEdits,
+  hasUnsavedWork,
   isRemovable,
   renameInstance,
   useDashboard,
@@ -46,10 +46,7 @@ function AccountButton({ instanceId }: { instanceId: string }) {
   const isSelected = useDashboard(state => state.selectedInstance === instanceId)
   const isConnected = useDashboard(state => state.connections.get(instanceId)?.phase === 'connected')
   const isSilent = useDashboard(state => state.troubles.has(instanceId))
-  const isUnsaved = useDashboard(state => {
-    const draft = state.drafts.get(instanceId)
-    return draft !== undefined && hasUnsavedEdits(draft)
-  })
+  const isUnsaved = useDashboard(state => hasUnsavedWork(state, instanceId))
   return (
     <button
       type="button"

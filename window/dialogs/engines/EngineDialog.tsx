@@ -1,9 +1,17 @@
 import { Button } from '@mantine/core'
-import { type FormEvent, type ReactNode, type RefObject, useEffect, useRef, useState } from 'react'
-import { changeSettings, closeDialog, currentSettings } from '../../dashboard/index.ts'
+import { type FormEvent, type ReactNode, useEffect, useState } from 'react'
+import {
+  changeForm,
+  changeSettings,
+  closeDialog,
+  currentSettings,
+  endForm,
+  type FormKind,
+  mayDiscard,
+  useForm,
+} from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { Dialog } from '../Dialog.tsx'
-import { confirm } from '../system/index.ts'
 import { type Copy, copies } from './copies.ts'
 import classes from './engines.module.css'
 
@@ -18,30 +26,19 @@ interface Props<E extends Engine> {
   children: (copy: Copy<E>, change: (changes: Partial<Copy<E>>) => void) => ReactNode
 }
 
-export function EngineDialog<E extends Engine>({ engine, title, ...form }: Props<E>) {
+export const EngineDialog = <E extends Engine>({ title, ...form }: Props<E>) => (
+  <Dialog name={form.engine} title={title} size="lg" mayClose={() => mayDiscard(`${form.texts}.titulo`)}>
+    <EngineForm {...form} />
+  </Dialog>
+)
+
+function EngineForm<E extends Engine>({ engine, texts, children }: Omit<Props<E>, 'title'>) {
   const translate = useTranslate()
-  const edited = useRef(false)
-  const mayClose = async () =>
-    !edited.current ||
-    confirm(translate('engines.discardQuestion'), translate('engines.discard'), translate('engines.keepEditing'))
-  return (
-    <Dialog name={engine} title={title} size="lg" mayClose={mayClose}>
-      <EngineForm engine={engine} edited={edited} {...form} />
-    </Dialog>
+  const [kind] = useState(
+    (): FormKind<Copy<E>> => ({ label: `${texts}.titulo`, empty: copies[engine](currentSettings()) as Copy<E> }),
   )
-}
-
-interface FormProps<E extends Engine> extends Omit<Props<E>, 'title'> {
-  edited: RefObject<boolean>
-}
-
-function EngineForm<E extends Engine>({ engine, texts, edited, children }: FormProps<E>) {
-  const translate = useTranslate()
-  const [opened] = useState(() => copies[engine](currentSettings()) as Copy<E>)
-  const [copy, setCopy] = useState(opened)
-  useEffect(() => {
-    edited.current = copy !== opened
-  }, [edited, copy, opened])
+  const copy = useForm(kind)
+  useEffect(() => () => endForm(kind), [kind])
   function save(event: FormEvent) {
     event.preventDefault()
     changeSettings(copy)
@@ -49,7 +46,7 @@ function EngineForm<E extends Engine>({ engine, texts, edited, children }: FormP
   }
   return (
     <form className={classes.form} onSubmit={save} noValidate>
-      {children(copy, changes => setCopy(current => ({ ...current, ...changes })))}
+      {children(copy, changes => changeForm(kind, changes))}
       <div className={classes.buttons}>
         <Button variant="default" onClick={closeDialog}>
           {translate(`${texts}.cancelar`)}

@@ -1,12 +1,13 @@
 import { Button, Progress, Text, Textarea, TextInput, Title } from '@mantine/core'
-import { type FormEvent, type Ref, useState } from 'react'
+import type { FormEvent, Ref } from 'react'
 import { type CampaignRecord, campaignFileEndings } from '../../../shared/campaigns.ts'
+import { changeForm, endForm } from '../../dashboard/index.ts'
 import { formatNumber, useTranslate } from '../../i18n/index.ts'
 import { Segments, TimeField, timeOf } from '../../ui/fields/index.ts'
 import { FileField } from '../../ui/files/index.ts'
-import { type Checked, confirmCampaign, submitCampaign } from './actions.ts'
+import { type Checked, confirmCampaign, submitCampaign, useSubmission } from './actions.ts'
 import classes from './campaigns.module.css'
-import type { CampaignForm } from './form.ts'
+import { type CampaignForm, campaignForm } from './form.ts'
 import { NumberEntry } from './NumberEntry.tsx'
 import { Pace } from './Pace.tsx'
 
@@ -15,8 +16,6 @@ interface Props {
   /** The campaign that gets what is written; without one it becomes a new one. */
   edited: CampaignRecord | undefined
   messageRef: Ref<HTMLTextAreaElement>
-  onChange: (changes: Partial<CampaignForm>) => void
-  onEnd: () => void
 }
 
 const texts = {
@@ -24,20 +23,17 @@ const texts = {
   ia: { label: 'campaigns.base', example: 'campaigns.baseExample' },
 } as const
 
+const onChange = (changes: Partial<CampaignForm>) => changeForm(campaignForm, changes)
+
 /** Takes a campaign in the order in which one thinks of it: what, to whom, when and how fast. */
-export function CampaignEditor({ form, edited, messageRef, onChange, onEnd }: Props) {
+export function CampaignEditor({ form, edited, messageRef }: Props) {
   const translate = useTranslate()
-  const [isSubmitting, setSubmitting] = useState(false)
-  const [checked, setChecked] = useState<Checked>()
+  const submission = useSubmission()
+  const isSubmitting = submission !== undefined
 
   async function submit(event: FormEvent) {
     event.preventDefault()
-    if (!(await confirmCampaign(form))) return
-    setSubmitting(true)
-    const isStored = await submitCampaign(form, edited, setChecked)
-    setSubmitting(false)
-    setChecked(undefined)
-    if (isStored) onEnd()
+    if (await confirmCampaign(form)) await submitCampaign(form, edited)
   }
 
   return (
@@ -94,10 +90,10 @@ export function CampaignEditor({ form, edited, messageRef, onChange, onEnd }: Pr
         </div>
         <Pace form={form} onChange={onChange} />
       </fieldset>
-      {checked && <LookUp {...checked} />}
+      {submission && submission.total > 0 && <LookUp {...submission} />}
       <div className={classes.buttons}>
         {edited && !isSubmitting && (
-          <Button variant="default" onClick={onEnd}>
+          <Button variant="default" onClick={() => endForm(campaignForm)}>
             {translate('followUpT.cancelarEdicao')}
           </Button>
         )}

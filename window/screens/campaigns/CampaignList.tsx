@@ -6,7 +6,7 @@ import { type Outlook, outlookOf } from '../../../shared/estimate.ts'
 import { useConnection } from '../../dashboard/index.ts'
 import { confirm } from '../../dialogs/system/index.ts'
 import { formatNumber, type TextKey, useTranslate } from '../../i18n/index.ts'
-import { continueCampaign, deleteCampaign } from './actions.ts'
+import { continueCampaign, deleteCampaign, useSubmission } from './actions.ts'
 import classes from './campaigns.module.css'
 import { Timing } from './Timing.tsx'
 
@@ -26,6 +26,7 @@ interface Props {
 /** How far each campaign is, the one that is sent now first. Thousands of numbers are not counted at every letter typed. */
 export const CampaignList = memo(({ campaigns, edited, onEdit }: Props) => {
   const translate = useTranslate()
+  const isSubmitting = useSubmission() !== undefined
   const { phase, reason, until = 0 } = useConnection()
   const isLimited = reason === 'limited'
   const mayGoOn = phase === 'connected' && !isLimited
@@ -51,6 +52,7 @@ export const CampaignList = memo(({ campaigns, edited, onEdit }: Props) => {
               variant="subtle"
               color="gray"
               aria-label={translate('resumoConversaT.editar')}
+              disabled={isSubmitting}
               onClick={() => onEdit(campaign)}
             >
               <IconPencil size={18} />

@@ -1,11 +1,12 @@
+import { create } from 'zustand'
 import type { CampaignRecord } from '../../../shared/campaigns.ts'
 import { blockedBy } from '../../../shared/phone-numbers.ts'
-import { currentSettings, useDashboard } from '../../dashboard/index.ts'
+import { currentSettings, endForm, useDashboard } from '../../dashboard/index.ts'
 import { suggest } from '../../dialogs/system/index.ts'
 import { formatNumber, translate, translateTold } from '../../i18n/index.ts'
 import { ask, call, on } from '../../shell.ts'
 import { refuse, toast } from '../../ui/toast.ts'
-import { type CampaignForm, campaignFrom } from './form.ts'
+import { type CampaignForm, campaignForm, campaignFrom } from './form.ts'
 
 /** Whether a campaign is all there, and its owner accepts what it may cost him. */
 export async function confirmCampaign(form: CampaignForm): Promise<boolean> {
@@ -15,22 +16,40 @@ export async function confirmCampaign(form: CampaignForm): Promise<boolean> {
   return suggest(translate('campaigns.risks'), translate('campaigns.accept'))
 }
 
-/** How many of the numbers have been looked up. */
+/** How many of a campaign's numbers have been looked up. */
 export interface Checked {
   done: number
   total: number
 }
 
+/** By account, while its campaign is handed in. */
+const useSubmissions = create<ReadonlyMap<string, Checked>>(() => new Map())
+
+/** How far the campaign of the account on display is handed in; nothing while its owner can write. */
+export function useSubmission(): Checked | undefined {
+  const instanceId = useDashboard(state => state.selectedInstance)
+  return useSubmissions(submissions => submissions.get(instanceId))
+}
+
+/** Hands a campaign in and empties the form; what could not be stored stays there. */
+export async function submitCampaign(form: CampaignForm, edited: CampaignRecord | undefined): Promise<void> {
+  const { selectedInstance: instanceId } = useDashboard.getState()
+  const tell = (checked: Checked) => useSubmissions.setState(all => new Map(all).set(instanceId, checked), true)
+  tell({ done: 0, total: 0 })
+  if (await storeCampaign(form, edited, instanceId, tell)) endForm(campaignForm, instanceId)
+  useSubmissions.setState(all => new Map([...all].filter(([id]) => id !== instanceId)), true)
+}
+
 /**
- * Hands a campaign to the main process, once WhatsApp has said which of its numbers have an account. That takes
- * minutes for thousands, so all is taken as it was at the click. Whether the campaign is stored now.
+ * Hands a campaign to the main process, once WhatsApp has said which of its numbers have an account, which takes
+ * minutes for thousands. Whether the campaign is stored now.
  */
-export async function submitCampaign(
+async function storeCampaign(
   form: CampaignForm,
   edited: CampaignRecord | undefined,
+  instanceId: string,
   onProgress: (checked: Checked) => void,
 ): Promise<boolean> {
-  const { selectedInstance: instanceId } = useDashboard.getState()
   const campaign = campaignFrom(form, edited)
   const allowed = withoutBlocked(campaign.numeros)
   const notes = noteOnBlocked(campaign.numeros.length - allowed.length)

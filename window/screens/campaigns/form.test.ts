@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { CampaignRecord } from '../../../shared/campaigns.ts'
-import { campaignFrom, emptyForm, formOf, readNumbers } from './form.ts'
+import { campaignForm, campaignFrom, formOf, readNumbers } from './form.ts'
 import { importCampaignNumbers } from './import.ts'
 import { type Wait, waitOf } from './waiting.ts'
 
@@ -34,7 +34,10 @@ test.each([
   ['5000', 5000],
   ['7.9', 7],
 ])('an interval of %j seconds counts as %d', (intervalo, seconds) => {
-  expect(campaignFrom({ ...emptyForm, intervalo })).toMatchObject({ intervaloMensagens: seconds, status: 'em aguardo' })
+  expect(campaignFrom({ ...campaignForm.empty, intervalo })).toMatchObject({
+    intervaloMensagens: seconds,
+    status: 'em aguardo',
+  })
 })
 
 test('every number counts once, however it is written, and what is none is named', () => {

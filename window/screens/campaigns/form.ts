@@ -2,11 +2,14 @@ import type { CampaignRecord } from '../../../shared/campaigns.ts'
 import { withCountry } from '../../../shared/phone-numbers.ts'
 import type { NumericValue } from '../../../shared/settings.ts'
 import { telephoneIn } from '../../../shared/telephones.ts'
+import type { FormKind } from '../../dashboard/index.ts'
 import type { PickedFile } from '../../ui/files/index.ts'
 import type { NumberFile } from '../../ui/numbers/index.ts'
 
 /** A campaign as the owner writes it. */
 export interface CampaignForm {
+  /** The campaign that gets what is written; without one it becomes a new one. */
+  id?: number
   tipo: CampaignRecord['tipo']
   mensagem: string
   /** One in each line. */
@@ -27,7 +30,7 @@ export interface CampaignForm {
 const INTERVAL_SECONDS = 30
 const MESSAGES_TO_PAUSE = 10
 
-export const emptyForm: CampaignForm = {
+const empty: CampaignForm = {
   tipo: 'texto-fixo',
   mensagem: '',
   numeros: '',
@@ -37,15 +40,16 @@ export const emptyForm: CampaignForm = {
   intervalo: INTERVAL_SECONDS,
   pausa: MESSAGES_TO_PAUSE,
   midia: null,
-  picked: undefined,
-  imported: undefined,
 }
+
+export const campaignForm: FormKind<CampaignForm> = { label: 'campaigns.title', empty }
 
 /** A campaign for its owner to edit. */
 export function formOf(campaign: CampaignRecord): CampaignForm {
   const { dataHoraInicio = '', intervaloMensagens: interval, pausaAposMensagens, modoConservador, midia } = campaign
   const [dia = '', hora = ''] = dataHoraInicio.split('T')
   return {
+    id: campaign.id,
     tipo: campaign.tipo,
     mensagem: campaign.mensagem,
     numeros: campaign.numeros.join('\n'),

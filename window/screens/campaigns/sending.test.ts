@@ -2,7 +2,7 @@ import { readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { localTime, type Shop, shopWith } from '../../../main/bot/campaigns/testing.ts'
-import { campaignFrom, emptyForm } from './form.ts'
+import { campaignForm, campaignFrom } from './form.ts'
 
 /** What the owner says of a campaign to all customers, which begins in half an hour. */
 const offer = 'Bolo por R$ 10!'
@@ -13,7 +13,15 @@ async function registerInWindow(shop: Shop): Promise<void> {
   const { home, campaign, window, add } = shop
   const [dia, hora] = startOf(shop)
   const numeros = campaign.numeros.join('\n')
-  const form = { ...emptyForm, tipo: 'ia', mensagem: offer, numeros, dia, hora, modoConservador: true } as const
+  const form = {
+    ...campaignForm.empty,
+    tipo: 'ia',
+    mensagem: offer,
+    numeros,
+    dia,
+    hora,
+    modoConservador: true,
+  } as const
   const file = join(home, 'Preços.pdf')
   await writeFile(file, 'PDF')
   const midia = await window.call('copiar-arquivo-disparoInteligente', file, 'default')

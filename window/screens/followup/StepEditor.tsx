@@ -1,11 +1,11 @@
 import { Button, Textarea } from '@mantine/core'
 import { type FormEvent, useState } from 'react'
 import type { FollowUpStep } from '../../../shared/settings.ts'
-import { useSetting } from '../../dashboard/index.ts'
+import { changeForm, endForm, useForm, useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { DurationGroup, DurationPart } from '../../ui/fields/index.ts'
 import { FileField } from '../../ui/files/index.ts'
-import type { Draft } from './actions.ts'
+import { saveStep, stepForm } from './actions.ts'
 import classes from './FollowUp.module.css'
 
 const parts = [
@@ -15,23 +15,21 @@ const parts = [
 ] as const
 
 interface Props {
-  draft: Draft
   /** The step that gets what is written; without one it becomes a new step. */
   edited: FollowUpStep | undefined
-  onChange: (changes: Partial<Draft>) => void
-  onSave: () => Promise<unknown>
-  onCancel: () => void
 }
 
-export function StepEditor({ draft: { prompt, tempo, picked }, edited, onChange, onSave, onCancel }: Props) {
+export function StepEditor({ edited }: Props) {
   const translate = useTranslate()
+  const step = useForm(stepForm)
+  const { prompt, tempo, midia, picked } = step
   const isWritten = useSetting('MODEL_FOLLOWUP') !== 'texto-fixo'
   const [isSaving, setSaving] = useState(false)
 
   async function save(event: FormEvent) {
     event.preventDefault()
     setSaving(true)
-    await onSave()
+    await saveStep(step, edited)
     setSaving(false)
   }
 
@@ -46,7 +44,7 @@ export function StepEditor({ draft: { prompt, tempo, picked }, edited, onChange,
         minRows={5}
         maxRows={12}
         value={prompt}
-        onChange={event => onChange({ prompt: event.target.value })}
+        onChange={event => changeForm(stepForm, { prompt: event.target.value })}
       />
       <div className={classes.details}>
         <DurationGroup label={translate('followUp.wait')} description={translate('followUp.waitHelp')}>
@@ -56,20 +54,21 @@ export function StepEditor({ draft: { prompt, tempo, picked }, edited, onChange,
               unit={unit}
               max={max}
               value={Number(tempo[part])}
-              onChange={typed => onChange({ tempo: { ...tempo, [part]: typed } })}
+              onChange={typed => changeForm(stepForm, { tempo: { ...tempo, [part]: typed } })}
             />
           ))}
         </DurationGroup>
         <FileField
           label={translate('followUpT.midia')}
           invitation={translate('followUpT.selecionarArquivo')}
-          value={picked?.name ?? edited?.midia}
-          onPick={file => onChange({ picked: file })}
+          value={picked?.name ?? (edited && midia)}
+          onPick={file => changeForm(stepForm, { picked: file })}
+          onRemove={() => changeForm(stepForm, { picked: undefined, midia: '' })}
         />
       </div>
       <div className={classes.buttons}>
         {edited && (
-          <Button variant="default" onClick={onCancel}>
+          <Button variant="default" onClick={() => endForm(stepForm)}>
             {translate('followUpT.cancelarEdicao')}
           </Button>
         )}

@@ -57,9 +57,11 @@ test('a file that two steps send stays until the last of them is gone, and that 
     await page.getByRole('button', { name: 'SALVAR CONFIGURAÇÕES' }).click()
     await page.getByText('Configurações salvas com sucesso!').waitFor()
   }
-  await press('Excluir 1')
+  await press('Editar 1')
+  await press('Remover ofertas.pdf')
+  await press('Salvar')
   await save()
-  await press('Excluir 1')
+  await press('Excluir 2')
   await page.getByText('Follow Up excluído com sucesso!').waitFor()
   expect(existsSync(file)).toBe(true)
   await save()

@@ -1,11 +1,11 @@
 import { Button, Progress, Text, Textarea, Title } from '@mantine/core'
 import { useState } from 'react'
-import { changeSettings, isChatEngine, useSetting } from '../../dashboard/index.ts'
+import { changeForm, changeSettings, endForm, isChatEngine, useForm, useSetting } from '../../dashboard/index.ts'
 import { formatNumber, useTranslate } from '../../i18n/index.ts'
 import { ModelChoice, SettingChoice } from '../../ui/fields/index.ts'
 import { FileField } from '../../ui/files/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
-import { clearTraining, readFile, train, useTraining } from './reading.ts'
+import { readFile, train, trainingForm } from './reading.ts'
 import classes from './Training.module.css'
 
 const filters = [
@@ -20,7 +20,7 @@ const engines = ['GPT', 'GEMINI', 'GROK'].map(name => ({ value: name, label: nam
 /** What the assistant learns from a file, which the owner reads and edits before it counts. */
 export default function Training() {
   const translate = useTranslate()
-  const { fileName, share } = useTraining()
+  const { file, share } = useForm(trainingForm)
   return (
     <div className={classes.training}>
       <header>
@@ -37,10 +37,10 @@ export default function Training() {
         <FileField
           label={translate('treinamentoT.selecionarArquivo')}
           invitation={translate('treinamentoT.botaoSelecionar')}
-          value={fileName}
+          value={file?.name}
           filters={filters.map(({ name, extensions }) => ({ name: translate(name), extensions: [...extensions] }))}
           onPick={readFile}
-          onRemove={clearTraining}
+          onRemove={() => endForm(trainingForm)}
         />
         <Text size="sm" c="dimmed">
           {translate('limitesArquivo.formatosPermitidos')} TXT, PDF, DOCX, XLS, XLSX, PNG, JPG, JPEG, WAV
@@ -59,7 +59,7 @@ export default function Training() {
 
 function Content() {
   const translate = useTranslate()
-  const { fileName, text, share } = useTraining()
+  const { file, text, share } = useForm(trainingForm)
   const engine = useSetting('IA_SELECIONADA_TREINAR_IA')
   const answering = useSetting('AI_SELECTED')
   const model = useSetting('GROK_MODEL')
@@ -81,14 +81,14 @@ function Content() {
         maxRows={20}
         disabled={share !== undefined}
         value={text}
-        onChange={event => useTraining.setState({ text: event.target.value })}
+        onChange={event => changeForm(trainingForm, { text: event.target.value })}
       />
       <div className={classes.below}>
         <Text size="sm" c="dimmed">
           {translate('treinamentoT.caracteres')}: {formatNumber(text.length)}
         </Text>
         {text && (
-          <Button variant="default" onClick={clearTraining}>
+          <Button variant="default" onClick={() => endForm(trainingForm)}>
             {translate('treinamentoT.limpar')}
           </Button>
         )}
@@ -113,7 +113,7 @@ function Content() {
       )}
       <div className={classes.below}>
         <Text size="sm">{translate('treinamentoT.instrucoes3')}</Text>
-        <Button disabled={!text || !fileName} loading={isTraining} onClick={startTraining}>
+        <Button disabled={!text || !file} loading={isTraining} onClick={startTraining}>
           {translate('treinamentoT.botaoTreinar')}
         </Button>
       </div>

@@ -1,45 +1,42 @@
-import { create } from 'zustand'
 import { channels } from '../../../shared/channels.ts'
-import { isUnsaved, useDashboard } from '../../dashboard/index.ts'
+import {
+  changeForm,
+  editInForm,
+  endForm,
+  type FormKind,
+  isUnsaved,
+  useDashboard,
+  writtenIn,
+} from '../../dashboard/index.ts'
 import { translate, translateTold } from '../../i18n/index.ts'
 import { call, on, send } from '../../shell.ts'
 import type { PickedFile } from '../../ui/files/index.ts'
 import { toast } from '../../ui/toast.ts'
 
 interface Training {
-  fileName: string
+  file?: PickedFile
   text: string
   /** How much of the file is read, from 0 to 1, while that goes on. */
-  share: number | undefined
+  share?: number
 }
 
-const nothing: Training = { fileName: '', text: '', share: undefined }
-
-/** Stays while the owner looks at other screens and accounts. */
-export const useTraining = create<Training>(() => nothing)
-
-let latest = 0
-
-/** Drops the text; what is still being read comes too late. */
-export function clearTraining(): void {
-  latest++
-  useTraining.setState(nothing)
-}
+export const trainingForm: FormKind<Training> = { label: 'app.treinamentoia', empty: { text: '' } }
 
 /** Has the assistant of the account on display read a file. */
-export async function readFile({ path, name }: PickedFile): Promise<void> {
-  clearTraining()
-  const reading = latest
-  const change = (changes: Partial<Training>) => reading === latest && useTraining.setState(changes)
-  change({ fileName: name, share: 0 })
-  const stopListening = on('training-progress', (file, share) => file === path && change({ share }))
+export async function readFile(file: PickedFile): Promise<void> {
+  const { selectedInstance: instanceId } = useDashboard.getState()
+  if (!(await editInForm(trainingForm, { file, text: '', share: 0 }))) return
+  // What comes after the owner has dropped the file, or chosen another one, is too late.
+  const isAwaited = () => writtenIn(trainingForm, instanceId).file === file
+  const change = (changes: Partial<Training>) => isAwaited() && changeForm(trainingForm, changes, instanceId)
+  const stopListening = on('training-progress', (path, share) => path === file.path && change({ share }))
   try {
-    const text = await call('ler-arquivo-treinamento', path, useDashboard.getState().selectedInstance)
+    const text = await call('ler-arquivo-treinamento', file.path, instanceId)
     change({ text, share: undefined })
   } catch (error) {
     console.error('Erro ao ler o arquivo:', error)
-    if (reading !== latest) return
-    clearTraining()
+    if (!isAwaited()) return
+    endForm(trainingForm, instanceId)
     toast.error([translate('training.unreadable'), translateTold((error as Error).message)])
   } finally {
     stopListening()
@@ -52,7 +49,8 @@ export async function train(): Promise<void> {
   if (isUnsaved(dashboard)) return toast.warning(translate('training.unsaved'))
   const instanceId = dashboard.selectedInstance
   try {
-    await call('iniciar-treinamento-ia', instanceId, useTraining.getState().text)
+    await call('iniciar-treinamento-ia', instanceId, writtenIn(trainingForm, instanceId).text)
+    endForm(trainingForm, instanceId)
     toast.success(translate('treinamentoT.sucesso'))
     send(channels.LOAD_SETTINGS, instanceId)
   } catch (error) {

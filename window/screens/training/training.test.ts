@@ -39,5 +39,6 @@ test('what a file says is read, edited and learned, and nothing counts that coul
   await train.click()
   await page.getByText('Treinamento feito com sucesso!').waitFor()
   const { settings } = await import('../../../main/state.ts')
+  await expect.poll(() => content.inputValue()).toBe('')
   expect(settings.get('default')!.OPENAI_ASSISTANT_INSTRUCTIONS).toMatch(/Seja gentil\..*Bolo: R\$ 12/s)
 })

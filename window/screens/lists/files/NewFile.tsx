@@ -1,27 +1,22 @@
 import { Button, Input, Textarea, TextInput } from '@mantine/core'
 import { type FormEvent, useState } from 'react'
+import { changeForm, useForm } from '../../../dashboard/index.ts'
 import { useTranslate } from '../../../i18n/index.ts'
-import { FileField, type PickedFile } from '../../../ui/files/index.ts'
+import { FileField } from '../../../ui/files/index.ts'
 import lists from '../lists.module.css'
-import { addFile } from './actions.ts'
+import { addFile, fileForm } from './actions.ts'
 import classes from './files.module.css'
 
 /** Puts an entry together: what the customer asks for, and what he gets. */
 export function NewFile() {
   const translate = useTranslate()
-  const [picked, setPicked] = useState<PickedFile>()
-  const [prompt, setPrompt] = useState('')
-  const [message, setMessage] = useState('')
+  const entry = useForm(fileForm)
   const [isAdding, setAdding] = useState(false)
 
   async function add(event: FormEvent) {
     event.preventDefault()
     setAdding(true)
-    if (await addFile(picked, prompt, message)) {
-      setPicked(undefined)
-      setPrompt('')
-      setMessage('')
-    }
+    await addFile(entry)
     setAdding(false)
   }
 
@@ -34,8 +29,8 @@ export function NewFile() {
             label={translate('listadearquivosT.insiraOPrompt')}
             description={translate('listadearquivosT.exemplo')}
             placeholder={translate('listadearquivosT.digiteInputArquivo')}
-            value={prompt}
-            onChange={event => setPrompt(event.target.value)}
+            value={entry.prompt}
+            onChange={event => changeForm(fileForm, { prompt: event.target.value })}
           />
           <Input.Description>{translate('lists.anyWords')}</Input.Description>
         </fieldset>
@@ -44,8 +39,8 @@ export function NewFile() {
           <FileField
             label={translate('listadearquivosT.selecioneUmArquivo')}
             invitation={translate('listadearquivosT.cliqueParaSelecionar')}
-            value={picked?.name}
-            onPick={setPicked}
+            value={entry.picked?.name}
+            onPick={picked => changeForm(fileForm, { picked })}
           />
           <Textarea
             label={translate('lists.message')}
@@ -54,8 +49,8 @@ export function NewFile() {
             autosize
             minRows={2}
             maxRows={8}
-            value={message}
-            onChange={event => setMessage(event.target.value)}
+            value={entry.message}
+            onChange={event => changeForm(fileForm, { message: event.target.value })}
           />
         </fieldset>
       </div>

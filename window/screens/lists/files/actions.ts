@@ -1,4 +1,4 @@
-import { changeSettings, currentSettings, useDashboard } from '../../../dashboard/index.ts'
+import { changeSettings, currentSettings, endForm, type FormKind, useDashboard } from '../../../dashboard/index.ts'
 import { type TextKey, translate } from '../../../i18n/index.ts'
 import { call } from '../../../shell.ts'
 import { fileNameIn, type PickedFile } from '../../../ui/files/index.ts'
@@ -7,22 +7,31 @@ import { removeList } from '../editing.ts'
 import { fileLists } from '../families.ts'
 import { entriesOf, type FileEntry, withEntries, without } from './entries.ts'
 
-/** Whether the file is in the selected list now. */
-export async function addFile(picked: PickedFile | undefined, prompt: string, message: string): Promise<boolean> {
+/** An entry as the owner puts it together. */
+interface NewEntry {
+  picked?: PickedFile
+  prompt: string
+  message: string
+}
+
+export const fileForm: FormKind<NewEntry> = { label: 'app.listadearquivos', empty: { prompt: '', message: '' } }
+
+/** Puts an entry into the selected list. */
+export async function addFile({ picked, prompt, message }: NewEntry): Promise<void> {
   const { selectedInstance } = useDashboard.getState()
   const { LISTA_SELECIONADA_ARQUIVOS: name, LISTA_DE_ARQUIVOS_COMPLETA: lists } = currentSettings()
-  if (!picked) return refuse(translate('files.pickFirst'))
-  if (!prompt.trim()) return refuse(translate('files.promptFirst'))
-  if (!lists.some(({ nome }) => nome === name)) return refuse(translate('lists.noneSelected'))
+  if (!picked) return toast.error(translate('files.pickFirst'))
+  if (!prompt.trim()) return toast.error(translate('files.promptFirst'))
+  if (!lists.some(({ nome }) => nome === name)) return toast.error(translate('lists.noneSelected'))
   const copy = await outcome(call('copiar-arquivo', picked.path, picked.name, selectedInstance), {
     done: 'files.added',
     refused: 'files.notAdded',
     failed: 'files.addingFailed',
   })
-  if (!copy) return false
+  if (!copy) return
   const entry = { file: fileNameIn(copy), prompt, message }
   changeEntries(name, entries => [...entries, entry], selectedInstance)
-  return true
+  endForm(fileForm, selectedInstance)
 }
 
 /** Removes an entry from the selected list, and its file from the computer's folder unless another entry sends it too. */
