@@ -62,4 +62,5 @@ test('an answer goes out sentence by sentence, unless it is wanted otherwise or 
   expect(messagesOf('Oi. Tudo bem?\n', false)).toEqual(['Oi. Tudo bem?'])
   expect(messagesOf(sentences(30).join(' '), true)).toEqual(sentences(30))
   expect(messagesOf(sentences(2000).join(' '), true)).toHaveLength(8)
+  expect(messagesOf(sentences(30_000).join(' '), true).length).toBeLessThan(12)
 })

@@ -66,9 +66,13 @@ export function splitMessagesIntoLargerParts(answer: string, maxLength = 1000): 
 }
 
 const MOST_SENTENCES = 30
+const USUAL_LENGTH = 1000
+/** Nobody could stop a book that goes out page by page. */
+const MOST_PARTS = 10
 
 /** The messages in which an answer goes out: its sentences, where it is to be cut fine and has not too many of them. */
 export function messagesOf(answer: string, isCutFine: boolean): string[] {
   const sentences = withoutBlanks(splitMessages(answer))
-  return isCutFine && sentences.length <= MOST_SENTENCES ? sentences : splitMessagesIntoLargerParts(answer)
+  if (isCutFine && sentences.length <= MOST_SENTENCES) return sentences
+  return splitMessagesIntoLargerParts(answer, Math.max(USUAL_LENGTH, answer.length / MOST_PARTS))
 }
