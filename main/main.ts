@@ -5,6 +5,7 @@ import { loadSettings } from './settings/index.ts'
 import {
   captureConsole,
   createWindow,
+  explainCrashes,
   onQuit,
   quit,
   requestSingleInstanceLock,
@@ -33,7 +34,10 @@ export async function start({ loadProtocol }: Surroundings = {}): Promise<void> 
   if (!(await requestSingleInstanceLock(showWindow))) {
     // The message may stay open for hours.
     tellStarter()
-    await showErrorBox('Pexaro já está aberto', 'O Pexaro já está em execução neste computador.')
+    // After a crash the starter may come later than the owner.
+    if (!process.env.PEXARO_CRASHED) {
+      await showErrorBox('Pexaro já está aberto', 'O Pexaro já está em execução neste computador.')
+    }
     return quit()
   }
   await tidyUp()
@@ -76,5 +80,6 @@ function tellStarter(): void {
 if (import.meta.main) {
   // What is printed may end in a file on a full disk, which must not cost customers their answers.
   for (const output of [process.stdout, process.stderr]) output.on('error', () => {})
+  explainCrashes()
   await start().catch(giveUp)
 }

@@ -90,6 +90,8 @@ export const messages = {
   /** Opens a page of the web in the person's own browser. */
   'open-link': v.tuple([v.string()]),
   'copy-logs': v.tuple([v.string()]),
+  /** The owner need not hear of the latest crash again. */
+  'crash-read': v.tuple([]),
   'dialog-answer': v.tuple([v.number(), v.nullable(v.union([v.number(), v.string()]))]),
 }
 
@@ -108,6 +110,7 @@ export const calls = {
   [channels.BACKUP_INSTANCE]: v.tuple([instanceId]),
   [channels.RESTORE_INSTANCE]: v.tuple([v.object({ targetInstanceId: instanceId, createNew: v.boolean() })]),
   'get-logs': v.tuple([]),
+  'get-crash': v.tuple([]),
   /** A dialog's number, a folder, and a name or path as seen from there. */
   'look-at-path': v.tuple([v.number(), v.string(), v.string()]),
 }
@@ -126,6 +129,7 @@ export interface Answers
   [channels.BACKUP_INSTANCE]: { success: boolean; filePath?: string; error?: string }
   [channels.RESTORE_INSTANCE]: { success: boolean; instanceId?: string; metadata?: BackupMetadata; error?: string }
   'get-logs': string[]
+  'get-crash': Crash | null
   'look-at-path': Place
 }
 
@@ -153,6 +157,12 @@ export interface Notices
   'backup-progress': [share: number]
   'show-dialog': [DialogRequest]
   'close-dialog': [id: number]
+}
+
+/** For how long the application was closed by a crash, in milliseconds since 1970. */
+export interface Crash {
+  at: number
+  over: number
 }
 
 /** What a backup says of itself. */

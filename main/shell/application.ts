@@ -2,6 +2,7 @@ import { channels } from '../../shared/channels.ts'
 import { config } from '../config.ts'
 import { logsArray } from '../state.ts'
 import { onCall, onMessage } from './channels.ts'
+import { crashChannels } from './crash.ts'
 import { openExternal, writeClipboard } from './desktop.ts'
 import { dialogChannels } from './dialogs.ts'
 import { quit } from './quit.ts'
@@ -15,4 +16,5 @@ export function applicationChannels(): void {
   onCall('get-logs', () => logsArray)
   onMessage('copy-logs', (_page, lines) => writeClipboard(lines))
   dialogChannels()
+  crashChannels()
 }

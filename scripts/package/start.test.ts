@@ -1,6 +1,6 @@
 import { spawn, spawnSync } from 'node:child_process'
 import { once } from 'node:events'
-import { cpSync, mkdirSync, mkdtempSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
+import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
@@ -51,7 +51,6 @@ test.runIf(process.platform !== 'win32').each([
   ['keeps a version that had bad luck', { '2.5.0': throwsOnce }, ['2.5.0', '2.5.0'], 0],
   ['takes back a version that the system refuses to run', { '2.5.0': undefined }, ['2.4.7'], 0],
   ['ends when no version starts', { '2.4.7': throws, '2.5.0': throws }, ['2.5.0', '2.5.0', '2.4.7'], 1],
-  ['ends with the delivered version when that fails later on', { '2.4.7': ends(3) }, ['2.4.7'], 3],
   ['restarts as a new version', { '2.4.7': installs('2.5.0'), '2.5.0.new': runs }, ['2.4.7', '2.5.0'], 0],
 ])('the starter %s', (_what, programs, expected, expectedStatus) => {
   const { starter, options } = install(programs)
@@ -59,12 +58,34 @@ test.runIf(process.platform !== 'win32').each([
   expect([stdout.trim().split('\n'), status]).toEqual([expected, expectedStatus])
 })
 
-test.runIf(process.platform !== 'win32')('the starter takes back a version that hangs', () => {
-  const { starter, options } = install({ '2.5.0': 'setInterval(() => {}, 1000)' })
-  const faster = 'const wait = setTimeout; globalThis.setTimeout = (task, time) => wait(task, time / 100)'
+/** Runs the starter in a world in which time passes so many times faster. */
+function runFast({ starter, options }: ReturnType<typeof install>, times: number) {
+  const faster = `const wait = setTimeout; globalThis.setTimeout = (task, time) => wait(task, time / ${times})`
   const args = ['--import', `data:text/javascript,${faster}`, starter]
   const { stdout, status } = spawnSync(process.execPath, args, { ...options, encoding: 'utf8' })
-  expect([stdout.trim().split('\n').at(-1), status]).toEqual(['2.4.7', 0])
+  return { lines: stdout.trim().split('\n'), status }
+}
+
+test.runIf(process.platform !== 'win32')('the starter takes back a version that hangs', () => {
+  const { lines, status } = runFast(install({ '2.5.0': 'setInterval(() => {}, 1000)' }), 100)
+  expect([lines.at(-1), status]).toEqual(['2.4.7', 0])
+})
+
+test.runIf(process.platform !== 'win32')('the starter starts anew what has crashed, in the end with a pause', () => {
+  const crashes = `
+    import { appendFileSync, readFileSync } from 'node:fs'
+    appendFileSync('starts', Date.now() + ' ' + process.env.PEXARO_CRASHED + '\\n')
+    const starts = readFileSync('starts', 'utf8').split('\\n').length - 1
+    process.send('started', () => starts < 4 ? process.kill(process.pid, 'SIGKILL') : process.exit())`
+  const shop = install({ '2.4.7': crashes })
+  const { lines, status } = runFast(shop, 300)
+  expect([lines.length, status]).toEqual([4, 0])
+  const starts = readFileSync(join(shop.data, 'starts'), 'utf8').trim().split('\n')
+  const [first, second, third, fourth] = starts.map(line => line.split(' ').map(Number) as [at: number, crash: number])
+  expect(first![1]).toBe(0)
+  expect(second![1]).toBeGreaterThanOrEqual(first![0])
+  expect(third![0] - third![1]).toBeLessThan(3000)
+  expect(fourth![0] - fourth![1]).toBeGreaterThanOrEqual(3000)
 })
 
 test.runIf(process.platform !== 'win32')('the starter hands on settings and signals', async () => {

@@ -1,0 +1,28 @@
+import * as v from 'valibot'
+import type { Crash } from '../../shared/channels.ts'
+import { keptFile } from '../storage/index.ts'
+import { onCall, onMessage } from './channels.ts'
+
+/** What the last crash came from, where the process still could say it. */
+const cause = keptFile('crash.json', v.string())
+
+/** Leaves the next start a word of what ends this process. */
+export function explainCrashes(): void {
+  process.on('uncaughtExceptionMonitor', error => cause.write(error.stack ?? error.message))
+}
+
+/** Lets the owner read of a crash after which a package's starter has opened the application anew. */
+export function crashChannels(): void {
+  let crash = latestCrash()
+  if (crash) console.error('❌ O Pexaro parou de repente:', cause.read() ?? 'o motivo não é conhecido')
+  cause.remove()
+  onCall('get-crash', () => crash)
+  onMessage('crash-read', () => {
+    crash = null
+  })
+}
+
+function latestCrash(): Crash | null {
+  const at = Number(process.env.PEXARO_CRASHED)
+  return at ? { at, over: Date.now() } : null
+}
