@@ -21,8 +21,8 @@ export function checkForUpdates(): void {
   }
   after(CHECK_DELAY_MS, () =>
     inBackground('Atualização', async () => {
-      const { update } = await import('./update.ts')
-      await update({ system, feed, publicKey })
+      const { stayUpToDate } = await import('./update.ts')
+      await stayUpToDate({ system, feed, publicKey })
     }),
   )
 }

@@ -1,6 +1,6 @@
-import { MINUTE_MS } from '../../shared/units.ts'
+import { DAY_MS, MINUTE_MS } from '../../shared/units.ts'
 import { notify, quit } from '../shell/index.ts'
-import { after, inBackground } from '../timing.ts'
+import { after, delay, inBackground } from '../timing.ts'
 import type { Feed } from './build.ts'
 import { newerRelease } from './feed.ts'
 import { install } from './install.ts'
@@ -13,17 +13,24 @@ const RESTART = 75
 /** The starter goes back to the version before this one when this one crashes in its first minutes. */
 const TRIAL_MS = 10 * MINUTE_MS
 
-/** Finds, fetches and installs a newer version. Whatever goes wrong leaves this one running until the next start. */
-export async function update(feed: Feed): Promise<void> {
+/** Looks for a newer version now and on each of the next days: some shops never close. */
+export async function stayUpToDate(feed: Feed): Promise<void> {
   after(TRIAL_MS, () => inBackground('Versões anteriores', removeFormer))
+  while (!(await update(feed))) await delay(DAY_MS)
+}
+
+/** Finds, fetches and starts a newer version; false where there is none, or something goes wrong. */
+export async function update(feed: Feed): Promise<boolean> {
   try {
     for (const version of await removeFailed()) reportFailure(new Error(failures.notStarted(version)))
-    if (!(await installNewest(feed))) return
+    if (!(await installNewest(feed))) return false
     await mayRestart()
     process.exitCode = RESTART
     quit()
+    return true
   } catch (error) {
     reportFailure(error)
+    return false
   }
 }
 

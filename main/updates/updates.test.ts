@@ -71,16 +71,18 @@ async function createShop(version = '99.0.0', change: (published: Published) => 
     exit.mockRestore()
     process.exitCode = undefined
   })
-  const { update } = await import('./update.ts')
+  const { stayUpToDate, update } = await import('./update.ts')
   const { logsArray } = await import('../state.ts')
   logsArray.splice(0)
+  const place = { system, feed, publicKey: publicKeyOf(privateKey) }
   return {
     world,
     silent,
     exit,
     log: logsArray,
     versions: join(world.home, '.pexaro', 'versions'),
-    update: () => update({ system, feed, publicKey: publicKeyOf(privateKey) }),
+    update: () => update(place),
+    staysUpToDate: () => stayUpToDate(place),
   }
 }
 
@@ -154,6 +156,22 @@ test('a network that comes up after the application brings the new version all t
   expect(log.filter(line => line.includes('[ERROR]'))).toEqual([])
 })
 
+test('a shop that never closes tries again the next day what was cut off', async () => {
+  let downloads = 0
+  const { world, staysUpToDate, log, exit } = await createShop('99.0.0', ({ package: content }) => ({
+    package: response => response.end(downloads++ === 0 ? (content as Buffer).subarray(9) : content),
+  }))
+  world.window.close()
+  const updated = staysUpToDate()
+  await vi.waitUntil(() => log.some(line => line.includes('incompleta')))
+  await world.passes('23h')
+  expect(downloads).toBe(1)
+  await world.passes('2h')
+  await updated
+  await vi.waitUntil(() => exit.mock.calls.length > 0)
+  expect(process.exitCode).toBe(75)
+})
+
 test.each(['1.0.0', packageData.version])('version %s is no news', async version => {
   const { update, versions, log } = await createShop(version)
   await update()
@@ -161,9 +179,9 @@ test.each(['1.0.0', packageData.version])('version %s is no news', async version
 })
 
 test('the version before this one stays until this one has proved itself', async () => {
-  const { world, update, versions } = await createShop('1.0.0')
+  const { world, staysUpToDate, versions } = await createShop('1.0.0')
   mkdirSync(join(versions, '1.1.0', 'app'), { recursive: true })
-  await update()
+  void staysUpToDate()
   await world.passes('6m')
   expect(readdirSync(versions)).toEqual(['1.1.0'])
   await world.passes('6m')
