@@ -107,3 +107,11 @@ test.each(shops)(
     expect(reminders()).toBe(1)
   },
 )
+
+test('who leaves the last question open reads that he is booked, and nothing that sounds like the end of it', async () => {
+  const { world, ana, upToNote, booked } = await createShop({ ...shops[0]![1], ANALYTICS_HABILITADO: true })
+  await ana.writesAll(...upToNote)
+  await world.passes('2h')
+  expect(booked()).toEqual(['2027-01-14 15:00'])
+  expect(world.phone('5511988887777').received.at(-1)).toContain('está confirmado')
+})

@@ -32,7 +32,7 @@ const assistant = dialogue<Billing>({
         const texts = textsOf(turn.instanceId)
         const document = documentIn(value)
         if (document) return lookUp(turn, document)
-        if (value === 'DEPOIS') return { next: { etapa: 'documento' }, says: texts.takeYourTime }
+        if (value === 'DEPOIS') return { next: { etapa: 'documento' }, says: texts.takeYourTime, leavesAlone: true }
         if (value === 'PERGUNTA') {
           turn.lastly = () => assistant.begins(turn, { next: { etapa: 'documento' }, says: texts.documentAgain })
           return undefined

@@ -35,7 +35,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   const leftOpen = (chat: ChatAddress) => (isLastAsked(chat) ? left.get(chat) : undefined)
 
   /** Leads the dialogue on, or begins it. What is said comes last, so that a refused message undoes nothing. */
-  async function goesOn(to: Chat | Turn, { next, says = '', owes, isRemark }: Outcome<P>): Promise<void> {
+  async function goesOn(to: Chat | Turn, { next, says = '', owes, leavesAlone, isRemark }: Outcome<P>): Promise<void> {
     const hadPassword = awaited(to) === 'password'
     const progress = next === 'end' ? undefined : { ...next, asked: isRemark || !says ? next.asked : says }
     waits.delete(to)
@@ -48,7 +48,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     // Who need not answer may speak of the question to the model.
     const isNews = !progress || isOptional || undefined
     try {
-      await to.say(says, { evenIfTakenOver, isNews, asks: progress && script, owes })
+      await to.say(says, { evenIfTakenOver, isNews, asks: progress && script, owes, leavesAlone })
     } finally {
       if (progress) void waitsFor(to, progress)
     }

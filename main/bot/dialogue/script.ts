@@ -19,6 +19,8 @@ export interface Outcome<P> {
   says?: string
   /** That promises the customer that somebody gets back to him. */
   owes?: boolean
+  /** He need not answer soon: nobody closes the conversation until he writes again. */
+  leavesAlone?: boolean
   /** What the customer has said besides. It may answer the next question, which is not asked then. */
   rest?: string
   /** What he wants besides: the other stages hear that, and what is said here follows their answer. */

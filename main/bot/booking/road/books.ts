@@ -46,7 +46,9 @@ export async function booksInSilence(visit: Visit): Promise<Outcome<Booking>> {
   const isOver = Date.parse(slotIn(visit).dataInicio) < Date.now()
   if (isOver || tentativas > MOST_ATTEMPTS) return notBooked(visit)
   try {
-    return await books({ ...visit, booking: { ...booking, observação: '' } })
+    const outcome = await books({ ...visit, booking: { ...booking, observação: '' } })
+    // "Devido à falta de interação" would sound as if the appointment were lost again.
+    return { ...outcome, leavesAlone: true }
   } catch (error) {
     if (error instanceof CalendarClosed) throw error
     console.error('❌ O horário ainda não foi marcado:', error)
