@@ -130,5 +130,5 @@ const hear = (unanswered: Unanswered, to: Chat, stages: Stage[]): Promise<void> 
 function asked({ instanceId, heard }: Unanswered) {
   const record = settings.get(instanceId)!
   const content = contentOf(heard)
-  return { settings: record, AI_SELECTED: record.AI_SELECTED, chatName: content.msg.pushName, ...content }
+  return { settings: record, chatName: content.msg.pushName, ...content }
 }

@@ -1,4 +1,4 @@
-import type { AiEngine, InstanceSettings } from '../../shared/settings.ts'
+import type { InstanceSettings } from '../../shared/settings.ts'
 import type { WaMessage } from '../../shared/whatsapp.ts'
 import type { Heard } from './chat/index.ts'
 import type { Chat } from './sending/index.ts'
@@ -9,7 +9,6 @@ export interface Turn extends Chat {
   /** What the account's owner wanted when the turn began. */
   settings: InstanceSettings
   chatName?: string | null
-  AI_SELECTED: AiEngine
   /** All of the customer's messages, as they arrived. */
   heard: Heard[]
   /** The latest of them. */

@@ -21,12 +21,8 @@ export async function otherWishes(turn: Turn, wish: string): Promise<Heard[] | u
     words.split(SEAM).flatMap(part => (saysNothing(part) ? [] : { words: part, place })),
   )
   if (parts.length < 2) return undefined
-  const { instanceId, AI_SELECTED } = turn
-  const prompt = whatElse(
-    parts.map(({ words }) => words),
-    wish,
-  )
-  const reply = (await readWords({ prompt, instanceId, AI_SELECTED })) ?? ''
+  const prompt = whatElse(parts, wish)
+  const reply = (await readWords({ prompt, instanceId: turn.instanceId })) ?? ''
   const numbers = /^[\d, ]+\.?$/.test(reply) ? reply.split(/\D+/) : []
   const others = parts.filter((_, index) => numbers.includes(String(index + 1)))
   if (others.length === 0) return undefined
@@ -36,8 +32,8 @@ export async function otherWishes(turn: Turn, wish: string): Promise<Heard[] | u
   })
 }
 
-const whatElse = (parts: string[], wish: string): string =>
+const whatElse = (parts: { words: string }[], wish: string): string =>
   `Um cliente escreveu a uma loja pelo WhatsApp:
-${parts.map((words, index) => `${index + 1}. ${words}`).join('\n')}
+${parts.map(({ words }, index) => `${index + 1}. ${words}`).join('\n')}
 
 A loja já está cuidando disto: ${wish}. Em quais dessas partes ele pede ou pergunta outra coisa, que não tem a ver com isso e ainda espera resposta? Responda apenas com os números delas, separados por vírgula, ou com 0 se não há nenhuma.`

@@ -100,12 +100,12 @@ export const billing: Stage = async turn => {
 }
 
 async function asksForInvoices(turn: Turn, before?: Billing): Promise<boolean> {
-  const { instanceId, AI_SELECTED, text, settings } = turn
+  const { instanceId, text, settings } = turn
   const { INTENCAO_ASAAS, INTENCAO_ASAAS_COM_IA } = settings
   if (!INTENCAO_ASAAS || !text) return false
   if (INTENCAO_ASAAS_COM_IA !== true) return saysWord(turn, INTENCAO_ASAAS)
   // Who has come here by mistake and speaks of something else is not led back.
   if (before?.etapa === 'documento') return false
-  const option = await matchWithAIASAAS({ message: text, prompts: [INTENCAO_ASAAS], instanceId, AI_SELECTED })
+  const option = await matchWithAIASAAS({ message: text, prompts: [INTENCAO_ASAAS], instanceId })
   return option !== undefined
 }

@@ -112,12 +112,12 @@ export const booking: Stage = async turn => {
 }
 
 async function wantsToBook(turn: Turn): Promise<boolean> {
-  const { instanceId, AI_SELECTED, text, typedText } = turn
+  const { instanceId, text, typedText } = turn
   // A picture alone asks for no appointment.
   if (!typedText) return false
   const { AGENDAMENTO_COM_IA, PALAVRA_CHAVE } = settings.get(instanceId)!
   if (AGENDAMENTO_COM_IA === false) return saysWord(turn, PALAVRA_CHAVE)
-  return Boolean(await matchWithAIForScheduling({ message: text, instanceId, AI_SELECTED }))
+  return Boolean(await matchWithAIForScheduling({ message: text, instanceId }))
 }
 
 /** While the calendar is away, the customer's message opens nothing; sent again, it does. */

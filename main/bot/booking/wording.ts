@@ -26,5 +26,5 @@ export function noted(visit: Visit, day?: string, hour?: string): string {
 
 export const notedTime = (when: string): string => `🗓️ *${when}*`
 
-const askModel = ({ turn: { instanceId, AI_SELECTED } }: Visit, prompt: string, clientMessage = '') =>
-  generateCustomResponse({ prompt, clientMessage, instanceId, AI_SELECTED })
+const askModel = ({ turn: { instanceId } }: Visit, prompt: string, clientMessage = '') =>
+  generateCustomResponse({ prompt, clientMessage, instanceId })

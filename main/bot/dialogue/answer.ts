@@ -45,9 +45,8 @@ export async function answerIn<P>(
   const is = yesOrNoIn(words)
   if (is) return { is, value: words }
   const tells = typeof expects.tells === 'string' ? expects.tells : expects.tells(progress, turn)
-  const { instanceId, AI_SELECTED } = turn
   const prompt = promptFor({ ...expects, tells, asked, words })
-  return answerFrom(await readWords({ prompt, instanceId, AI_SELECTED }), words, expects)
+  return answerFrom(await readWords({ prompt, instanceId: turn.instanceId }), words, expects)
 }
 
 /** The latest of several messages counts: "esquece", "sair". */

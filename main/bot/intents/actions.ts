@@ -29,7 +29,6 @@ const summaryOf = (turn: Turn): Promise<string | undefined> =>
     instanceId: turn.instanceId,
     activeChatId: turn.chatId,
     historico: latestLines(turn),
-    AI_SELECTED: turn.AI_SELECTED,
   })
 
 /** The first intent's text can stand for itself; it does so only where it describes the intent to a model. */

@@ -10,11 +10,11 @@ const intents: Intent[] = [1, 2, 3]
 
 /** The intent that a customer expresses, in a model's judgement or word for word. */
 export async function intentIn(turn: Turn): Promise<Intent | undefined> {
-  const { instanceId, AI_SELECTED, settings } = turn
+  const { instanceId, settings } = turn
   const prompts = activeTexts(settings)
   if (prompts.length === 0) return undefined
   if (settings.IA_PARA_INTENCAO !== true) return intents[prompts.findIndex(prompt => prompt && saysWord(turn, prompt))]
-  const intent = await matchWithAIRESUMO({ message: await gistOf(turn), prompts, instanceId, AI_SELECTED })
+  const intent = await matchWithAIRESUMO({ message: await gistOf(turn), prompts, instanceId })
   return intents[intent ?? -1]
 }
 

@@ -4,10 +4,11 @@ import { settings } from '../../state.ts'
 import type { Question } from './engine.ts'
 import { engineNamed } from './engines.ts'
 
-/** Who asks, and whom. */
+/** Who asks. */
 export interface Caller {
   instanceId: string
-  AI_SELECTED: AiEngine
+  /** The engine that answers, in place of the one that answers the account's chats. */
+  AI_SELECTED?: AiEngine
   isWhole?: boolean
 }
 
@@ -28,10 +29,10 @@ export async function askOnce(service: OneShot, text: string, caller: Caller): P
   const { instanceId, isWhole } = caller
   const { model, name, isNamelessFor, temperature, neutral } = service
   const record = settings.get(instanceId)!
-  const writer = writerFor(record, caller.AI_SELECTED)
+  const writer = writerFor(record, caller.AI_SELECTED ?? record.AI_SELECTED)
   const modelSetting = model?.[writer]
   const chosen = modelSetting && record[modelSetting]
-  const answer = await engineNamed(writer)?.ask?.({
+  return engineNamed(writer)?.ask?.({
     text,
     instanceId,
     instructions: service.instructions(record.LANG),
@@ -41,5 +42,4 @@ export async function askOnce(service: OneShot, text: string, caller: Caller): P
     neutral,
     isWhole,
   })
-  return answer
 }

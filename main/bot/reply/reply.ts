@@ -45,7 +45,7 @@ async function apologise(turn: Turn, { rememberExchange }: Answering, failure: u
   return { excuses: [] }
 }
 
-function engineFor({ AI_SELECTED }: Turn, byVoice: boolean): Answering {
+function engineFor({ settings: { AI_SELECTED } }: Turn, byVoice: boolean): Answering {
   if (!byVoice) return { ...engineNamed(AI_SELECTED), ask: getHandler(AI_SELECTED) }
   const engine = completeEngine(AI_SELECTED)
   return { ...engine, ask: engine.replyToVoice }

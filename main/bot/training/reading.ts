@@ -114,7 +114,6 @@ const AT_ONCE = 4
 
 /** A model loses what stands in the middle of a long text, so it gets one part after another. */
 async function putInOrder(text: string, prompt: string, instanceId: string, tell: Tell): Promise<string> {
-  const { AI_SELECTED } = settings.get(instanceId)!
   const parts = partsOf(text)
   const room = roomFor(AT_ONCE)
   let done = 0
@@ -123,7 +122,7 @@ async function putInOrder(text: string, prompt: string, instanceId: string, tell
   const answers = parts.map(clientMessage =>
     room(1, async () => {
       if (hasFailed) return ''
-      const answer = await generateCustomResponse({ prompt, clientMessage, instanceId, AI_SELECTED, isWhole: true })
+      const answer = await generateCustomResponse({ prompt, clientMessage, instanceId, isWhole: true })
       hasFailed ||= !answer
       if (!answer) return failWithReason(instanceId)
       tell(++done / parts.length)

@@ -9,12 +9,11 @@ import { textsOf } from './texts.ts'
 
 /** Sends the file of the owner's list that the customer asks for, in the words of its trigger or in others. */
 export const fileTriggers: Stage = async turn => {
-  const { instanceId, AI_SELECTED } = turn
   const list = selectedList(turn.settings)
   if (!list || list.prompts.length === 0) return false
   const { prompts } = list
   const named = namedEntry(turn, list)
-  const entry = named ?? (await matchWithAI({ message: await gistOf(turn), prompts, instanceId, AI_SELECTED }))
+  const entry = named ?? (await matchWithAI({ message: await gistOf(turn), prompts, instanceId: turn.instanceId }))
   if (entry === undefined) return false
   await sendEntry(turn, list, entry)
   return `o arquivo "${prompts[entry]}"`
@@ -32,7 +31,7 @@ function namedEntry(turn: Turn, { prompts }: FileList): number | undefined {
 }
 
 async function sendEntry(turn: Turn, { arquivos, mensagens }: FileList, entry: number): Promise<void> {
-  const { instanceId, AI_SELECTED, text } = turn
+  const { instanceId, text } = turn
   const texts = textsOf(instanceId)
   const fileName = arquivos[entry] ?? ''
   const filePath = join(getArquivosDir(instanceId), fileName)
@@ -42,7 +41,7 @@ async function sendEntry(turn: Turn, { arquivos, mensagens }: FileList, entry: n
     return
   }
   await turn.say(mensagens?.[entry] ?? '', { isNews: true })
-  const relatedMessage = await generateMessageWithGPT({ fileName, instanceId, currentMessage: text, AI_SELECTED })
+  const relatedMessage = await generateMessageWithGPT({ fileName, instanceId, currentMessage: text })
   const wasSent = await turn.sendFile(filePath, relatedMessage ?? texts.fileCaption, { isNews: true })
   if (!wasSent) await turn.say(texts.fileNotSent)
 }

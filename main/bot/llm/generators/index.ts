@@ -23,11 +23,11 @@ interface Generator<Request> extends OneShot {
 /** Makes a service that gives a text, or nothing where the engine has none or fails: what stands in is the caller's. */
 function generator<Request extends object>(service: Generator<Request>) {
   return async (request: Request & Caller & { learnsWhy?(error: unknown): void }): Promise<string | undefined> => {
-    const { AI_SELECTED, instanceId, isWhole } = request
-    const writing = `${service.name} (${AI_SELECTED})`
+    const record = settings.get(request.instanceId)!
+    const writing = `${service.name} (${request.AI_SELECTED ?? record.AI_SELECTED})`
     try {
-      const text = await askOnce(service, service.prompt(request, settings.get(instanceId)!), request)
-      console.log(`📝 ${writing}:`, isWhole ? `${text?.length} letras` : text)
+      const text = await askOnce(service, service.prompt(request, record), request)
+      console.log(`📝 ${writing}:`, request.isWhole ? `${text?.length} letras` : text)
       return text
     } catch (error) {
       console.error(`❌ ${writing}:`, error)
