@@ -29,6 +29,7 @@ export function addNumberOutsideFluxo(chatId: string): void {
   if (!chatId) return
   numbersOutsideFluxo.set(chatId, true)
   chatFluxoMap.delete(chatId)
+  chatLastActivityMap.delete(chatId)
   console.log(`🔀 A conversa ${chatId} saiu do fluxo e fica fora dos fluxos`)
 }
 

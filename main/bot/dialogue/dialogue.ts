@@ -1,3 +1,4 @@
+import { inBackground } from '../../timing.ts'
 import {
   type ChatAddress,
   ChatMap,
@@ -50,11 +51,14 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     try {
       await to.say(says, { evenIfTakenOver, isNews, asks: progress && script, owes, leavesAlone })
     } finally {
-      if (progress) void waitsFor(to, progress)
+      if (progress) waitsFor(to, progress)
     }
   }
 
-  async function waitsFor(to: Chat | Turn, progress: P): Promise<void> {
+  const waitsFor = (to: Chat | Turn, progress: P): void =>
+    inBackground(`A espera por ${to.chatId} (${progress.etapa}) falhou`, () => hearsSilence(to, progress))
+
+  async function hearsSilence(to: Chat | Turn, progress: P): Promise<void> {
     const milliseconds = typeof patienceMs === 'function' ? patienceMs(progress) : patienceMs
     if (!milliseconds) return
     const wait = {}
@@ -73,7 +77,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
 
   /** Whoever speaks of something else is not silent, and hears the question again when that is answered. */
   function waitsOn(turn: Turn, progress: P): void {
-    void waitsFor(turn, progress)
+    waitsFor(turn, progress)
     if (isOptional) return
     turn.lastly = async () => {
       if (chats.get(turn) === progress) await repeats(turn)

@@ -1,5 +1,6 @@
 import type { UserFacingSocketConfig } from 'baileys'
 import { HOUR_MS } from '../../../shared/units.ts'
+import { LatestMap } from '../../latest-map.ts'
 
 type Logger = NonNullable<UserFacingSocketConfig['logger']>
 
@@ -7,7 +8,7 @@ const ignore = () => {}
 const QUIET_MS = HOUR_MS
 
 /** When the log was last told of each kind of complaint: some come thousands of times. */
-const lastTold = new Map<string, number>()
+const lastTold = new LatestMap<string, number>()
 
 /** Says what the client complains about, and nothing of the messages and keys that come with it. */
 const told = (print: 'warn' | 'error') => (details: unknown, words?: string) => {
