@@ -135,6 +135,10 @@ function endWithAll(pid) {
   else process.kill(-pid, 'SIGKILL')
 }
 
+/** Programs for other systems are not missing here. */
+const isNeeded = ({ optional, os, cpu, libc = ['glibc'] }) =>
+  !optional || Boolean(os?.includes(process.platform) && cpu?.includes(process.arch) && libc.includes('glibc'))
+
 function packagesAreInstalled() {
   const packagesOf = file => JSON.parse(readFileSync(join(root, file), 'utf8')).packages
   let found
@@ -146,7 +150,7 @@ function packagesAreInstalled() {
   return (
     existsSync(join(programs, 'node')) &&
     Object.entries(packagesOf('package-lock.json')).every(
-      ([path, { version, optional }]) => path === '' || optional || found[path]?.version === version,
+      ([path, entry]) => path === '' || !isNeeded(entry) || found[path]?.version === entry.version,
     )
   )
 }
@@ -162,8 +166,18 @@ function pageIsBuilt(output, sources) {
   return existsSync(page) && sources.every(source => newest(join(root, source)) <= statSync(page).mtimeMs)
 }
 
+/** With any other version npm leaves out, without a word, programs that the page is built with. */
+function canInstall() {
+  const [major, minor] = process.versions.node.split('.').map(Number)
+  return major > 22 || (major === 22 && minor >= 12) || (major === 20 && minor >= 19)
+}
+
 export const installPackages = () =>
   inTurn(packagesAreInstalled, () => {
+    if (!canInstall()) {
+      console.error(`Pexaro cannot be installed with Node.js ${process.versions.node}: get a newer one at nodejs.org.`)
+      process.exit(1)
+    }
     console.log('Installing the packages (once)…')
     return runInTurn('npm', ['ci', '--include=dev', '--loglevel=error', '--no-audit', '--no-fund'])
   })

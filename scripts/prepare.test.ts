@@ -3,6 +3,7 @@ import { once } from 'node:events'
 import { copyFileSync, existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { delimiter, join } from 'node:path'
+import { text } from 'node:stream/consumers'
 import { expect, onTestFinished, test } from 'vitest'
 import { until } from '../simulator/testing.ts'
 
@@ -26,15 +27,20 @@ function createClone() {
   writeFileSync(join(clone, 'package.json'), '{"type": "module"}')
   writeFileSync(join(clone, 'package-lock.json'), '{"packages": {}}')
   writeFileSync(join(clone, 'programs', 'npm'), npm, { mode: 0o700 })
-  const start = () =>
-    spawn(process.execPath, ['--eval', 'import("./scripts/prepare.js").then(prepare => prepare.installPackages())'], {
+  /** With the Node.js of a version that the computer already has. */
+  const start = (version = process.versions.node) => {
+    const has = `Object.defineProperty(process, 'versions', { value: { ...process.versions, node: '${version}' } })`
+    const prepares = 'import("./scripts/prepare.js").then(prepare => prepare.installPackages())'
+    return spawn(process.execPath, ['--eval', `${has}; ${prepares}`], {
       cwd: clone,
       env: { ...process.env, PATH: `${join(clone, 'programs')}${delimiter}${process.env.PATH}` },
-      stdio: 'ignore',
+      stdio: ['ignore', 'ignore', 'pipe'],
     })
+  }
   const isInstalling = () => existsSync(join(clone, 'node_modules', 'busy'))
-  const installations = () => readFileSync(join(clone, 'installations'), 'utf8').split('\n').length - 1
-  return { start, isInstalling, installations }
+  const record = join(clone, 'installations')
+  const installations = () => (existsSync(record) ? readFileSync(record, 'utf8').split('\n').length - 1 : 0)
+  return { clone, start, isInstalling, installations }
 }
 
 const statusOf = async (start: ChildProcess) => (await once(start, 'exit'))[0]
@@ -53,6 +59,30 @@ test.skipIf(process.platform === 'win32').each(['SIGINT', 'SIGKILL'] as const)(
     await until(isInstalling)
     first.kill(signal)
     expect(await statusOf(start())).toBe(0)
+    expect(installations()).toBe(1)
+  },
+)
+
+test.skipIf(process.platform === 'win32')(
+  'what npm left out with an older Node.js is installed with a newer one',
+  async () => {
+    const { clone, start, installations } = createClone()
+    const [here, elsewhere] = [process.platform, 'aix'].map(os => ({
+      version: '1.0.0',
+      optional: true,
+      os: [os],
+      cpu: [process.arch],
+    }))
+    writeFileSync(join(clone, 'package-lock.json'), JSON.stringify({ packages: { here, elsewhere } }))
+    mkdirSync(join(clone, 'node_modules', '.bin'), { recursive: true })
+    writeFileSync(join(clone, 'node_modules', '.bin', 'node'), '')
+    writeFileSync(join(clone, 'node_modules', '.package-lock.json'), '{"packages": {}}')
+
+    const early = start('22.11.0')
+    const refusal = expect.stringMatching(/^Pexaro cannot be installed with Node\.js 22\.11\.0: .+\n$/)
+    expect(await Promise.all([text(early.stderr), statusOf(early)])).toEqual([refusal, 1])
+    expect(installations()).toBe(0)
+    expect([await statusOf(start('22.12.0')), await statusOf(start('20.0.0'))]).toEqual([0, 0])
     expect(installations()).toBe(1)
   },
 )
