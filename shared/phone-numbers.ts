@@ -2,7 +2,8 @@
 export const numberOf = (chatId: string): string => chatId.split('@')[0]!
 
 /** The same for the shop's people, who would call a stranger by the digits of an address that hides the number. */
-export const numberToCall = (chatId: string): string => (chatId.endsWith('@lid') ? 'oculto' : numberOf(chatId))
+export const numberToCall = (chatId: string, hidden = 'oculto'): string =>
+  chatId.endsWith('@lid') ? hidden : numberOf(chatId)
 
 /** "5511988887777" as people write it: "+55 11 98888-7777". */
 export function readableNumber(number: string): string {

@@ -9,7 +9,7 @@ import { type Stage, saysWord, type Turn } from '../turn.ts'
 import { documentIn, hasLongNumber } from './document.ts'
 import { sendInvoices } from './invoices.ts'
 import { customersWith, isKeyRefused } from './service.ts'
-import { refusedKey, textsOf } from './texts.ts'
+import { textsOf } from './texts.ts'
 
 type Billing =
   /** Whoever is to name the document under which the shop has registered him. */
@@ -83,7 +83,7 @@ async function lookUp(turn: Turn, document: string): Promise<Outcome<Billing>> {
       return { next: { etapa: 'nova-tentativa', document }, says: texts.askAgainLater(settings) }
     }
     reportBillingKey(instanceId, settings.ASAAS_KEY, true)
-    const owes = await callStaff(turn, refusedKey)
+    const owes = await callStaff(turn, texts.refusedKey)
     return { next: 'end', says: owes ? texts.leftToStaff : texts.unavailable, owes }
   }
 }

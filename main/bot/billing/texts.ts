@@ -28,6 +28,9 @@ const portuguese = {
   link: 'Link para pagamento',
   pix: 'PIX copia e cola',
   boleto: 'Código do boleto',
+  /** What the staff reads, who can send the invoices by hand and mend the key. */
+  refusedKey:
+    'Um cliente pediu as suas faturas, mas o Asaas não aceitou a chave da loja. Confira a chave na tela ASAAS do Pexaro.',
 }
 
 export type Texts = typeof portuguese
@@ -57,6 +60,8 @@ const english: Texts = {
   link: 'Payment link',
   pix: 'PIX code',
   boleto: 'Boleto number',
+  refusedKey:
+    'A customer asked for their invoices, but Asaas did not accept the shop’s key. Check the key in Pexaro, on the ASAAS screen.',
 }
 
 const spanish: Texts = {
@@ -85,12 +90,10 @@ const spanish: Texts = {
   link: 'Enlace de pago',
   pix: 'Código PIX',
   boleto: 'Código del boleto',
+  refusedKey:
+    'Un cliente pidió sus facturas, pero Asaas no aceptó la clave de la tienda. Revisa la clave en la pantalla ASAAS de Pexaro.',
 }
 
 export const texts = { pt: portuguese, en: english, es: spanish }
 
 export const textsOf = (instanceId: string): Texts => texts[spokenLanguage(instanceId)]
-
-/** What the staff reads, who can send the invoices by hand and mend the key. */
-export const refusedKey =
-  'Um cliente pediu as suas faturas, mas o Asaas não aceitou a chave da loja. Confira a chave na tela ASAAS do Pexaro.'

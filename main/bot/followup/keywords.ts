@@ -2,7 +2,7 @@ import { numberOf } from '../../../shared/phone-numbers.ts'
 import { adicionarNumeroNaBlacklist } from '../../settings/index.ts'
 import { awaited, leavesDialogue } from '../dialogue/index.ts'
 import { enviarWebhookFollowUp } from '../flows/index.ts'
-import { customerNamed, tellStaff } from '../notices/index.ts'
+import { asCalled, tellStaff } from '../notices/index.ts'
 import { contentOf, type Stage, type Turn } from '../turn.ts'
 import { getCurrentFormattedDate, isCourtesy, isOnlyThanks, isWord, yesOrNoIn } from '../util/index.ts'
 import { atStage, changeRecord, followUps, stage, withFile } from './records.ts'
@@ -15,7 +15,7 @@ const exits = {
     etapa: stage.optedOut,
     says: 'optedOut',
     notice: 'EVENTO_OPT_OUT',
-    left: 'saiu do follow-up com OPT-OUT',
+    news: 'hasOptedOut',
     log: 'optou por OPT-OUT',
   },
   comprou: {
@@ -23,7 +23,7 @@ const exits = {
     etapa: stage.bought,
     says: 'bought',
     notice: 'EVENTO_COMPROU',
-    left: 'saiu do follow-up com o evento COMPROU',
+    news: 'hasBought',
     log: 'marcou como COMPROU',
   },
 } as const
@@ -38,12 +38,12 @@ export const funnelExit: Stage = async turn => {
   const exit = exitIn(turn)
   if (!exit) return false
   const { instanceId, chatId, settings, heard } = turn
-  const { etapa, notice, left, log, word } = exits[exit]
+  const { etapa, notice, news, log, word } = exits[exit]
   if (exit === 'optout') adicionarNumeroNaBlacklist(numberOf(chatId), instanceId)
   withFile(chatId, () => changeRecord(instanceId, chatId, atStage(etapa), { holds: true }))
   console.log(`[FOLLOW-UP] Cliente ${chatId} ${log}`)
   await answer(turn, exit)
-  if (settings[notice] === 'habilitada') tellStaff(instanceId, `${customerNamed(turn.chatName, chatId)} ${left}.`)
+  if (settings[notice] === 'habilitada') tellStaff(instanceId, textsOf(instanceId)[news](asCalled(turn)))
   tellFlows(turn, exit)
 
   const others = heard.filter(({ words }) => !words || !(isWord(words, settings[word]) || isPolite(words)))

@@ -7,11 +7,12 @@ import { delay, inBackground } from '../../timing.ts'
 import { extractPhoneNumber } from '../../whatsapp/client/index.ts'
 import { phoneOf } from '../../whatsapp/notices.ts'
 import { isExpected, lineOf, silentSince, waitsUntil } from '../chat/index.ts'
-import { customerNamed, tellStaff } from '../notices/index.ts'
+import { asCalled, tellStaff } from '../notices/index.ts'
 import { hasOptedOut } from '../util/index.ts'
 import { afterMinute, type Circumstances } from './next-step.ts'
 import { followUps } from './records.ts'
 import { sendStep } from './sending.ts'
+import { textsOf } from './texts.ts'
 import { isDeclined } from './writing.ts'
 
 const INTERVALO_VERIFICACAO_MS = 60_000
@@ -67,9 +68,10 @@ function circumstancesOf(instanceId: string): Circumstances {
 async function announce(instanceId: string, { FUNIL_FOLLOWUP }: InstanceSettings, entered: Minute['entered']) {
   for (const { record, minutes } of entered) {
     const { nome, numero } = record
-    const silence = `${minutes} minutos de inatividade`
-    console.log(`[FOLLOW-UP] ✅ Cliente ${nome} (${numberOf(numero)}) entrou no funil após ${silence}`)
-    const news = `${customerNamed(nome, numero)} entrou no funil de follow-up após ${silence}.`
+    console.log(
+      `[FOLLOW-UP] ✅ Cliente ${nome} (${numberOf(numero)}) entrou no funil após ${minutes} minutos de inatividade`,
+    )
+    const news = textsOf(instanceId).hasEntered(asCalled({ instanceId, chatId: numero, chatName: nome }), minutes)
     if (FUNIL_FOLLOWUP === 'habilitada') await Promise.all(tellStaff(instanceId, news))
   }
 }

@@ -1,7 +1,7 @@
 import { reportRefusal } from '../../whatsapp/notices.ts'
 import { handToPerson } from '../chat/index.ts'
 import { enviarWebhookResumoConversa } from '../flows/index.ts'
-import { generateCustomResponseRESUMO_CONVERSA } from '../llm/index.ts'
+import { generateCustomResponseRESUMO_CONVERSA, spokenLanguage } from '../llm/index.ts'
 import { callStaff, latestLines, noticeOf } from '../notices/index.ts'
 import type { Turn } from '../turn.ts'
 import type { Intent } from './intent.ts'
@@ -31,11 +31,15 @@ const summaryOf = (turn: Turn): Promise<string | undefined> =>
     historico: latestLines(turn),
   })
 
+const whatIsWanted = { pt: 'O que o cliente quer', en: 'What the customer wants', es: 'Lo que quiere el cliente' }
+
 /** The first intent's text can stand for itself; it does so only where it describes the intent to a model. */
-function headOf({ settings }: Turn, intent: Intent): string {
+function headOf({ instanceId, settings }: Turn, intent: Intent): string {
   const wish = settings[`INTENCAO_${intent}_MENSAGEM`]
   const isDescribed = settings.IA_PARA_INTENCAO === true && intent === 1
-  return isDescribed ? wish : `${settings.MENSAGEM_NOTIFICACAO} \n\n O que o cliente quer: ${wish}`
+  return isDescribed
+    ? wish
+    : `${settings.MENSAGEM_NOTIFICACAO} \n\n ${whatIsWanted[spokenLanguage(instanceId)]}: ${wish}`
 }
 
 function tellFlows({ instanceId, chatId, chatName, settings }: Turn, resumo: string): void {

@@ -1,2 +1,2 @@
 export { answersNotice, callStaff, isStaff, tellStaff, wordsForStaff } from './staff.ts'
-export { customerNamed, latestLines, noticeOf } from './texts.ts'
+export { asCalled, latestLines, noticeOf } from './texts.ts'

@@ -57,9 +57,14 @@ test('who of the staff tries out the booking goes on with it when a notice comes
   expect(bia.received.at(-1)).toContain('saímos do agendamento')
 })
 
-test('the staff answers a notice without becoming a customer, and is one in all else', async () => {
+test.each([
+  ['pt_br', 'Número do cliente'],
+  ['en', 'Customer’s number'],
+  ['es', 'Número del cliente'],
+])('the staff answers a notice in "%s" without becoming a customer, and is one in all else', async (LANG, label) => {
   const world = await createWorld({
     settings: {
+      LANG,
       OPENAI_KEY: 'key',
       NUMEROS_NOTIFICACAO: ['5511977776666'],
       RESUMO_HABILITADO: true,
@@ -75,6 +80,7 @@ test('the staff answers a notice without becoming a customer, and is one in all 
   await ana.writes('Quero falar com a gerente')
   await world.passes('20s')
   const [notice] = bia.inbox
+  expect(notice!.text).toContain(`${label}: 5511988887777`)
   await bia.writes('Ok')
   await world.passes('1m')
   await bia.writes('Já ligo para ela')

@@ -1,5 +1,42 @@
 import { numberToCall } from '../../../shared/phone-numbers.ts'
 import { type ChatAddress, latestWords } from '../chat/index.ts'
+import { spokenLanguage } from '../llm/index.ts'
+
+const portuguese = {
+  unnamed: 'não informado',
+  hidden: 'oculto',
+  number: 'Número do cliente',
+  name: 'Nome do cliente',
+  latest: 'Últimas mensagens',
+  customer: 'Cliente',
+  shop: 'Loja',
+}
+
+type Texts = typeof portuguese
+
+const english: Texts = {
+  unnamed: 'unknown',
+  hidden: 'hidden',
+  number: 'Customer’s number',
+  name: 'Customer’s name',
+  latest: 'Latest messages',
+  customer: 'Customer',
+  shop: 'Shop',
+}
+
+const spanish: Texts = {
+  unnamed: 'no indicado',
+  hidden: 'oculto',
+  number: 'Número del cliente',
+  name: 'Nombre del cliente',
+  latest: 'Últimos mensajes',
+  customer: 'Cliente',
+  shop: 'Tienda',
+}
+
+const texts = { pt: portuguese, en: english, es: spanish }
+
+const textsOf = (instanceId: string): Texts => texts[spokenLanguage(instanceId)]
 
 /** Whom a notice is about. Some have given themselves no name. */
 export interface Customer extends ChatAddress {
@@ -7,26 +44,30 @@ export interface Customer extends ChatAddress {
 }
 
 /** How the staff reads of a customer. */
-export const customerNamed = (name: string | null | undefined, chatId: string): string =>
-  `O cliente: ${name || 'não informado'}, número: ${numberToCall(chatId)}`
+export function asCalled({ instanceId, chatId, chatName }: Customer): { name: string; number: string } {
+  const { unnamed, hidden } = textsOf(instanceId)
+  return { name: chatName || unnamed, number: numberToCall(chatId, hidden) }
+}
 
 /** Every notice names its customer in one of these ways. */
-export const isNotice = (text: string): boolean => /número( do cliente)?: (\d|oculto)/i.test(text)
-
-const sides = { customer: 'Cliente', shop: 'Loja' }
+export const isNotice = (text: string): boolean =>
+  /(número( do cliente| del cliente)?|number): (\d|oculto|hidden)/i.test(text)
 
 /** What was said last in a chat, oldest first. */
-export const latestLines = (chat: ChatAddress): string[] =>
-  latestWords(chat).map(({ by, words }) => `- ${sides[by]}: ${words}`)
+export function latestLines(chat: ChatAddress): string[] {
+  const texts = textsOf(chat.instanceId)
+  return latestWords(chat).map(({ by, words }) => `- ${texts[by]}: ${words}`)
+}
 
 /** What somebody has to know to go on with a customer: what it is about, who he is, and what was said last. */
 export function noticeOf(customer: Customer, news: string): string {
-  const { chatId, chatName } = customer
+  const texts = textsOf(customer.instanceId)
+  const { name, number } = asCalled(customer)
   const lines = [
     news.trim(),
-    `Número do cliente: ${numberToCall(chatId)}`,
-    `Nome do cliente: ${chatName || 'não informado'}`,
-    ['Últimas mensagens:', ...latestLines(customer)].join('\n'),
+    `${texts.number}: ${number}`,
+    `${texts.name}: ${name}`,
+    [`${texts.latest}:`, ...latestLines(customer)].join('\n'),
   ]
   return lines.filter(Boolean).join(' \n\n ')
 }

@@ -3,6 +3,7 @@ import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { isPdf } from '../media/index.ts'
 import { callStaff } from '../notices/index.ts'
 import type { Turn } from '../turn.ts'
+import { unreadPdf } from './texts.ts'
 
 /** The PDFs of a turn that no model reads, because the owner wants it so. */
 export const pdfsForStaff = ({ heard, settings }: Turn): WaMessage[] =>
@@ -12,7 +13,7 @@ export const pdfsForStaff = ({ heard, settings }: Turn): WaMessage[] =>
 export async function leavePdfsToStaff(turn: Turn): Promise<void> {
   if (pdfsForStaff(turn).length === 0) return
   const { MENSAGEM_RESPOSTA_FIXA_PDF, LANG } = turn.settings
-  const owes = await callStaff(turn, 'Um cliente enviou um PDF, que ninguém leu ainda.')
+  const owes = await callStaff(turn, unreadPdf(turn.instanceId))
   const text = MENSAGEM_RESPOSTA_FIXA_PDF || newSettings(LANG).MENSAGEM_RESPOSTA_FIXA_PDF
   await turn.answer(text, { owes, isNews: true })
 }

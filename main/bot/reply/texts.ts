@@ -3,18 +3,24 @@ import { spokenLanguage } from '../llm/index.ts'
 
 const texts = {
   pt: {
+    unreadPdf: 'Um cliente enviou um PDF, que ninguém leu ainda.',
     found: '✅ Arquivo processado com sucesso! Contatos encontrados:',
     hint: `Para usar estes contatos em uma campanha, digite *${REGISTRATION_WORD}* e comece o cadastro.`,
   },
   en: {
+    unreadPdf: 'A customer has sent a PDF, which nobody has read yet.',
     found: '✅ The file has been read! Contacts found:',
     hint: `To use these contacts in a campaign, type *${REGISTRATION_WORD}* and begin to register it.`,
   },
   es: {
+    unreadPdf: 'Un cliente envió un PDF, que todavía nadie ha leído.',
     found: '✅ ¡Archivo procesado con éxito! Contactos encontrados:',
     hint: `Para usar estos contactos en una campaña, escribe *${REGISTRATION_WORD}* y comienza el registro.`,
   },
 }
+
+/** What the staff reads of a customer. */
+export const unreadPdf = (instanceId: string): string => texts[spokenLanguage(instanceId)].unreadPdf
 
 const MOST_SHOWN = 10
 

@@ -1,5 +1,4 @@
-import { numberToCall } from '../../../../shared/phone-numbers.ts'
-import { tellStaff } from '../../notices/index.ts'
+import { asCalled, tellStaff } from '../../notices/index.ts'
 import type { Visit } from '../calendar.ts'
 import { shown } from '../rules/dates.ts'
 import type { Appointment, Slot } from '../types.ts'
@@ -26,6 +25,6 @@ const spoken = (start: string): string => shown(start).replace(' ', ' às ')
 const hearsOfChanges = ({ settings }: Visit): boolean => settings.AGENDAMENTO_GOOGLE_CALENDAR === 'habilitada'
 
 function tell({ turn }: Visit, news: string): void {
-  const { chatId, chatName, instanceId } = turn
-  tellStaff(instanceId, `Cliente: ${chatName || 'não informado'}, número: ${numberToCall(chatId)}, ${news}`)
+  const { name, number } = asCalled(turn)
+  tellStaff(turn.instanceId, `Cliente: ${name}, número: ${number}, ${news}`)
 }

@@ -1,13 +1,12 @@
 import { REGISTRATION_WORD } from '../../../../shared/campaigns.ts'
-import { numberToCall } from '../../../../shared/phone-numbers.ts'
 import { HOUR_MS } from '../../../../shared/units.ts'
 import { settings } from '../../../state.ts'
 import { reportGuesser } from '../../../whatsapp/notices.ts'
 import { type ChatAddress, ChatMap } from '../../chat/index.ts'
-import { tellStaff } from '../../notices/index.ts'
+import { asCalled, tellStaff } from '../../notices/index.ts'
 import type { Turn } from '../../turn.ts'
 import { plainWords } from '../../util/index.ts'
-import { guessing, textsOf } from './texts/index.ts'
+import { textsOf } from './texts/index.ts'
 
 const passwordOf = (instanceId: string): string => settings.get(instanceId)?.SENHA_DISPARO_IA?.trim() ?? ''
 
@@ -58,7 +57,7 @@ export function faultOf(typed: string, { instanceId, chatId, chatName }: Turn): 
   failures.set(chat, { count: wrong, until: isTooMuch ? Date.now() + PAUSE_MS : 0 })
   if (!isTooMuch) return texts.wrongPassword
   console.warn(`🔒 A conversa ${chatId} errou a senha de disparos ${wrong} vezes e tem de esperar`)
-  tellStaff(instanceId, guessing(chatName || 'não informado', numberToCall(chatId)))
+  tellStaff(instanceId, texts.guessing(asCalled({ ...chat, chatName })))
   reportGuesser(instanceId, chatId)
   return texts.barred
 }

@@ -7,7 +7,7 @@ import { channels } from '../../../../shared/channels.ts'
 import type { FlowRecord } from '../../../../shared/settings.ts'
 import { paint, voiceNote } from '../../../../simulator/services/index.ts'
 import { createWorld } from '../../../../simulator/testing.ts'
-import { guessing, texts as languages } from './texts/index.ts'
+import { texts as languages } from './texts/index.ts'
 
 const texts = languages.pt
 
@@ -257,7 +257,7 @@ test('whoever tries to guess the password has to wait, and the staff hear of him
   for (const guess of ['1234', 'disparo 12345', 'loja', 'senha'])
     expect(await writes(guess)).toEqual([texts.wrongPassword])
   expect(await writes('bolo')).toEqual([texts.barred])
-  expect(manager.received).toEqual([guessing('Dona', owner.number)])
+  expect(manager.received).toEqual([texts.guessing({ name: 'Dona', number: owner.number })])
   const [news] = await world.window.hears(channels.STATUS_UPDATE, ({ guessers }) => guessers.length > 0)
   expect(news.guessers).toEqual([owner.number])
   expect(await writes('Bolo1')).toEqual([texts.barred])

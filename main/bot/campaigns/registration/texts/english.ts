@@ -96,4 +96,7 @@ export const english: Texts = {
   notSaved: '❌ The campaign could not be stored. Please register it again.',
   cancelled: 'The campaign was not registered.',
   tryAgain: '❌ Something went wrong. Please send your last answer again:',
+
+  guessing: ({ name, number }) =>
+    `🔒 Somebody has typed a wrong password for campaigns several times on WhatsApp and now has to wait an hour.\n\nName: ${name}\nNumber: ${number}\n\nIf it was not you, change the password in Pexaro, under Smart Campaigns.`,
 }

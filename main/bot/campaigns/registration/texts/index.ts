@@ -43,7 +43,3 @@ export function summaryOf(draft: CampaignDraft, { summary: says }: Texts): strin
     `\n${says.confirm}`,
   ].join('\n')
 }
-
-/** What the staff reads. */
-export const guessing = (name: string, number: string): string =>
-  `🔒 Alguém errou várias vezes a senha de disparos pelo WhatsApp e agora tem de esperar uma hora.\n\nNome: ${name}\nNúmero: ${number}\n\nSe não foi você, troque a senha em Disparo Inteligente, no Pexaro.`

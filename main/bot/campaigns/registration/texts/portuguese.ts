@@ -1,4 +1,5 @@
 import { REGISTRATION_WORD } from '../../../../../shared/campaigns.ts'
+import type { asCalled } from '../../../notices/index.ts'
 
 const numbersLookLikeThis = '5511999999999\n5521988888888'
 const askForStart =
@@ -98,6 +99,10 @@ export const portuguese = {
   notSaved: '❌ Ocorreu um erro ao salvar a campanha. Tente cadastrá-la de novo.',
   cancelled: 'O cadastro da campanha foi cancelado.',
   tryAgain: '❌ Ocorreu um erro. Envie a sua última resposta de novo:',
+
+  /** What the staff reads. */
+  guessing: ({ name, number }: ReturnType<typeof asCalled>) =>
+    `🔒 Alguém errou várias vezes a senha de disparos pelo WhatsApp e agora tem de esperar uma hora.\n\nNome: ${name}\nNúmero: ${number}\n\nSe não foi você, troque a senha em Disparo Inteligente, no Pexaro.`,
 }
 
 export type Texts = typeof portuguese

@@ -96,4 +96,7 @@ export const spanish: Texts = {
   notSaved: '❌ Hubo un error al guardar la campaña. Intenta registrarla de nuevo.',
   cancelled: 'El registro de la campaña fue cancelado.',
   tryAgain: '❌ Hubo un error. Envía tu última respuesta de nuevo:',
+
+  guessing: ({ name, number }) =>
+    `🔒 Alguien escribió mal varias veces la contraseña de campañas por WhatsApp y ahora tiene que esperar una hora.\n\nNombre: ${name}\nNúmero: ${number}\n\nSi no fuiste tú, cambia la contraseña en Pexaro, en Campañas Inteligentes.`,
 }
