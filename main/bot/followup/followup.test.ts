@@ -137,6 +137,7 @@ test.each<[string, (ana: Phone) => Promise<unknown>, Partial<InstanceSettings>?]
   ['with courtesy', ana => ana.writes('*Sair*, por favor 🙏')],
   ['and then a thanks', ana => ana.writes('"sair"!', 'obrigada')],
   ['with the reason', ana => ana.writes('sair pfvr, nem sei quem são vocês')],
+  ['in words of his own', ana => ana.writes('Oi. Para de me mandar mensagem!')],
   ['under a picture', ana => ana.sends({ image: paint('bolo'), caption: 'SAIR' })],
   [
     'under a picture that the model answers',

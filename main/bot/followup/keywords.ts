@@ -4,7 +4,14 @@ import { awaited, leavesDialogue } from '../dialogue/index.ts'
 import { enviarWebhookFollowUp } from '../flows/index.ts'
 import { asCalled, tellStaff } from '../notices/index.ts'
 import { contentOf, type Stage, type Turn } from '../turn.ts'
-import { getCurrentFormattedDate, isCourtesy, isOnlyThanks, isWord, yesOrNoIn } from '../util/index.ts'
+import {
+  getCurrentFormattedDate,
+  isCourtesy,
+  isOnlyThanks,
+  isWord,
+  wantsToBeLeftAlone,
+  yesOrNoIn,
+} from '../util/index.ts'
 import { atStage, changeRecord, followUps, stage, withFile } from './records.ts'
 import { textsOf } from './texts.ts'
 
@@ -48,7 +55,8 @@ export const funnelExit: Stage = async turn => {
 
   const others = heard.filter(({ words }) => !words || !(isWord(words, settings[word]) || isPolite(words)))
   if (others.length === 0) return true
-  const unheard = others.filter(({ words }) => !hasPart(words, settings[word]))
+  const isHeard = exit === 'optout' ? asksToLeave : hasPart
+  const unheard = others.filter(({ words }) => !isHeard(words, settings[word]))
   if (unheard.length === 0) return 'não receber mais mensagens da loja'
   Object.assign(turn, contentOf(unheard))
   return false
@@ -58,6 +66,9 @@ export const funnelExit: Stage = async turn => {
 const hasPart = (words: string, word: string): boolean =>
   /\p{L}{4}/u.test(word) && !yesOrNoIn(word) && words.split(/[.,;!\n]+/).some(part => isWord(part, word))
 
+/** Many do not know the owner's word, or that there is one: a model would promise them what nobody does. */
+const asksToLeave = (words: string, word: string): boolean => hasPart(words, word) || wantsToBeLeftAlone(words)
+
 const isPolite = (words: string): boolean => isOnlyThanks(words) || isCourtesy(words)
 
 /** Where both words are alike, the one says that the customer wants no more messages. */
@@ -66,7 +77,7 @@ function exitIn(turn: Turn): Exit | undefined {
   const isSaid = (exit: Exit) => heard.some(({ words }) => isWord(words, settings[exits[exit].word]))
   const { PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: wayOut } = settings
   // In a dialogue, "sair, depois eu vejo" leaves that one.
-  const wantsOut = isSaid('optout') || (!awaited(turn) && heard.some(({ words }) => hasPart(words, wayOut)))
+  const wantsOut = isSaid('optout') || (!awaited(turn) && heard.some(({ words }) => asksToLeave(words, wayOut)))
   // Written again, the word is meant for the reminders.
   if (settings.OPT_OUT_FOLLOWUP === 'habilitada' && wantsOut && !leavesDialogue(turn)) return 'optout'
   return isSaid('comprou') && isReminded(turn) && !awaited(turn) ? 'comprou' : undefined
