@@ -17,7 +17,6 @@ const tavrelNotifications = {
   infoTokenUnico: 'The token is unique. Keep it safe',
   infoUsoToken: 'Use this token to set up the integration in Quendra',
   infoNotificacoesAtivas: 'Notifications only work while they are turned on',
-  infoGerarNovo: 'You can generate a new token at any time',
 }
 
 const numberListTexts = {
@@ -68,7 +67,7 @@ export const en: TranslationTable = {
     alertWhatsappIA: 'To connect WhatsApp, set up at least one AI first',
     conectarWhatsApp: 'Connect WhatsApp',
     alertPrincipal:
-      'IMPORTANT! Whenever you change a prompt, click “Reset AI”. Whenever you change a setting, click “SAVE CONFIGURATIONS”.',
+      'What you change only counts once you click “SAVE CONFIGURATIONS”. “Reset AI” makes the AI forget every conversation: click it only if you want that.',
     modeloDeIA: 'AI model',
     configuracoesDeIA: 'AI settings',
     limteDeTokens: 'Token limit',
@@ -1114,6 +1113,8 @@ export const en: TranslationTable = {
     open: 'Open',
     save: 'Save',
     replace: 'Replace',
+    day: 'mm/dd/yyyy',
+    calendar: 'Choose in the calendar',
   },
   updates: {
     waiting: 'A new version of Pexaro is ready. It opens as soon as you have saved and finished what you are doing.',

@@ -17,7 +17,6 @@ const tavrelNotifications = {
   infoTokenUnico: 'El token es único: guárdalo en un lugar seguro',
   infoUsoToken: 'Usa este token para configurar la integración en Quendra',
   infoNotificacoesAtivas: 'Las notificaciones solo funcionan mientras están activadas',
-  infoGerarNovo: 'Puedes generar un token nuevo en cualquier momento',
 }
 
 const numberListTexts = {
@@ -68,7 +67,7 @@ export const es: TranslationTable = {
     alertWhatsappIA: 'Para conectar WhatsApp, configura antes al menos una IA',
     conectarWhatsApp: 'Conectar WhatsApp',
     alertPrincipal:
-      '¡IMPORTANTE! Cada vez que cambies un prompt, haz clic en “Reset IA”. Cada vez que cambies la configuración, haz clic en “GUARDAR CONFIGURACIONES”.',
+      'Lo que cambias solo cuenta cuando haces clic en “GUARDAR CONFIGURACIONES”. “Reset IA” hace que la IA olvide todas las conversaciones: haz clic ahí solo si quieres eso.',
     modeloDeIA: 'Modelo de IA',
     configuracoesDeIA: 'Configuración de la IA',
     limteDeTokens: 'Límite de tokens',
@@ -1120,6 +1119,8 @@ export const es: TranslationTable = {
     open: 'Abrir',
     save: 'Guardar',
     replace: 'Reemplazar',
+    day: 'dd/mm/aaaa',
+    calendar: 'Elegir en el calendario',
   },
   updates: {
     waiting: 'Hay una nueva versión de Pexaro. Se abre en cuanto guardes y termines lo que estás haciendo.',

@@ -91,6 +91,22 @@ export function formatDay(date: string): string {
   return new Date(year!, month! - 1, day).toLocaleDateString(shown.tag, { day: '2-digit', month: '2-digit' })
 }
 
+/** A day "YYYY-MM-DD" as the current language writes it: "31/01/2026" or "01/31/2026". */
+export function formatDate(date: string): string {
+  const [year = '', month = '', day = ''] = date.split('-')
+  return date && translate('dialogs.day').replace('dd', day).replace('mm', month).replace(/\w{4}/, year)
+}
+
+/** "YYYY-MM-DD" for a day as people type it in the current language: "31/1/26", "31012026". */
+export function readDate(typed: string): string | undefined {
+  const [, first = '', second = '', year = ''] = /^(\d\d?)\D?(\d\d?)\D?(\d{4}|\d\d)$/.exec(typed.trim()) ?? []
+  const [day, month] = translate('dialogs.day').startsWith('d') ? [first, second] : [second, first]
+  const date = `${year.padStart(4, '20')}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`
+  // The 31st of February would become a day of March.
+  const isDay = new Date(`${date}T12:00Z`).toJSON()?.startsWith(date)
+  return isDay ? date : undefined
+}
+
 /** A day and an hour, such as "05/01, 14:30"; empty without a time. */
 export function formatMoment(milliseconds?: number): string {
   // The first look at the calendar holds the window up: it waits until there is something to write.

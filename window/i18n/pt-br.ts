@@ -17,7 +17,6 @@ const tavrelNotifications = {
   infoTokenUnico: 'O token é único e deve ser mantido em segurança',
   infoUsoToken: 'Use este token para configurar a integração no Quendra',
   infoNotificacoesAtivas: 'As notificações só funcionarão quando estiverem ativadas',
-  infoGerarNovo: 'Você pode gerar um novo token a qualquer momento',
 }
 
 const numberListTexts = {
@@ -57,7 +56,7 @@ export const ptBr = {
   footer: {
     modeloAtualizado: 'Modelo atualizado com sucesso! Teste agora suas modificações.',
     conversasReiniciadas: 'As conversas foram reiniciadas. A IA perdeu a memória das interações anteriores.',
-    recarregarInstancias: 'Recarregar instâncias',
+    recarregarInstancias: 'Reiniciar as conversas da IA',
     salvarConfiguracoes: 'SALVAR CONFIGURAÇÕES',
   },
   inicioT: {
@@ -68,7 +67,7 @@ export const ptBr = {
     alertWhatsappIA: 'Para conectar o WhatsApp você precisa configurar ao menos uma IA',
     conectarWhatsApp: 'Conectar WhatsApp',
     alertPrincipal:
-      'IMPORTANTE! Após toda atualização de Prompt é necessário clicar em “Reset IA”, e para toda mudança de configuração no sistema é necessário clicar em “SALVAR CONFIGURAÇÕES”.',
+      'O que você muda só vale depois de clicar em “SALVAR CONFIGURAÇÕES”. “Reset IA” faz a IA esquecer todas as conversas: clique nele só se quiser isso.',
     modeloDeIA: 'Modelo de IA',
     configuracoesDeIA: 'Configurações de IA',
     limteDeTokens: 'Limite de Tokens',
@@ -1080,6 +1079,8 @@ export const ptBr = {
     open: 'Abrir',
     save: 'Salvar',
     replace: 'Substituir',
+    day: 'dd/mm/aaaa',
+    calendar: 'Escolher no calendário',
   },
   updates: {
     waiting: 'Uma nova versão do Pexaro está pronta. Ela abre assim que você salvar e terminar o que está fazendo.',

@@ -17,7 +17,6 @@ const tavrelNotifications = {
   infoTokenUnico: 'O token é único e deve ser guardado em segurança',
   infoUsoToken: 'Utilize este token para configurar a integração no Quendra',
   infoNotificacoesAtivas: 'As notificações só funcionam quando estão ativadas',
-  infoGerarNovo: 'Pode gerar um novo token a qualquer momento',
 }
 
 const numberListTexts = {
@@ -68,7 +67,7 @@ export const ptPt: TranslationTable = {
     alertWhatsappIA: 'Para ligar o WhatsApp, tem de configurar pelo menos uma IA',
     conectarWhatsApp: 'Ligar WhatsApp',
     alertPrincipal:
-      'IMPORTANTE! Depois de cada alteração do prompt, clique em “Reset IA”; depois de cada alteração das configurações, clique em “GUARDAR CONFIGURAÇÕES”.',
+      'O que altera só conta depois de clicar em “GUARDAR CONFIGURAÇÕES”. “Reset IA” faz a IA esquecer todas as conversas: clique nele apenas se quiser isso.',
     modeloDeIA: 'Modelo de IA',
     configuracoesDeIA: 'Configurações de IA',
     limteDeTokens: 'Limite de Tokens',
@@ -1124,6 +1123,8 @@ export const ptPt: TranslationTable = {
     open: 'Abrir',
     save: 'Guardar',
     replace: 'Substituir',
+    day: 'dd/mm/aaaa',
+    calendar: 'Escolher no calendário',
   },
   updates: {
     waiting: 'Está pronta uma nova versão do Pexaro. Abre assim que guardar e terminar o que está a fazer.',

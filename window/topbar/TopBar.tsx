@@ -4,6 +4,7 @@ import { version } from '../../package.json'
 import { isUnsaved, openDialog, saveSettingsDraft, useDashboard } from '../dashboard/index.ts'
 import { useTranslate } from '../i18n/index.ts'
 import mark from '../ui/pexaro.svg'
+import { Account } from './Account.tsx'
 import { Languages } from './Languages.tsx'
 import { Menu } from './Menu.tsx'
 import { resetChats } from './reset.ts'
@@ -35,6 +36,7 @@ export function TopBar() {
     <header className={classes.bar}>
       <img className={classes.mark} src={mark} alt="Pexaro" />
       <Menu />
+      <Account />
       <div className={classes.actions}>
         <Languages />
         {actions.map(({ label, title, Icon, act }) => (

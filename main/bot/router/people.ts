@@ -1,3 +1,4 @@
+import { standardText } from '../../../shared/defaults.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
@@ -9,7 +10,6 @@ import { listen } from '../pipeline.ts'
 import { isSentByUs } from '../sending/index.ts'
 import { isAllowedToProcess } from '../util/index.ts'
 import { type Arrival, lowerCaseText } from './arrival.ts'
-import { textsOf } from './texts.ts'
 
 /** Lets a person take a chat over, and switches the assistant off and on by word. */
 export function obeyPeople(arrival: Arrival): boolean {
@@ -79,18 +79,18 @@ export function orderIn({ text, isByOwner, isActive, isTakenOver }: Situation, w
 
 const actions: Record<Order, (arrival: Arrival) => void> = {
   switchOff(arrival) {
-    const { instanceId, chatId } = arrival
+    const { chatId } = arrival
     handToPerson(chatId)
     takeMessages(arrival)
     console.log(`🙋 O assistente foi desligado na conversa ${chatId}`)
-    confirm(arrival, settings.get(instanceId)!.MENSAGEM_APOS_DESATIVAR_IA || textsOf(instanceId).switchedOff)
+    confirm(arrival, 'MENSAGEM_APOS_DESATIVAR_IA')
   },
 
   switchOn(arrival) {
-    const { instanceId, chatId } = arrival
+    const { chatId } = arrival
     handToAssistant(chatId)
     console.log(`🙋 O assistente volta a responder na conversa ${chatId}`)
-    confirm(arrival, settings.get(instanceId)!.MENSAGEM_APOS_ATIVAR_IA || textsOf(instanceId).switchedOn)
+    confirm(arrival, 'MENSAGEM_APOS_ATIVAR_IA')
   },
 
   takeOver(arrival) {
@@ -112,7 +112,10 @@ const actions: Record<Order, (arrival: Arrival) => void> = {
 }
 
 /** WhatsApp delivers the word again when it has not heard that it arrived. */
-function confirm(arrival: Arrival, text: string): void {
+function confirm(arrival: Arrival, setting: Parameters<typeof standardText>[0]): void {
+  const { [setting]: written, LANG } = settings.get(arrival.instanceId)!
   const once = `word ${arrival.msg.key.id}`
-  inBackground('Confirmação não enviada', () => arrival.say(text, { evenIfTakenOver: true, once }))
+  inBackground('Confirmação não enviada', () =>
+    arrival.say(written || standardText(setting, LANG), { evenIfTakenOver: true, once }),
+  )
 }

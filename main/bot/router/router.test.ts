@@ -130,7 +130,7 @@ test('a word switches the assistant off and on, from either side and through a b
 
   await world.owner.to(ana(world)).writes('ativar ia')
   await asks(world, 'Oi!')
-  expect(ana(world).received.slice(2)).toEqual(['O assistente foi ativado nesta conversa.', 'Respondi.'])
+  expect(ana(world).received.slice(2)).toEqual(['IA ativada com sucesso! ✅', 'Respondi.'])
 })
 
 test('a word that WhatsApp delivers again is confirmed once', async () => {
@@ -138,7 +138,7 @@ test('a word that WhatsApp delivers again is confirmed once', async () => {
   await world.network.instances.get('default')!.goesDead()
   await ana(world).writes('Ativar IA')
   await world.passes('5m')
-  expect(ana(world).received).toEqual(['O assistente foi ativado nesta conversa.'])
+  expect(ana(world).received).toEqual(['IA ativada com sucesso! ✅'])
 })
 
 test('a keyword gives a chat to the owner’s system, until it has been silent for a while', async () => {

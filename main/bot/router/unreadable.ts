@@ -1,6 +1,6 @@
 import { after, inBackground, type Timer } from '../../timing.ts'
 import { type Arrival, takenIn } from './arrival.ts'
-import { textsOf } from './texts.ts'
+import { requestToSendAgain } from './texts.ts'
 
 /** The protocol's mark of a message that could not be decrypted. */
 const CIPHERTEXT = 2
@@ -27,5 +27,5 @@ const isUnreadable = ({ messageType, msg: { key, messageStubType } }: Arrival): 
 function apologize(arrival: Arrival): void {
   unreadable.delete(arrival.msg.key.id!)
   if (!takenIn.has(arrival.chatId)) return
-  inBackground('Pedido de reenvio não enviado', () => arrival.say(textsOf(arrival.instanceId).sendAgain))
+  inBackground('Pedido de reenvio não enviado', () => arrival.say(requestToSendAgain(arrival.instanceId)))
 }

@@ -1,9 +1,9 @@
-import { Button, Progress, Text, Textarea, TextInput, Title } from '@mantine/core'
+import { Button, Progress, Text, Textarea, Title } from '@mantine/core'
 import type { FormEvent, Ref } from 'react'
 import { type CampaignRecord, campaignFileEndings } from '../../../shared/campaigns.ts'
 import { changeForm, endForm } from '../../dashboard/index.ts'
 import { formatNumber, useTranslate } from '../../i18n/index.ts'
-import { Segments, TimeField, timeOf } from '../../ui/fields/index.ts'
+import { DayField, Segments, TimeField, timeOf } from '../../ui/fields/index.ts'
 import { FileField } from '../../ui/files/index.ts'
 import { type Checked, confirmCampaign, submitCampaign, useSubmission } from './actions.ts'
 import classes from './campaigns.module.css'
@@ -72,12 +72,7 @@ export function CampaignEditor({ form, edited, messageRef }: Props) {
         />
         <NumberEntry numeros={form.numeros} imported={form.imported} onChange={onChange} />
         <div className={classes.start}>
-          <TextInput
-            type="date"
-            label={translate('campaigns.day')}
-            value={form.dia}
-            onChange={event => onChange({ dia: event.target.value })}
-          />
+          <DayField label={translate('campaigns.day')} value={form.dia} onChange={dia => onChange({ dia })} />
           <TimeField
             aria-label={translate('campaigns.hour')}
             value={form.hora}

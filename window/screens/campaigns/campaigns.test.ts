@@ -17,7 +17,7 @@ async function openScreen(settings: Partial<InstanceSettings> = {}) {
   const write = async (message: string, numbers: string[]) => {
     await screen.getByLabel('Mensagem:', { exact: true }).fill(message)
     await screen.getByLabel('Lista de Números').fill(numbers.join('\n'))
-    await screen.getByLabel('Data e Hora de Início').fill('2026-01-05')
+    await screen.getByLabel('Data e Hora de Início').fill('05/01/2026')
     await screen.getByLabel('Hora de início', { exact: true }).fill('9h')
   }
   const submit = async (name: string, answer = 'Aceitar e continuar') => {

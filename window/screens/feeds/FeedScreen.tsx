@@ -12,7 +12,7 @@ const profiles = {
   orders: { texts: 'morvaneNotifications', isOn: 'MORVANE_ATIVO', token: 'MORVANE_TOKEN' },
 } as const
 
-const notes = ['infoTokenUnico', 'infoUsoToken', 'infoNotificacoesAtivas', 'infoGerarNovo'] as const
+const notes = ['infoTokenUnico', 'infoUsoToken', 'infoNotificacoesAtivas'] as const
 
 /** What one of the maker's other products has sent to customers over WhatsApp. */
 export function FeedScreen({ feed }: { feed: keyof typeof profiles }) {

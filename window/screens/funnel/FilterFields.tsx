@@ -2,6 +2,7 @@ import { TextInput } from '@mantine/core'
 import { IconSearch } from '@tabler/icons-react'
 import { useState } from 'react'
 import { useTranslate } from '../../i18n/index.ts'
+import { DayField } from '../../ui/fields/index.ts'
 import { toast } from '../../ui/toast.ts'
 import type { Filter } from './customers.ts'
 import classes from './Funnel.module.css'
@@ -30,14 +31,14 @@ export function FilterFields({ search, from, to, onSearch, onDays }: Props) {
         value={search}
         onChange={event => onSearch(event.target.value)}
       />
-      <DayField
+      <LimitField
         label={translate('gestaoFollowUpT.dataInicio')}
         value={from}
         fits={day => day <= to}
         onChange={day => onDays({ from: day, to })}
         onRefuse={() => reset(translate('gestaoFollowUpT.avisoDataInicial'))}
       />
-      <DayField
+      <LimitField
         label={translate('gestaoFollowUpT.dataFim')}
         value={to}
         fits={day => day >= from}
@@ -48,7 +49,7 @@ export function FilterFields({ search, from, to, onSearch, onDays }: Props) {
   )
 }
 
-interface DayProps {
+interface LimitProps {
   label: string
   value: string
   fits: (day: string) => boolean
@@ -56,17 +57,16 @@ interface DayProps {
   onRefuse: () => void
 }
 
-/** A day that does not fit is refused when the owner leaves the field: on the way to 2026 the year is 0002. */
-function DayField({ label, value, fits, onChange, onRefuse }: DayProps) {
+/** A day that does not fit is refused when the owner leaves the field: on the way to 2026 the year is 2020. */
+function LimitField({ label, value, fits, onChange, onRefuse }: LimitProps) {
   const [typed, setTyped] = useState<string>()
   return (
-    <TextInput
-      type="date"
+    <DayField
       label={label}
       value={typed ?? value}
-      onChange={({ target }) => {
-        setTyped(target.value)
-        if (target.value && fits(target.value)) onChange(target.value)
+      onChange={day => {
+        setTyped(day)
+        if (day && fits(day)) onChange(day)
       }}
       onBlur={() => {
         setTyped(undefined)

@@ -1,4 +1,6 @@
 import { Title } from '@mantine/core'
+import { standardText } from '../../../shared/defaults.ts'
+import { useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { SettingDuration, SettingText } from '../../ui/fields/index.ts'
 import classes from './Home.module.css'
@@ -6,6 +8,7 @@ import classes from './Home.module.css'
 /** When the assistant answers, when it leaves a chat to the owner, and what it says on such occasions. */
 export function Replies() {
   const translate = useTranslate()
+  const language = useSetting('LANG')
   return (
     <section className={classes.panel}>
       <Title order={2} size="h4">
@@ -50,13 +53,13 @@ export function Replies() {
           setting="MENSAGEM_APOS_DESATIVAR_IA"
           label={translate('replies.afterOff')}
           // What is sent while the field is empty.
-          placeholder="IA desativada com sucesso! ✅"
+          placeholder={standardText('MENSAGEM_APOS_DESATIVAR_IA', language)}
         />
         <SettingText setting="GATILHO_ATIVAR_IA" label={translate('inicioT.msgGatilhoAtivarIA')} />
         <SettingText
           setting="MENSAGEM_APOS_ATIVAR_IA"
           label={translate('replies.afterOn')}
-          placeholder="IA ativada com sucesso! ✅"
+          placeholder={standardText('MENSAGEM_APOS_ATIVAR_IA', language)}
         />
       </div>
     </section>

@@ -1,6 +1,7 @@
-import { Button, Text, TextInput, Title } from '@mantine/core'
+import { Button, Text, Title } from '@mantine/core'
 import { useState } from 'react'
 import { formatDay, formatNumber, useTranslate } from '../../i18n/index.ts'
+import { DayField } from '../../ui/fields/index.ts'
 import { today } from '../../ui/today.ts'
 import classes from './History.module.css'
 import { daysOf, historyOf, type Ratings } from './summary.ts'
@@ -36,18 +37,8 @@ export function History({ ratings }: { ratings: Ratings }) {
           {translate('analyticsInsights.historico')}
         </Title>
         <div>
-          <TextInput
-            type="date"
-            label={translate('analyticsInsights.de')}
-            value={from}
-            onChange={({ target }) => setFrom(target.value)}
-          />
-          <TextInput
-            type="date"
-            label={translate('analyticsInsights.ate')}
-            value={to}
-            onChange={({ target }) => setTo(target.value)}
-          />
+          <DayField label={translate('analyticsInsights.de')} value={from} onChange={setFrom} />
+          <DayField label={translate('analyticsInsights.ate')} value={to} onChange={setTo} />
         </div>
       </header>
       {days.length === 0 && <Text c="dark.2">{translate('ratings.noDays')}</Text>}

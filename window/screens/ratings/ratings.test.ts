@@ -26,12 +26,12 @@ test('the owner sees how customers feel and why, and changes what they are asked
   await screen.getByText('2 de 3 avaliações').waitFor()
   await screen.getByText('67%').waitFor()
   await screen.getByText('Demorou muito para respon...').waitFor()
-  await screen.getByLabel('De:').fill('2027-01-05')
-  await screen.getByLabel('Até:').fill('2027-01-05')
+  await screen.getByLabel('De:').fill('05/01/2027')
+  await screen.getByLabel('Até:').fill('05/01/2027')
   await screen.getByRole('button', { name: 'Mostrar as 3 avaliações' }).click()
   await screen.getByRole('img', { name: '1-3 estrelas: 1' }).waitFor()
-  await screen.getByLabel('De:').fill('2027-01-04')
-  await screen.getByLabel('Até:').fill('2027-01-05')
+  await screen.getByLabel('De:').fill('4/1/27')
+  await screen.getByLabel('Até:').fill('05/01/2027')
   await screen.getByRole('img', { name: '4-5 estrelas: 1' }).waitFor()
   expect(
     await screen

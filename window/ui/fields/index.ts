@@ -1,4 +1,5 @@
 export { Choice } from './Choice.tsx'
+export { DayField } from './DayField.tsx'
 export { DurationGroup, DurationPart } from './DurationFields.tsx'
 export { FeatureSwitch } from './FeatureSwitch.tsx'
 export { LongText } from './LongText.tsx'

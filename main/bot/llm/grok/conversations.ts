@@ -7,9 +7,10 @@ export type GrokChatSession = { role: 'system' | 'user' | 'assistant'; content: 
 
 const activeChats = new ChatMap<GrokChatSession>()
 
-/** The chat's conversation; it keeps the instructions that it began with. */
+/** The chat's conversation, with the instructions that the owner has saved last. */
 export function openConversation(chat: ChatAddress): GrokChatSession {
-  const conversation = activeChats.get(chat) ?? newConversation(chat.instanceId)
+  const conversation = activeChats.get(chat) ?? []
+  conversation.splice(0, 1, ...newConversation(chat.instanceId))
   activeChats.set(chat, conversation)
   return conversation
 }

@@ -33,7 +33,7 @@ const user = (words: string) => ({
 const written = { model: 'grok-4.7', temperature: 0.7, reasoning_effort: 'low' }
 const assistant = (content: string) => ({ role: 'assistant', content })
 
-test('a chat goes on where it was, in writing, by voice and with pictures, until its instance is reset', async () => {
+test('a chat goes on where it was, in writing, by voice, with pictures and under new instructions, until its instance is reset', async () => {
   const { grok, saveSettings, bodies } = await grokWith({
     settings: { GROK_PROMPT: 'Você atende na Padaria Sol.' },
     answers: [' Olá!\n', 'É de fubá.', 'R$ 10', 'Oi!'],
@@ -48,7 +48,8 @@ test('a chat goes on where it was, in writing, by voice and with pictures, until
   await grok.reply({ ...says('Oi'), chatName: 'Ana' })
 
   const url = `data:image/png;base64,${picture.toString('base64')}`
-  const greeted = [instructions, user('Oi'), assistant('Olá!')]
+  const newInstructions = { role: 'system', content: expect.stringContaining('Padaria Lua') }
+  const greeted = [newInstructions, user('Oi'), assistant('Olá!')]
   const seen = [...greeted, { role: 'user', content: 'Que bolo é este?' }, assistant('É de fubá.')]
   expect(bodies()).toEqual([
     { ...written, messages: [instructions, user('Oi')] },
@@ -70,10 +71,7 @@ test('a chat goes on where it was, in writing, by voice and with pictures, until
     { ...written, messages: [...seen, user('Quanto custa')] },
     {
       ...written,
-      messages: [
-        { role: 'system', content: expect.stringContaining('Padaria Lua') },
-        { role: 'user', content: expect.stringMatching(/^Nome do contato: Ana\n.*: Oi$/) },
-      ],
+      messages: [newInstructions, { role: 'user', content: expect.stringMatching(/^Nome do contato: Ana\n.*: Oi$/) }],
     },
   ])
 })
