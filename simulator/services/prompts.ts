@@ -4,7 +4,6 @@ import { isReading, understand } from './understanding.ts'
 
 /** The application's own prompts and their answers; without one the prompt is answered like a customer's message. */
 const prompts: [fits: RegExp, answer: (prompt: string) => string | undefined][] = [
-  [/Escreva a mensagem acima, inteira/, prompt => prompt.slice(0, prompt.indexOf('\n\nEscreva a mensagem acima'))],
   [/-1,0/, nameOption],
   [/\b(responda|retorne)\b.*(apenas|somente|só) (com )?o número/i, nameBookingWish],
   [/material de treinamento/i, prompt => /recebida é: "([\s\S]*)"/.exec(prompt)?.[1]],

@@ -6,7 +6,7 @@ import type { InstanceSettings } from '../../../shared/settings.ts'
 import { paint } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 import { customerOf } from './testing.ts'
-import { texts } from './texts.ts'
+import { texts } from './texts/index.ts'
 
 const { CAMPOS, DIAS_ATIVOS, HORARIOS } = newSettings()
 const onWorkdays = <T>(value: T) => ({ segunda: value, terca: value, quarta: value, quinta: value, sexta: value })
@@ -74,16 +74,31 @@ test('a customer books in writing, and the assistant answers again, which knows 
   expect(world.models.requests.at(-1)!.body).toMatchObject({ input: expect.stringMatching(/14\/01\/2027.*15:00/s) })
 })
 
-test('customers of a shop that speaks English book in English, and in Portuguese while no model translates', async () => {
-  const { world, booked, ana } = await openShop({ LANG: 'en' })
-  const menu = { contains: 'Agendar um horário', answer: 'Type the number:\n\n1] Book an appointment' }
-  world.models.script([menu, { contains: 'dias disponíveis', answer: 'We are closed on Sundays.' }])
-  expect(await ana.writes('Quero marcar um corte')).toBe(menu.answer)
-  expect(await ana.writesAll('1', '17/01/2027')).toBe('We are closed on Sundays.')
-  world.models.script([{ status: 500 }])
-  expect(await ana.writes('16/01/2027')).toContain('Não atendemos aos sábados')
-  expect(booked()).toEqual([])
-})
+test.each([
+  ['en', /Book an appointment/, /closed on Saturdays/, ['16:00', 'Ana Souza', 'no'], ['1', 'YES'], /cancelled/, 'exit'],
+  [
+    'es',
+    /Reservar una cita/,
+    /No atendemos los sábados/,
+    ['16:00', 'Ana Souza', 'no'],
+    ['1', 'SÍ'],
+    /cancelada/,
+    'salir',
+  ],
+] as const)(
+  'a shop speaks its own language (%s) with its customers, also while the models fail',
+  async (LANG, menu, closed, books, cancels, cancelled, leaves) => {
+    const { world, booked, ana } = await openShop({ LANG })
+    world.models.script([{ contains: 'categorias', answer: '1' }, { status: 400 }])
+    expect(await ana.writes('Quero marcar um corte')).toMatch(menu)
+    expect(await ana.writesAll('1', '16/01/2027')).toMatch(closed)
+    await ana.writesAll('14/01/2027', ...books)
+    expect(booked()).toHaveLength(1)
+    expect(await ana.writesAll('Quero marcar um corte', '3', ...cancels)).toMatch(cancelled)
+    expect(booked()).toEqual([])
+    expect(await ana.writesAll('Quero marcar um corte', leaves)).toBe(texts[LANG].left)
+  },
+)
 
 test('an outage in the middle of a booking costs the customer nothing', async () => {
   const { world, booked, ana } = await openShop()
@@ -191,7 +206,7 @@ test('a customer hears that the calendar is away, and books with the same words 
   const { world, booked, ana } = await openShop()
   await ana.writesAll(...upToName)
   world.calendar.fails = [{ status: 503 }]
-  expect(await ana.writes('não')).toBe(texts.unreachable)
+  expect(await ana.writes('não')).toBe(texts.pt.unreachable)
   expect(booked()).toEqual([])
   world.calendar.fails = []
   await ana.writes('não')
@@ -206,7 +221,7 @@ test('a customer whose appointment was entered, moved or cancelled during an out
       { path, status: 0 },
       { path: '/events/', status: 503 },
     ]
-    expect(await ana.writes(answer)).toBe(texts.unreachable)
+    expect(await ana.writes(answer)).toBe(texts.pt.unreachable)
     world.calendar.fails = []
     await world.passes('2m')
     return phone.received.at(-1)
@@ -276,7 +291,7 @@ test('a customer hears when the shop is open, which hours are left, and that a d
   )
   expect(await ana.writes('13/01/2027')).toContain('Atendemos das 09:00 às 18:00.')
   expect(await ana.writes('Quais horários vocês têm?')).toMatch(/das 09:00 às 18:00\..*Qual horário/s)
-  expect(await ana.writes('15/01/2027')).toBe(texts.full)
+  expect(await ana.writes('15/01/2027')).toBe(texts.pt.full)
   expect(await ana.writes('14/01/2027')).toContain('Horários livres: 16:45, 17:00, 17:30, 18:00.')
 })
 
@@ -287,7 +302,7 @@ test('a customer can leave or fall silent, and whoever wants no appointment neve
   await ana.writesAll(...upToName.slice(0, 3))
   const record = { cliente: '5511988887777@s.whatsapp.net', etapa: 'hora', data: '14/01/2027', hora: '' }
   expect(inProgress()).toMatchObject([record])
-  expect(await ana.writes('Sair')).toBe(texts.left)
+  expect(await ana.writes('Sair')).toBe(texts.pt.left)
   expect(inProgress()).toEqual([])
   expect(await ana.writes('Qual é o preço?')).toBe('R$ 50')
   await bia.writesAll(...upToName.slice(0, 3))
@@ -366,10 +381,10 @@ test.each([
 ])('a customer is left to the staff where %s', async (_, changes, fails) => {
   const { world, ana, staff } = await openShop(changes)
   world.calendar.fails = fails
-  expect(await ana.writesAll('Quero marcar um corte', '1')).toBe(texts.unavailable)
+  expect(await ana.writesAll('Quero marcar um corte', '1')).toBe(texts.pt.unavailable)
   expect(staff.received).toEqual([
     expect.stringMatching(/Pexaro, em “Agendamento”.*5511988887777.*Ana.*Cliente: Quero marcar um corte/s),
   ])
   await world.saveSettings({ NUMEROS_NOTIFICACAO: [] })
-  expect(await ana.writesAll('Preciso cancelar o agendamento', '3')).toBe(texts.closed)
+  expect(await ana.writesAll('Preciso cancelar o agendamento', '3')).toBe(texts.pt.closed)
 })

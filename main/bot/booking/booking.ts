@@ -23,7 +23,7 @@ import {
   staff,
   tavrelCalendar,
 } from './tavrel/index.ts'
-import { texts } from './texts.ts'
+import { textsOf } from './texts/index.ts'
 import type { Booking } from './types.ts'
 
 const calendars: Record<Booking['tipoCalendario'], Calendar> = { google: googleCalendar, tavrel: tavrelCalendar }
@@ -33,6 +33,7 @@ const visitOf = (turn: Turn, booking: Booking): Visit => ({
   booking,
   calendar: calendars[booking.tipoCalendario],
   settings: settings.get(turn.instanceId)!,
+  texts: textsOf(turn.instanceId),
 })
 
 /** Leads a customer on, or leaves him to the staff where nobody can book. */
@@ -95,7 +96,7 @@ const agendamento = dialogue<Booking>({
   },
   leaveWord: 'sair',
   farewell: (turn, booking) => farewell(visitOf(turn, booking)),
-  afterFailure: booking => ({ next: booking, says: texts.unreachable }),
+  afterFailure: (booking, { instanceId }) => ({ next: booking, says: textsOf(instanceId).unreachable }),
   awaits: { 'cadastro-senha': 'password' },
   patienceMs: 10 * MINUTE_MS,
   // The last question says that the appointment is made without an answer.
@@ -124,7 +125,7 @@ async function wantsToBook(turn: Turn): Promise<boolean> {
 const opens = (turn: Turn, booking: Booking): Promise<Outcome<Booking>> =>
   leading(showsMenu)(turn, booking).catch(error => {
     console.error(`❌ O agendamento não pôde começar na conversa ${turn.chatId}:`, error)
-    return { next: 'end', says: texts.unreachable }
+    return { next: 'end', says: textsOf(turn.instanceId).unreachable }
   })
 
 const newBooking = ({ instanceId, typedText }: Turn): Booking => ({

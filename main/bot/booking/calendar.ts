@@ -1,7 +1,9 @@
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import type { Answer, Expected, Outcome } from '../dialogue/index.ts'
 import type { Turn } from '../turn.ts'
+import type { Prompts } from './prompts.ts'
 import type { Opening } from './rules/opening.ts'
+import type { Texts } from './texts/index.ts'
 import type { Appointment, Booking, Slot } from './types.ts'
 
 /** Who is served, how far the dialogue has come, and where it books. */
@@ -10,6 +12,8 @@ export interface Visit {
   booking: Booking
   calendar: Calendar
   settings: InstanceSettings
+  /** In the shop's language. */
+  texts: Texts
 }
 
 /** Leads the customer on. */
@@ -34,13 +38,14 @@ export class CalendarClosed extends Error {
  * left to the staff where the calendar is `CalendarClosed`.
  */
 export interface Calendar {
-  sentences: Sentences
+  prompts: Prompts
+  menu: 'googleMenu' | 'tavrelMenu'
   /** Learns what the whole dialogue needs to know. */
   prepares(visit: Visit): Promise<Partial<Booking>>
   /** Asks the first question of a new appointment. */
   startsBooking: BookingStep
   /** What the customer books, where he can choose it. */
-  nameOf?(booking: Booking): string | undefined
+  nameOf?(visit: Visit): string | undefined
 
   /** When the customer can come. */
   openingFor(visit: Visit): Opening
@@ -51,7 +56,7 @@ export interface Calendar {
   /** "taken": somebody else has got this time since it was found free. */
   books(visit: Visit, slot: Slot): Promise<{ meetLink?: string } | 'taken' | 'refused'>
   /** What a customer hears in place of his appointments, where nobody can tell which are his. */
-  hides?(visit: Visit): Sentence | undefined
+  hides?(visit: Visit): string | undefined
   /** The customer's coming appointments, in the order in which they are numbered; undefined for an unknown customer. */
   appointmentsOf(visit: Visit): Promise<Appointment[] | undefined>
   /** "unsure": the calendar has accepted it, and goes on showing the appointment. */
@@ -60,46 +65,4 @@ export interface Calendar {
   moves(visit: Visit, appointment: Appointment, slot: Slot): Promise<'moved' | 'taken' | 'refused' | 'kept'>
   /** Whether the staff hears of new appointments. */
   tellsOfBookings(settings: InstanceSettings): boolean
-}
-
-/**
- * A sentence as it stands, or what a model writes it from, with the customer's own words where they are of use.
- * `otherwise` is said where the model writes nothing: an apology would tell him nothing.
- */
-export type Sentence = string | { prompt: string; clientMessage?: string; otherwise: string }
-
-/** Everything that a calendar says on the common road, in the order of a conversation. */
-export interface Sentences {
-  menu(): Sentence
-  invalidDate(typed: string): Sentence
-  askTime(): Sentence
-  invalidTime(typed: string): Sentence
-  inBreak(refusal: string): Sentence
-  tooFar(limit: string): Sentence
-  tooSoon(limit: string): Sentence
-  taken(hour: string): Sentence
-  tooEarlyAgain(pause: string): Sentence
-  askDetail(label: string): Sentence
-  askNote(): Sentence
-  askNoteItself(): Sentence
-  booked(start: string, note: string, meetLink?: string): Sentence
-  notBooked(): Sentence
-
-  appointments(list: string): Sentence
-  noAppointments(purpose: 'consultar' | 'cancelar' | 'remarcar', chatId: string): Sentence
-  whichToCancel(list: string): Sentence
-  whichToMove(list: string): Sentence
-  invalidChoice(typed: string): Sentence
-  choiceGone(): Sentence
-
-  confirmCancelling(appointment: Appointment): Sentence
-  cancelled(): Sentence
-  notCancelled(): Sentence
-  cancellingDropped(): Sentence
-
-  askNewDate(appointment: Appointment): Sentence
-  confirmMove(appointment: Appointment, slot: Slot): Sentence
-  moved(): Sentence
-  notMoved(): Sentence
-  moveDropped(): Sentence
 }

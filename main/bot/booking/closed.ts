@@ -3,7 +3,6 @@ import { reportCalendar } from '../../whatsapp/notices.ts'
 import type { Outcome } from '../dialogue/index.ts'
 import { callStaff } from '../notices/index.ts'
 import type { CalendarClosed, Visit } from './calendar.ts'
-import { texts } from './texts.ts'
 import type { Booking } from './types.ts'
 import { worded } from './wording.ts'
 
@@ -23,5 +22,5 @@ export async function leavesToStaff(visit: Visit, { message }: CalendarClosed): 
     visit.turn,
     `Um cliente quer marcar ou mudar um horário e espera por vocês. ${calendar}: ${message}`,
   )
-  return { next: 'end', says: await worded(visit, owes ? texts.unavailable : texts.closed), owes }
+  return { next: 'end', says: await worded(visit, owes ? 'unavailable' : 'closed'), owes }
 }

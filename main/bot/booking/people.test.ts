@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { createShop, customerOf, shops } from './testing.ts'
-import { texts } from './texts.ts'
+import { texts } from './texts/index.ts'
 
 // How people really write, with both calendars. Here it is Monday, the 4th of January 2027, 10 o'clock.
 
@@ -11,9 +11,9 @@ story('who gives up never gets an appointment, and hears that it is over: %s', a
   const { booked, ana, upToNote } = await createShop(shop)
   for (const words of ['não quero mais', 'Desisti', 'cancela', 'sair do agendamento', 'esquece']) {
     expect(await ana.writesAll(...upToNote)).toContain('Sem resposta em 10 minutos')
-    expect(await ana.writes(words)).toBe(texts.left)
+    expect(await ana.writes(words)).toBe(texts.pt.left)
   }
-  expect(await ana.writesAll(...upToNote.slice(0, -1), 'deixa pra lá')).toBe(texts.left)
+  expect(await ana.writesAll(...upToNote.slice(0, -1), 'deixa pra lá')).toBe(texts.pt.left)
   expect(booked()).toEqual([])
 })
 

@@ -33,12 +33,12 @@ export async function outcomeOf<P extends Progress>(
 
 export function afterFailure<P extends Progress>(
   script: Script<P>,
-  { chatId }: ChatAddress,
+  chat: ChatAddress,
   progress: P,
   error: unknown,
 ): Outcome<P> {
-  console.error(`❌ A etapa "${progress.etapa}" falhou na conversa ${chatId}:`, error)
-  return { ...script.afterFailure(progress), isRemark: true }
+  console.error(`❌ A etapa "${progress.etapa}" falhou na conversa ${chat.chatId}:`, error)
+  return { ...script.afterFailure(progress, chat), isRemark: true }
 }
 
 async function sorted<P extends Progress>(

@@ -57,7 +57,7 @@ export interface Script<P extends Progress> {
   steps: { [E in P['etapa']]: Step<P, E> }
   /** Comes before every step, for words that count at any time. */
   inAnyStage?: Reader<P>
-  afterFailure(progress: P): Outcome<P>
+  afterFailure(progress: P, chat: ChatAddress): Outcome<P>
   /** What somebody types with the word that begins the dialogue: the password that it asks for, or nothing yet. */
   typedAtOnce?(words: string, chat: ChatAddress): string | undefined
   /** Ends the dialogue at any time, in plain words: small letters, no accents. */

@@ -80,8 +80,8 @@ const leaving = [
   '(eu )?nao (quero|preciso|vou querer) mais( nao| isso)?',
   'mudei de ideia|outra hora|outro dia eu vejo|depois eu vejo|agora nao da',
   '(quero )?(sair( d[oa] (agendamento|cadastro|conversa))?|parar|cancelar tudo)|cancela tudo|cancela|cancelar|para',
-  'never mind|nevermind|forget (it|about it)|i give up|cancel|stop',
-  'olvidalo|dejalo|ya no (quiero|lo quiero)|me arrepenti|cancelar',
+  'never mind|nevermind|forget (it|about it)|i give up|cancel|stop|exit|quit',
+  'olvidalo|dejalo|ya no (quiero|lo quiero)|me arrepenti|cancelar|salir',
 ]
 const gives = new RegExp(`^(nao )?(${leaving.join('|')})$`, 'u')
 

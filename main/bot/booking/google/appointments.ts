@@ -61,7 +61,7 @@ export async function createEvent(visit: Visit, slot: Slot): Promise<{ meetLink?
 const MOST_LISTED = 50
 
 /** The customer's appointments to come, by their start. */
-export async function consultarAgendamentosCliente({ settings, turn }: Visit): Promise<Appointment[]> {
+export async function consultarAgendamentosCliente({ settings, texts, turn }: Visit): Promise<Appointment[]> {
   const token = await accessTo(settings)
   const found = new Map<string, GoogleEvent>()
   for (const phone of idsOf(turn.chatId).map(numberOf)) {
@@ -70,7 +70,7 @@ export async function consultarAgendamentosCliente({ settings, turn }: Visit): P
     }
   }
   const events = [...found.values()].sort((one, other) => (momentIn(one.start) < momentIn(other.start) ? -1 : 1))
-  return events.slice(0, MOST_LISTED).map(asAppointment)
+  return events.slice(0, MOST_LISTED).map(event => asAppointment(event, texts.appointment))
 }
 
 async function findComing(token: string, q: string, phone: string): Promise<GoogleEvent[]> {
@@ -83,9 +83,9 @@ async function findComing(token: string, q: string, phone: string): Promise<Goog
   return found
 }
 
-function asAppointment(source: GoogleEvent): Appointment {
+function asAppointment(source: GoogleEvent, untitled: string): Appointment {
   const { id, summary, start, end } = source
-  const title = shownTitle(summary ?? '') || 'Agendamento'
+  const title = shownTitle(summary ?? '') || untitled
   // A whole day has no hours.
   if (!start.dateTime || !end.dateTime) return { id, title, source }
   return { id, title, start: momentOf(start.dateTime), end: momentOf(end.dateTime), source }

@@ -11,15 +11,17 @@ export type Details = Partial<Record<ClientDetail, string>>
 
 const details: ClientDetail[] = ['nome', 'empresa', 'assunto', 'email_cliente']
 
-export function titleOf({ turn, booking, settings }: Visit): string {
+export function titleOf({ turn, booking, settings, texts }: Visit): string {
   const { nome } = booking.dadosCliente
   const phone = numberOf(turn.chatId)
-  return [settings.NOME_PADRAO_AGENDAMENTO, nome && ` com ${nome}`, phone && ` - ${phone}`].filter(Boolean).join('')
+  const { NOME_PADRAO_AGENDAMENTO: name } = settings
+  const title = nome ? texts.with(name, nome) : name
+  return [title, phone && ` - ${phone}`].filter(Boolean).join('')
 }
 
-export function descriptionOf({ booking, settings }: Visit): string {
+export function descriptionOf({ booking, settings, texts }: Visit): string {
   const lines = details.map(key => [settings.NOME_CAMPOS[key], booking.dadosCliente[key]])
-  return [...lines, ['Observação', booking.observação]]
+  return [...lines, [texts.note, booking.observação]]
     .filter(([, value]) => value)
     .map(([label, value]) => `${label}: ${value}`)
     .join('\n')

@@ -3,6 +3,7 @@ import type { FlowRecord, InstanceSettings } from '../../../../shared/settings.t
 import type { World } from '../../../../simulator/index.ts'
 import { createWorld } from '../../../../simulator/testing.ts'
 import type { Visit } from '../calendar.ts'
+import { texts } from '../texts/index.ts'
 import type { Booking, Slot } from '../types.ts'
 
 const account = { email: 'loja@gmail.com', acessToken: '', refreshToken: 'key-loja@gmail.com' }
@@ -24,6 +25,7 @@ async function openShop(changes?: Partial<InstanceSettings>) {
       booking: { dadosCliente: { nome }, observação: '', ...booking },
       calendar,
       settings: settings.get('default')!,
+      texts: texts.pt,
     }) as object as Visit
   return {
     world,

@@ -10,17 +10,18 @@ import {
 } from './appointments.ts'
 import { moveEvent } from './move.ts'
 import { openingOf } from './opening.ts'
-import { askDate, sentences } from './texts.ts'
+import { googlePrompts } from './prompts.ts'
 
 export type { GoogleEvent } from './events.ts'
 
 /** Appointments in the Google Calendar of the account that the owner has selected. */
 export const googleCalendar = {
-  sentences,
+  prompts: googlePrompts,
+  menu: 'googleMenu',
   prepares: async () => ({}),
   async startsBooking(visit) {
     // Nobody has to name a day and an hour before he hears that the calendar is closed.
-    const [outcome] = await Promise.all([asksDay(visit, askDate(visit.turn.typedText)), checkAccess(visit)])
+    const [outcome] = await Promise.all([asksDay(visit, 'askDate'), checkAccess(visit)])
     return outcome
   },
 

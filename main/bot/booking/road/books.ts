@@ -1,6 +1,7 @@
 import { expectCustomer } from '../../chat/index.ts'
 import type { Outcome } from '../../dialogue/index.ts'
 import { CalendarClosed, type Visit } from '../calendar.ts'
+import { shownDay } from '../rules/dates.ts'
 import type { Booking, Slot } from '../types.ts'
 import { worded } from '../wording.ts'
 import { asksHour } from './hours.ts'
@@ -14,24 +15,27 @@ export const books = settled(async visit => {
   const { booking, calendar } = visit
   const slot = slotIn(visit)
   const result = await calendar.books(visit, slot)
-  if (result === 'taken') return asksHour(visit, calendar.sentences.taken(booking.hora))
+  if (result === 'taken') return asksHour(visit, 'taken', booking.hora)
   if (result === 'refused') return notBooked(visit)
   return booked(visit, slot, result.meetLink)
 }, isThen)
 
 const notBooked = async (visit: Visit): Promise<Outcome<Booking>> => ({
   next: 'end',
-  says: await worded(visit, visit.calendar.sentences.notBooked()),
+  says: await worded(visit, 'notBooked'),
 })
 
 /** The appointment stands: from here on nothing may fail, or the customer would book it again. */
 async function booked(visit: Visit, slot: Slot, meetLink?: string): Promise<Outcome<Booking>> {
-  const { booking, calendar, settings, turn } = visit
+  const { booking, settings, turn } = visit
   startsPause(turn.chatId, settings)
   expectCustomer(turn, Date.parse(slot.dataFim))
   tellOfBooking(visit, slot)
-  const confirmation = calendar.sentences.booked(slot.dataInicio, booking.observação ?? '', meetLink)
-  return { next: 'end', says: await worded(visit, confirmation) }
+  const { data, hora, observação } = booking
+  return {
+    next: 'end',
+    says: await worded(visit, 'booked', { day: shownDay(data), hour: hora, note: observação, meetLink }),
+  }
 }
 
 const MOST_ATTEMPTS = 6

@@ -53,10 +53,10 @@ export const note: BookingQuestion = {
     or: changes,
   },
   async takes(visit, answer) {
-    const { booking, calendar, turn } = visit
+    const { booking, turn } = visit
     if (answer.is === 'other') return otherTime(visit, answer)
     // Many say first that there is something to add.
-    if (answer.is === 'yes') return { next: booking, says: await worded(visit, calendar.sentences.askNoteItself()) }
+    if (answer.is === 'yes') return { next: booking, says: await worded(visit, 'askNoteItself') }
     const noted = { ...visit, booking: { ...booking, observação: answer.is === 'no' ? '' : turn.typedText } }
     return (answer.isLate && (await slotRefusal(noted))) || books(noted)
   },

@@ -1,7 +1,6 @@
 import type { ClientDetail, InstanceSettings } from '../../../../shared/settings.ts'
 import type { Outcome } from '../../dialogue/index.ts'
 import type { Visit } from '../calendar.ts'
-import { texts } from '../texts.ts'
 import type { Booking, Etapa } from '../types.ts'
 import { worded } from '../wording.ts'
 import { books } from './books.ts'
@@ -31,12 +30,14 @@ export function detailsTold(settings: InstanceSettings, name: string, email: str
  * to choose another hour has his appointment. `heard` says how the customer has been understood.
  */
 export async function nextQuestion(visit: Visit, heard = ''): Promise<Outcome<Booking>> {
-  const { booking, calendar, settings } = visit
+  const { booking, settings } = visit
   const next = details.find(({ key }) => settings.CAMPOS?.[key] && booking.dadosCliente[key] === undefined)
   if (!next && booking.observação !== undefined) return books(visit)
-  const questions = next
-    ? [calendar.sentences.askDetail(labelOf(settings, next.key))]
-    : [calendar.sentences.askNote(), texts.noteIsOptional]
-  const asked = await Promise.all(questions.map(question => worded(visit, question)))
-  return { next: { ...booking, etapa: next?.etapa ?? 'observacao' }, says: [heard, ...asked].join('\n\n').trim() }
+  const asked = next
+    ? [worded(visit, 'askDetail', labelOf(settings, next.key))]
+    : [worded(visit, 'askNote'), worded(visit, 'noteIsOptional')]
+  return {
+    next: { ...booking, etapa: next?.etapa ?? 'observacao' },
+    says: [heard, ...(await Promise.all(asked))].join('\n\n').trim(),
+  }
 }

@@ -1,42 +1,39 @@
+import { numberOf, readableNumber } from '../../../../shared/phone-numbers.ts'
 import { expectCustomer } from '../../chat/index.ts'
 import type { Expected, Outcome } from '../../dialogue/index.ts'
 import { callStaff } from '../../notices/index.ts'
 import { entryIn, holdsYes, plainWords, yesOrNoIn } from '../../util/index.ts'
 import { today } from '../answers.ts'
-import type { BookingQuestion, BookingStep, Sentence, Visit } from '../calendar.ts'
+import type { BookingQuestion, BookingStep, Visit } from '../calendar.ts'
 import { dayOf, hourOf } from '../rules/clock.ts'
 import { shown } from '../rules/dates.ts'
-import { titled } from '../sentences.ts'
-import { texts } from '../texts.ts'
 import type { Appointment, Booking } from '../types.ts'
-import { worded } from '../wording.ts'
+import { titled, worded } from '../wording.ts'
 import { asksHour, chosenIn } from './hours.ts'
 import { leaves } from './leaving.ts'
 import { endsPause } from './pause.ts'
 import { slotIn, slotRefusal } from './refusal.ts'
 import { isGone, isThen, settled } from './settling.ts'
-import { asksDay, changes, otherTime } from './slot.ts'
+import { asksDay, asksToMove, changes, otherTime } from './slot.ts'
 import { tellOfCancelling, tellOfMove } from './staff.ts'
 
 /** Shows the customer's coming appointments, for a look at them or for choosing one. */
 export async function lists(visit: Visit, purpose: 'consultar' | Purpose): Promise<Outcome<Booking>> {
   const { booking, calendar, turn } = visit
-  const { sentences } = calendar
   const hidden = calendar.hides?.(visit)
-  if (hidden) return { next: 'end', says: await worded(visit, hidden) }
+  if (hidden) return { next: 'end', says: hidden }
   const agendamentosGeral = await calendar.appointmentsOf(visit)
-  if (!agendamentosGeral) return { next: booking, says: await worded(visit, texts.unknownCustomer) }
+  if (!agendamentosGeral) return { next: booking, says: await worded(visit, 'unknownCustomer') }
   if (agendamentosGeral.length === 0) {
-    return { next: 'end', says: await worded(visit, sentences.noAppointments(purpose, turn.chatId)) }
+    return { next: 'end', says: await worded(visit, 'noAppointments', readableNumber(numberOf(turn.chatId))) }
   }
   if (purpose === 'consultar') {
     const list = agendamentosGeral.map((appointment, position) => lineOf(appointment, position) + endOf(appointment))
-    return { next: 'end', says: await worded(visit, sentences.appointments(list.join('\n'))) }
+    return { next: 'end', says: await worded(visit, 'appointments', list.join('\n')) }
   }
   const list = agendamentosGeral.map(lineOf).join('\n')
-  const question = purpose === 'cancelar' ? sentences.whichToCancel(list) : sentences.whichToMove(list)
   const next: Booking = { ...booking, etapa: `${purpose}-escolha`, agendamentosGeral }
-  return { next, says: await worded(visit, question) }
+  return { next, says: await worded(visit, purpose === 'cancelar' ? 'whichToCancel' : 'whichToMove', list) }
 }
 
 const lineOf = ({ title, start }: Appointment, position: number): string =>
@@ -51,7 +48,7 @@ function endOf({ start, end }: Appointment): string {
 /** What people say for a yes where it is about this: "pode cancelar". */
 const verbs = {
   cancelar: /(?<!\p{L})(cancel|desmarc)\p{L}*/giu,
-  remarcar: /(?<!\p{L})(mud|remarc|reagend|alter|troc)\p{L}*/giu,
+  remarcar: /(?<!\p{L})(mud|remarc|reagend|alter|troc|move|chang|cambi)\p{L}*/giu,
 }
 type Purpose = keyof typeof verbs
 
@@ -84,22 +81,22 @@ const choice = (
   again: notListed,
 })
 
-const notListed = (visit: Visit): Promise<string> =>
-  worded(visit, visit.calendar.sentences.invalidChoice(visit.turn.typedText))
+const notListed = (visit: Visit): Promise<string> => worded(visit, 'invalidChoice')
 
 export const backToMenu = async ({ booking, ...visit }: Visit): Promise<Outcome<Booking>> => ({
   next: { ...booking, etapa: 'inicio', pedido: '', quando: undefined, agendamentosGeral: [], escolhasUsuarios: 0 },
-  says: await worded({ ...visit, booking }, texts.backToMenu),
+  says: await worded({ ...visit, booking }, 'backToMenu'),
 })
+
+const asksToCancel = (visit: Visit, chosen: Appointment): Promise<string> =>
+  worded(visit, 'confirmCancelling', titled(chosen))
 
 export const chooseToCancel = choice('cancelar', async (visit, chosen) => ({
   next: { ...visit.booking, etapa: 'cancelar-confirmacao' },
-  says: await worded(visit, visit.calendar.sentences.confirmCancelling(chosen)),
+  says: await asksToCancel(visit, chosen),
 }))
 
-export const chooseToMove = choice('remarcar', (visit, chosen) =>
-  asksDay(visit, visit.calendar.sentences.askNewDate(chosen)),
-)
+export const chooseToMove = choice('remarcar', (visit, chosen) => asksDay(visit, 'askNewDate', titled(chosen)))
 
 interface Change {
   purpose: Purpose
@@ -108,7 +105,7 @@ interface Change {
   /** What leaves it open whether they want it. */
   isDoubtful?: (words: string) => boolean
   or?: Expected<Booking>['or']
-  question: (visit: Visit, chosen: Appointment) => Sentence
+  question: (visit: Visit, chosen: Appointment) => Promise<string>
   /** What stands in the way of it, if anything, when the customer answers hours later. */
   refusal?: (visit: Visit) => Promise<Outcome<Booking> | undefined>
   does: BookingStep
@@ -124,7 +121,7 @@ const confirmation = ({ purpose, tells, isDoubtful, or, question, refusal, does 
     or,
   },
   async takes(visit, answer) {
-    const { booking, calendar } = visit
+    const { booking } = visit
     if (answer.is === 'other') return otherTime(visit, answer)
     const decision = answer.is === 'value' ? yesOrNoIn(answer.value) : answer.is
     if (decision === 'no') return leaves(visit)
@@ -132,7 +129,7 @@ const confirmation = ({ purpose, tells, isDoubtful, or, question, refusal, does 
     const isYes = decision === 'yes' && holdsYes(visit.turn.typedText.replace(verbs[purpose], 'sim'))
     if (!isYes) return { next: booking, says: booking.asked }
     const chosen = chosenIn(booking)
-    if (!chosen) return { next: 'end', says: await worded(visit, calendar.sentences.choiceGone()) }
+    if (!chosen) return { next: 'end', says: await worded(visit, 'choiceGone') }
     const changed = answer.isLate && ((await changeOf(visit, chosen, question)) ?? (await refusal?.(visit)))
     return changed || does(visit)
   },
@@ -146,10 +143,10 @@ async function changeOf(
 ): Promise<Outcome<Booking> | undefined> {
   const { booking, calendar } = visit
   const now = (await calendar.appointmentsOf(visit))?.find(({ id }) => id === chosen.id)
-  if (!now) return { next: 'end', says: await worded(visit, calendar.sentences.choiceGone()) }
+  if (!now) return { next: 'end', says: await worded(visit, 'choiceGone') }
   if (now.start === chosen.start) return undefined
   const next: Booking = { ...booking, agendamentosGeral: [now], escolhasUsuarios: 1 }
-  return { next, says: await worded(visit, question(visit, now)) }
+  return { next, says: await question(visit, now) }
 }
 
 export const cancel = confirmation({
@@ -157,47 +154,45 @@ export const cancel = confirmation({
   tells: 'se o agendamento deve mesmo ser cancelado',
   // It may be the appointment that he no longer wants.
   isDoubtful: words => /^(eu )?(ja )?(desisti|nao quero mais)$/.test(plainWords(words)),
-  question: ({ calendar }, chosen) => calendar.sentences.confirmCancelling(chosen),
+  question: asksToCancel,
   does: settled(cancels, isGone),
 })
 
 async function cancels(visit: Visit): Promise<Outcome<Booking>> {
   const { booking, calendar, turn } = visit
-  const { sentences } = calendar
   const appointment = chosenIn(booking)!
   const result = await calendar.cancels(visit, appointment)
-  if (result === 'refused') return { next: 'end', says: await worded(visit, sentences.notCancelled()) }
+  if (result === 'refused') return { next: 'end', says: await worded(visit, 'notCancelled') }
   endsPause(turn.chatId)
   expectCustomer(turn, 0)
   if (result === 'unsure') {
     const news = `Um cliente cancelou ${titled(appointment)}, que ainda aparece na agenda. Confira, por favor.`
     const owes = await callStaff(turn, news)
-    return { next: 'end', says: await worded(visit, owes ? texts.doubtful : texts.doubtfulAlone), owes }
+    return { next: 'end', says: await worded(visit, owes ? 'doubtful' : 'doubtfulAlone'), owes }
   }
   tellOfCancelling(visit, appointment)
-  return { next: 'end', says: await worded(visit, sentences.cancelled()) }
+  return { next: 'end', says: await worded(visit, 'cancelled') }
 }
 
 export const move = confirmation({
   purpose: 'remarcar',
   tells: 'se o agendamento deve mesmo mudar para esse horário',
   or: changes,
-  question: (visit, chosen) => visit.calendar.sentences.confirmMove(chosen, slotIn(visit)),
+  question: asksToMove,
   refusal: slotRefusal,
   does: settled(moves, isThen),
 })
 
 async function moves(visit: Visit): Promise<Outcome<Booking>> {
   const { booking, calendar, turn } = visit
-  const { sentences } = calendar
   const slot = slotIn(visit)
   const result = await calendar.moves(visit, chosenIn(booking)!, slot)
   if (result === 'moved') {
     expectCustomer(turn, Date.parse(slot.dataFim))
     tellOfMove(visit)
-    return { next: 'end', says: await worded(visit, sentences.moved()) }
+    return { next: 'end', says: await worded(visit, 'moved') }
   }
-  if (result === 'taken') return asksHour(visit, sentences.taken(booking.hora))
+  if (result === 'taken') return asksHour(visit, 'taken', booking.hora)
   const next: Booking | 'end' = result === 'kept' ? { ...booking, agendamentosGeral: [] } : 'end'
-  return { next, says: await worded(visit, sentences.notMoved()) }
+  return { next, says: await worded(visit, 'notMoved') }
 }

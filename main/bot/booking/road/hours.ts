@@ -1,7 +1,7 @@
 import type { Outcome } from '../../dialogue/index.ts'
-import type { Sentence, Visit } from '../calendar.ts'
+import type { Visit } from '../calendar.ts'
+import type { Line } from '../prompts.ts'
 import { hoursShown } from '../rules/opening.ts'
-import { texts } from '../texts.ts'
 import type { Appointment, Booking, Etapa } from '../types.ts'
 import { noted, worded } from '../wording.ts'
 
@@ -14,12 +14,12 @@ export const stagesOf = ({ escolhasUsuarios }: Booking): { day: Etapa; hour: Eta
   escolhasUsuarios ? { day: 'remarcar-data', hour: 'remarcar-hora' } : { day: 'data', hour: 'hora' }
 
 /** Has the customer choose an hour of his day, and says which there are; where none is left, another day. */
-export async function asksHour(visit: Visit, question: Sentence): Promise<Outcome<Booking>> {
-  const { booking, calendar } = visit
+export async function asksHour(visit: Visit, ...question: Line): Promise<Outcome<Booking>> {
+  const { booking, calendar, texts } = visit
   const { day, hour } = stagesOf(booking)
   const left = await calendar.hoursLeft(visit)
-  if (left?.length === 0) return { next: { ...booking, etapa: day }, says: await worded(visit, texts.full) }
-  const hours = left ? `Horários livres: ${left.join(', ')}.` : hoursShown(booking.data, calendar.openingFor(visit))
-  const [shown, says] = await Promise.all([worded(visit, hours), worded(visit, question)])
-  return { next: { ...booking, etapa: hour }, says: `${noted(visit, booking.data)}\n${shown}\n\n${says}` }
+  if (left?.length === 0) return { next: { ...booking, etapa: day }, says: await worded(visit, 'full') }
+  const hours = left ? texts.freeHours(left.join(', ')) : hoursShown(booking.data, calendar.openingFor(visit), texts)
+  const says = await worded(visit, ...question)
+  return { next: { ...booking, etapa: hour }, says: `${noted(visit, booking.data)}\n${hours}\n\n${says}` }
 }

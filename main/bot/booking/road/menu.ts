@@ -2,7 +2,6 @@ import type { Outcome } from '../../dialogue/index.ts'
 import { plainWords } from '../../util/index.ts'
 import { choiceIn, entryAsked } from '../answers.ts'
 import type { BookingQuestion, BookingStep, Visit } from '../calendar.ts'
-import { texts } from '../texts.ts'
 import type { Booking } from '../types.ts'
 import { worded } from '../wording.ts'
 import { lists } from './existing.ts'
@@ -11,7 +10,7 @@ import { leaves } from './leaving.ts'
 /** Opens the dialogue with the menu. */
 export async function showsMenu(visit: Visit): Promise<Outcome<Booking>> {
   const { booking, calendar } = visit
-  const [learnt, says] = await Promise.all([calendar.prepares(visit), worded(visit, calendar.sentences.menu())])
+  const [learnt, says] = await Promise.all([calendar.prepares(visit), worded(visit, calendar.menu)])
   return { next: { ...booking, ...learnt }, says }
 }
 
@@ -40,7 +39,7 @@ export const menu: BookingQuestion = {
     const { number = 0, booking } = choiceIn(visit, answer)
     const option = options[number - 1]
     if (option) return option.leads({ ...visit, booking })
-    return { next: visit.booking, says: await worded(visit, texts.notUnderstood), isRemark: true }
+    return { next: visit.booking, says: await worded(visit, 'notUnderstood'), isRemark: true }
   },
-  again: visit => worded(visit, texts.notUnderstood),
+  again: visit => worded(visit, 'notUnderstood'),
 }

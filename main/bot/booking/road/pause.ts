@@ -1,6 +1,9 @@
 import { forbidsAnother } from '../../../../shared/limits.ts'
 import type { InstanceSettings } from '../../../../shared/settings.ts'
 import { IdMap } from '../../chat/index.ts'
+import { spokenLanguage } from '../../llm/index.ts'
+import type { Visit } from '../calendar.ts'
+import { spanInWords } from '../rules/dates.ts'
 import { pauseLength } from '../rules/limits.ts'
 
 /** When each customer may book again, whichever account has booked. */
@@ -24,6 +27,6 @@ export function isInPause(chatId: string, settings: InstanceSettings): boolean {
   return false
 }
 
-/** The pause as customers hear of it. Without a limit it still lasts an hour, and "Não limitar" would tell them nothing. */
-export const pauseNamed = ({ PAUSA_ENTRE_AGENDAMENTOS: label }: InstanceSettings): string =>
-  /limit/i.test(label) ? '1 hora' : label
+/** The pause as customers hear of it. */
+export const pauseInWords = ({ settings, turn }: Visit): string =>
+  spanInWords(pauseLength(settings.PAUSA_ENTRE_AGENDAMENTOS), spokenLanguage(turn.instanceId))

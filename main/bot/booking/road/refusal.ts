@@ -1,7 +1,9 @@
+import { horizons, leadTimes } from '../../../../shared/limits.ts'
 import type { Outcome } from '../../dialogue/index.ts'
+import { spokenLanguage } from '../../llm/index.ts'
 import type { Visit } from '../calendar.ts'
 import { criarDataISO } from '../rules/clock.ts'
-import { verificarAntecedencia, verificarDistanciaMaximaAgendamento } from '../rules/limits.ts'
+import { limitInWords, verificarAntecedencia, verificarDistanciaMaximaAgendamento } from '../rules/limits.ts'
 import { verificarDisponibilidadeDataHora, verificarSeEstaNoHorarioDePausa } from '../rules/opening.ts'
 import type { Booking, Slot } from '../types.ts'
 import { worded } from '../wording.ts'
@@ -13,23 +15,23 @@ export const slotIn = ({ booking: { data, hora }, settings }: Visit): Slot =>
 
 /** What the customer hears, and goes on with, where the time that he has named cannot be booked; nothing where it can. */
 export async function slotRefusal(visit: Visit): Promise<Outcome<Booking> | undefined> {
-  const { booking, calendar, settings } = visit
-  const { sentences } = calendar
+  const { booking, calendar, settings, texts, turn } = visit
+  const language = spokenLanguage(turn.instanceId)
   const slot = slotIn(visit)
   const opening = calendar.openingFor(visit)
   const otherDay: Booking = { ...booking, etapa: stagesOf(booking).day }
 
-  const pause = verificarSeEstaNoHorarioDePausa(slot.dataInicio, opening)
-  if (pause) return { next: booking, says: await worded(visit, sentences.inBreak(pause)) }
+  const pause = verificarSeEstaNoHorarioDePausa(slot.dataInicio, opening, texts)
+  if (pause) return { next: booking, says: pause }
   if (!verificarDistanciaMaximaAgendamento(slot.dataInicio, settings)) {
-    const limit = settings.DISTANCIA_MAXIMA_PERMITIDA_AGENDAMENTO
-    return { next: otherDay, says: await worded(visit, sentences.tooFar(limit)) }
+    const limit = limitInWords(horizons, settings.DISTANCIA_MAXIMA_PERMITIDA_AGENDAMENTO, language)
+    return { next: otherDay, says: await worded(visit, 'tooFar', limit) }
   }
   if (!verificarAntecedencia(slot.dataInicio, settings)) {
-    const limit = settings.TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO
-    return { next: otherDay, says: await worded(visit, sentences.tooSoon(limit)) }
+    const limit = limitInWords(leadTimes, settings.TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO, language)
+    return { next: otherDay, says: await worded(visit, 'tooSoon', limit) }
   }
-  const closed = verificarDisponibilidadeDataHora(slot.dataInicio, opening)
-  if (closed) return { next: otherDay, says: await worded(visit, closed) }
-  return (await calendar.isFree(visit, slot)) ? undefined : asksHour(visit, sentences.taken(booking.hora))
+  const closed = verificarDisponibilidadeDataHora(slot.dataInicio, opening, texts)
+  if (closed) return { next: otherDay, says: closed }
+  return (await calendar.isFree(visit, slot)) ? undefined : asksHour(visit, 'taken', booking.hora)
 }

@@ -1,24 +1,24 @@
 import type { Answer, Expected, Outcome } from '../../dialogue/index.ts'
 import { today, wishFrom } from '../answers.ts'
-import type { BookingQuestion, Sentence, Visit } from '../calendar.ts'
+import type { BookingQuestion, Visit } from '../calendar.ts'
+import type { Line } from '../prompts.ts'
 import { mayNameTime, timeTyped } from '../rules/dates.ts'
 import { verificarDisponibilidadeData, weekShown } from '../rules/opening.ts'
-import { texts } from '../texts.ts'
-import type { Booking } from '../types.ts'
-import { noted, notedTime, worded } from '../wording.ts'
+import type { Appointment, Booking } from '../types.ts'
+import { noted, notedTime, titled, worded } from '../wording.ts'
 import { nextQuestion } from './details.ts'
 import { asksHour, chosenIn, stagesOf } from './hours.ts'
 import { leaves } from './leaving.ts'
-import { isInPause, pauseNamed } from './pause.ts'
+import { isInPause, pauseInWords } from './pause.ts'
 import { slotIn, slotRefusal } from './refusal.ts'
 
 /** Asks for a day, unless the customer has named it already: "quero um corte na quinta". */
-export async function asksDay(visit: Visit, question: Sentence): Promise<Outcome<Booking>> {
+export async function asksDay(visit: Visit, ...question: Line): Promise<Outcome<Booking>> {
   const { booking } = visit
   const { pedido, quando = mayNameTime(pedido) ? pedido : undefined } = booking
   return {
     next: { ...booking, etapa: stagesOf(booking).day, quando: undefined },
-    says: `${noted(visit)}\n\n${await worded(visit, question)}`.trim(),
+    says: `${noted(visit)}\n\n${await worded(visit, ...question)}`.trim(),
     rest: quando,
   }
 }
@@ -37,11 +37,11 @@ const expects: Expected<Booking> = {
 export const date: BookingQuestion = {
   expects,
   async takes(visit, answer) {
-    const { booking, calendar } = visit
+    const { booking, calendar, texts } = visit
     const { asked = '' } = booking
     if (answer.is === 'no') return leaves(visit)
     if (answer.is === 'other') {
-      const week = await worded(visit, weekShown(calendar.openingFor(visit)))
+      const week = weekShown(calendar.openingFor(visit), texts)
       return { next: booking, says: `${week}\n\n${asked}`, isRemark: true }
     }
     const { day, hour } = wishFrom(answer.value)
@@ -56,20 +56,20 @@ export const date: BookingQuestion = {
 }
 
 async function noDay(visit: Visit): Promise<string> {
-  const { calendar, turn } = visit
-  const refusal = await worded(visit, calendar.sentences.invalidDate(turn.typedText))
+  const { calendar, texts, turn } = visit
+  const refusal = await worded(visit, 'invalidDate')
   // Whoever writes no number has not named a day, but may have asked for one: "Quais horários vocês têm?"
   if (/\d/.test(turn.typedText)) return refusal
-  return `${await worded(visit, weekShown(calendar.openingFor(visit)))}\n\n${refusal}`
+  return `${weekShown(calendar.openingFor(visit), texts)}\n\n${refusal}`
 }
 
 /** Takes the hour of an appointment, or another day. */
 export const time: BookingQuestion = {
   expects,
   async takes(visit, answer) {
-    const { booking, calendar } = visit
+    const { booking } = visit
     if (answer.is === 'no') return asksOtherTime(visit)
-    if (answer.is === 'other') return asksHour(visit, calendar.sentences.askTime())
+    if (answer.is === 'other') return asksHour(visit, 'askTime')
     const { day, hour } = wishFrom(answer.value)
     if (day) return takesDay(visit, day, hour)
     return hour ? takesHour(visit, hour) : { next: booking, says: await noHour(visit), isRemark: true }
@@ -78,8 +78,7 @@ export const time: BookingQuestion = {
 }
 
 async function noHour(visit: Visit): Promise<string> {
-  const { calendar, turn } = visit
-  const { says = '' } = await asksHour(visit, calendar.sentences.invalidTime(turn.typedText))
+  const { says = '' } = await asksHour(visit, 'invalidTime')
   return says
 }
 
@@ -98,31 +97,34 @@ export async function otherTime(visit: Visit, { rest = '' }: Answer): Promise<Ou
 
 const asksOtherTime = async (visit: Visit): Promise<Outcome<Booking>> => ({
   next: { ...visit.booking, etapa: stagesOf(visit.booking).day },
-  says: await worded(visit, texts.otherDay),
+  says: await worded(visit, 'otherDay'),
 })
 
 async function takesDay({ booking, ...visit }: Visit, data: string, hour?: string): Promise<Outcome<Booking>> {
-  const { calendar } = visit
+  const { calendar, texts } = visit
   const next: Booking = { ...booking, etapa: stagesOf(booking).day, data, quando: undefined }
   const asking: Visit = { ...visit, booking: next }
-  const refusal = verificarDisponibilidadeData(data, calendar.openingFor(asking))
-  if (refusal) return { next, says: await worded(asking, refusal) }
-  return hour ? takesHour(asking, hour) : asksHour(asking, calendar.sentences.askTime())
+  const refusal = verificarDisponibilidadeData(data, calendar.openingFor(asking), texts)
+  if (refusal) return { next, says: refusal }
+  return hour ? takesHour(asking, hour) : asksHour(asking, 'askTime')
 }
 
 /** Takes the hour, and goes on to the customer's details, or to his yes where an appointment moves. */
 async function takesHour({ booking, ...visit }: Visit, hora: string): Promise<Outcome<Booking>> {
-  const { calendar, settings, turn } = visit
+  const { settings, turn } = visit
   const asking: Visit = { ...visit, booking: { ...booking, etapa: stagesOf(booking).hour, hora } }
   const refusal = await slotRefusal(asking)
   if (refusal) return refusal
   const moved = chosenIn(booking)
   if (moved) {
-    const question = calendar.sentences.confirmMove(moved, slotIn(asking))
-    return { next: { ...asking.booking, etapa: 'remarcar-confirmacao' }, says: await worded(asking, question) }
+    return { next: { ...asking.booking, etapa: 'remarcar-confirmacao' }, says: await asksToMove(asking, moved) }
   }
   if (isInPause(turn.chatId, settings)) {
-    return { next: 'end', says: await worded(asking, calendar.sentences.tooEarlyAgain(pauseNamed(settings))) }
+    return { next: 'end', says: await worded(asking, 'tooEarlyAgain', pauseInWords(asking)) }
   }
   return nextQuestion(asking, noted(asking, booking.data, hora))
 }
+
+/** Has the customer confirm that an appointment moves to the time that he has named. */
+export const asksToMove = (visit: Visit, { title }: Appointment): Promise<string> =>
+  worded(visit, 'confirmMove', titled({ title, start: slotIn(visit).dataInicio }))

@@ -1,4 +1,5 @@
-import { dayOf, hourOf, saoPauloToday } from './clock.ts'
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '../../../../shared/units.ts'
+import { dayOf, hourOf, momentOf, saoPauloToday } from './clock.ts'
 
 // Days and hours as people write and read them.
 
@@ -22,9 +23,24 @@ export const shownDay = (day: string): string => day.split('-').reverse().join('
 /** "05/03/2026 14:00" */
 export const shown = (moment: string): string => `${shownDay(dayOf(moment))} ${hourOf(moment)}`
 
+/** An example that nobody has to wait for. */
+export const tomorrow = (): string => shownDay(dayOf(momentOf(Date.now() + DAY_MS)))
+
 /** "quinta-feira, 5 de março de 2026" */
 export const dayInWords = (day: string, language = 'pt'): string =>
   new Intl.DateTimeFormat(language, { dateStyle: 'full', timeZone: 'UTC' }).format(Date.parse(day))
+
+const units = [
+  ['day', DAY_MS],
+  ['hour', HOUR_MS],
+  ['minute', MINUTE_MS],
+] as const
+
+/** "7 dias" */
+export function spanInWords(milliseconds: number, language: string): string {
+  const [unit, length] = units.find(([, length]) => milliseconds % length === 0) ?? units[2]
+  return new Intl.NumberFormat(language, { style: 'unit', unit, unitDisplay: 'long' }).format(milliseconds / length)
+}
 
 const typed =
   /^(?<day>dia )?(?:(?<date>\d{1,2})\/(?<month>\d{1,2})(?:\/(?<year>\d{4}))?)?[\s,]*(?<at>[àa]s )?(?:(?<hour>\d{1,2})(?:[:h.](?<minutes>[0-5]\d))? ?(?<unit>h|hs|hrs|horas)?)?\.?$/i

@@ -2,7 +2,7 @@ import { horizons, leadTimes, pauses } from '../../../../shared/limits.ts'
 import type { InstanceSettings } from '../../../../shared/settings.ts'
 import { HOUR_MS } from '../../../../shared/units.ts'
 import { momentOf } from './clock.ts'
-import { shown } from './dates.ts'
+import { shown, spanInWords } from './dates.ts'
 
 /** Whether a start is still far enough away to be booked. A label that is not known refuses every start. */
 export function verificarAntecedencia(
@@ -28,6 +28,12 @@ function logTimes(start: string, limit: number): void {
   console.log('Agora (São Paulo):', shown(momentOf(Date.now())))
   console.log('Início do agendamento (São Paulo):', shown(start))
   if (Number.isFinite(limit)) console.log('Limite (São Paulo):', shown(momentOf(limit)))
+}
+
+/** A limit as customers read it: its label is in the language that the window had when the owner chose it. */
+export function limitInWords(limits: Map<string, number>, label: string, language: string): string {
+  const milliseconds = limits.get(label)
+  return milliseconds ? spanInWords(milliseconds, language) : label
 }
 
 /** How long a customer waits between two bookings, in milliseconds; an hour also where the label names no limit. */

@@ -4,6 +4,7 @@ import type { Weekday, WeekdayHours } from '../../../../shared/settings.ts'
 import { openingOf as ownersOpening } from '../google/opening.ts'
 import type { TavrelBusiness } from '../tavrel/index.ts'
 import { openingOf as staffsOpening } from '../tavrel/opening.ts'
+import { texts } from '../texts/index.ts'
 import {
   freeHours,
   verificarDisponibilidadeData,
@@ -29,7 +30,7 @@ function openOn(hours: Partial<Record<Weekday, [inicio: string, fim: string]>>, 
 
 test('a shop says on which days it serves', () => {
   const opening = openOn({ quinta: ['08:00', '18:00'], sabado: ['08:00', '12:00'] })
-  const answerTo = (day: string) => verificarDisponibilidadeData(day, opening)
+  const answerTo = (day: string) => verificarDisponibilidadeData(day, opening, texts.pt)
   expect(answerTo('2026-03-05')).toBeUndefined()
   expect(answerTo('2026-03-04')).toContain('datas passadas')
   expect(answerTo('2026-03-10')).toBe('Não atendemos às terças. Dias disponíveis:\n5 - Quinta\n7 - Sábado')
@@ -42,14 +43,14 @@ test.each<[string, string, string, boolean]>([
   ['08:00', '18:00', '18:01', false],
   ['22:00', '02:00', '23:00', false],
 ])('a shop that opens at %j and closes at %j books %s: %s', (inicio, fim, hour, isOpen) => {
-  const refusal = verificarDisponibilidadeDataHora(at('2026-03-09', hour), openOn({ segunda: [inicio, fim] }))
+  const refusal = verificarDisponibilidadeDataHora(at('2026-03-09', hour), openOn({ segunda: [inicio, fim] }), texts.pt)
   expect(refusal).toEqual(isOpen ? undefined : expect.stringContaining(`${inicio} às ${fim}`))
 })
 
 test('nobody books what has begun already, and a late evening belongs to its own day', () => {
   const opening = openOn({ quinta: ['00:00', '23:59'] })
   const refusals = ['21:29', '21:30', '23:30'].map(hour =>
-    verificarDisponibilidadeDataHora(at('2026-03-05', hour), opening),
+    verificarDisponibilidadeDataHora(at('2026-03-05', hour), opening, texts.pt),
   )
   expect(refusals).toEqual([expect.stringContaining('passados'), undefined, undefined])
 })
@@ -64,7 +65,7 @@ test.each<[string, string, string, boolean]>([
   [':', ':', '00:00', false],
 ])('a break from %j to %j holds up %s: %s', (inicio, fim, hour, isPause) => {
   const opening = openOn({ segunda: ['00:00', '23:59'] }, { inicio, fim })
-  const refusal = verificarSeEstaNoHorarioDePausa(at('2026-03-09', hour), opening)
+  const refusal = verificarSeEstaNoHorarioDePausa(at('2026-03-09', hour), opening, texts.pt)
   expect(refusal).toEqual(isPause ? expect.stringContaining('das 12:00 até 13:00') : undefined)
 })
 
@@ -110,8 +111,8 @@ test.each([
   const opening = staffsOpening(business, 7)
   const start = at(day, hour)
   const answer =
-    verificarDisponibilidadeData(day, opening) ??
-    verificarSeEstaNoHorarioDePausa(start, opening) ??
-    verificarDisponibilidadeDataHora(start, opening)
+    verificarDisponibilidadeData(day, opening, texts.pt) ??
+    verificarSeEstaNoHorarioDePausa(start, opening, texts.pt) ??
+    verificarDisponibilidadeDataHora(start, opening, texts.pt)
   expect(answer).toEqual(refusal && expect.stringContaining(refusal))
 })

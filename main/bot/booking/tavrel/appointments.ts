@@ -29,7 +29,7 @@ export async function consultarAgendamentosCliente2(visit: Visit): Promise<Appoi
   const services = titles.every(Boolean) ? [] : await findServices(visit.booking.negocio!).catch(() => [])
   return appointments?.map((source, position) => {
     const service = services.find(({ id }) => String(id) === String(source.service_id))
-    const title = titles[position] || service?.name || 'Agendamento'
+    const title = titles[position] || service?.name || visit.texts.appointment
     return { id: source.id, title, start: momentOf(startOf(source)), source }
   })
 }

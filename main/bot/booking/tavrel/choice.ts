@@ -8,12 +8,11 @@ import type { Booking } from '../types.ts'
 import { worded } from '../wording.ts'
 import { findCustomer, findServices, hidesNumber } from './look-ups.ts'
 import type { TavrelService } from './records.ts'
-import { questions } from './texts.ts'
 
 /** Begins a new appointment: the customer books on Tavrel's page or here, as the owner likes it. */
 export async function startsBooking(visit: Visit): Promise<Outcome<Booking>> {
   if (visit.settings.DIRECIONAR_AGENDAMENTOS_PARA_TAVREL) return { next: 'end', says: pageOf(visit) }
-  return { next: { ...visit.booking, etapa: 'modo' }, says: await worded(visit, questions.askMode()) }
+  return { next: { ...visit.booking, etapa: 'modo' }, says: await worded(visit, 'askMode') }
 }
 
 /** Where the business takes bookings of its own. */
@@ -26,30 +25,30 @@ export const mode: BookingQuestion = {
     if (answer.is === 'no') return leaves(visit)
     const { number, booking } = choiceIn(visit, answer)
     if (number === 1) return { next: 'end', says: pageOf(visit) }
-    if (number !== 2) return { next: visit.booking, says: await worded(visit, questions.askMode()) }
+    if (number !== 2) return { next: visit.booking, says: await worded(visit, 'askMode') }
     if (!hidesNumber(visit.turn.chatId)) return findsCustomer({ ...visit, booking })
-    return { next: { ...booking, etapa: 'cadastro-telefone' }, says: await worded(visit, questions.askPhone()) }
+    return { next: { ...booking, etapa: 'cadastro-telefone' }, says: await worded(visit, 'askPhone') }
   },
 }
 
 /** Goes on with a customer whom Tavrel knows, or begins to register him. */
 export async function findsCustomer(visit: Visit): Promise<Outcome<Booking>> {
   if (await findCustomer(visit)) return offersStaff(visit)
-  return { next: { ...visit.booking, etapa: 'cadastro-nome' }, says: await worded(visit, questions.askName()) }
+  return { next: { ...visit.booking, etapa: 'cadastro-nome' }, says: await worded(visit, 'askName') }
 }
 
 /** Has the customer choose who serves him, unless he has said it: "um corte com a Bia". */
 export async function offersStaff(visit: Visit): Promise<Outcome<Booking>> {
   const { booking } = visit
   const { funcionariosDoMasterTavrel: staffs } = booking.negocio!
-  if (staffs.length === 0) return { next: 'end', says: await worded(visit, questions.noStaff()) }
+  if (staffs.length === 0) return { next: 'end', says: await worded(visit, 'noStaff') }
   // He may bear the same name himself.
   const [, companion = ''] = /(?<!\p{L})com (.*)/isu.exec(booking.pedido) ?? []
   const wanted = mentioned(staffs, companion)
   if (wanted) return offersServices(visit, wanted.id)
   return {
     next: { ...booking, etapa: 'profissional' },
-    says: await worded(visit, questions.whichStaff(numbered(staffs))),
+    says: await worded(visit, 'whichStaff', numbered(staffs)),
   }
 }
 
@@ -73,10 +72,10 @@ async function offersServices({ booking, ...visit }: Visit, staff_id: string | n
   const dadosClienteTavrel = { ...booking.dadosClienteTavrel, staff_id }
   const next: Booking = { ...booking, etapa: 'servico', servicosMapeados, dadosClienteTavrel }
   const asking: Visit = { ...visit, booking: next }
-  if (servicosMapeados.length === 0) return { next: 'end', says: await worded(asking, questions.noServices()) }
+  if (servicosMapeados.length === 0) return { next: 'end', says: await worded(asking, 'noServices') }
   const wanted = mentioned(servicosMapeados, booking.pedido)
   if (wanted) return takesService(asking, wanted)
-  return { next, says: await worded(asking, questions.whichService(numbered(servicosMapeados))) }
+  return { next, says: await worded(asking, 'whichService', numbered(servicosMapeados)) }
 }
 
 export const service: BookingQuestion = {
@@ -95,19 +94,19 @@ export const service: BookingQuestion = {
 
 function takesService({ booking, ...visit }: Visit, service: TavrelService): Promise<Outcome<Booking>> {
   const dadosClienteTavrel = { ...booking.dadosClienteTavrel, service }
-  return asksDay({ ...visit, booking: { ...booking, dadosClienteTavrel } }, questions.askDate(service.name))
+  return asksDay({ ...visit, booking: { ...booking, dadosClienteTavrel } }, 'askDate')
 }
 
 function notOnList(visit: Visit): Promise<string> {
-  const { booking, turn } = visit
-  return worded(visit, questions.notOnList(booking.etapa === 'servico' ? 'serviço' : 'profissional', turn.typedText))
+  return worded(visit, 'notOnList')
 }
 
 const numbered = (list: { name: string }[]): string => list.map(({ name }, place) => `${place + 1}. ${name}`).join('\n')
 
 /** "Corte com Bia" */
-export function nameOf({ dadosClienteTavrel, escolhasUsuarios, negocio }: Booking): string | undefined {
+export function nameOf({ booking, texts }: Visit): string | undefined {
+  const { dadosClienteTavrel, escolhasUsuarios, negocio } = booking
   const { service, staff_id } = dadosClienteTavrel ?? {}
   const staff = negocio?.funcionariosDoMasterTavrel.find(({ id }) => id === staff_id)
-  return service && staff && !escolhasUsuarios ? `${service.name} com ${staff.name}` : undefined
+  return service && staff && !escolhasUsuarios ? texts.with(service.name, staff.name) : undefined
 }

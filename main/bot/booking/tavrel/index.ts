@@ -8,7 +8,7 @@ import { alterarAgendamento, cancelarAgendamento2, criarAgendamento } from './ch
 import { nameOf, startsBooking } from './choice.ts'
 import { findBusiness, hidesNumber } from './look-ups.ts'
 import { openingOf } from './opening.ts'
-import { hiddenNumber, sentences } from './texts.ts'
+import { tavrelPrompts } from './prompts.ts'
 
 export { mode, service, staff } from './choice.ts'
 export type { TavrelAppointment, TavrelBusiness, TavrelService } from './records.ts'
@@ -16,7 +16,8 @@ export { customerEmail, customerName, customerPassword, customerPhone } from './
 
 /** Appointments at Tavrel, with the business of the account that the owner has selected. */
 export const tavrelCalendar: Calendar = {
-  sentences,
+  prompts: tavrelPrompts,
+  menu: 'tavrelMenu',
   prepares,
   startsBooking,
   nameOf,
@@ -27,7 +28,7 @@ export const tavrelCalendar: Calendar = {
 
   books: criarAgendamento,
   // A telephone that somebody types may be another customer's.
-  hides: ({ turn }) => (hidesNumber(turn.chatId) ? hiddenNumber : undefined),
+  hides: ({ texts, turn }) => (hidesNumber(turn.chatId) ? texts.hiddenNumber(config.PEXARO_BOOKING_URL) : undefined),
   appointmentsOf: consultarAgendamentosCliente2,
   cancels: cancelarAgendamento2,
   moves: alterarAgendamento,

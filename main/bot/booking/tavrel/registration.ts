@@ -6,11 +6,9 @@ import { detailAsked } from '../road/completion.ts'
 import { detailsTold } from '../road/details.ts'
 import { leaves } from '../road/leaving.ts'
 import type { Booking } from '../types.ts'
-import { worded } from '../wording.ts'
 import { decide } from './changes.ts'
 import { findsCustomer, offersStaff } from './choice.ts'
 import { findCustomer, nationalNumber, phoneOf } from './look-ups.ts'
-import { questions, registration } from './texts.ts'
 
 // Whoever books for the first time gets an account at Tavrel.
 
@@ -22,60 +20,60 @@ export const customerPhone: BookingQuestion = {
     form: 'o telefone com o DDD, só em algarismos',
   },
   async takes(visit, answer) {
-    const { booking } = visit
+    const { booking, texts } = visit
     if (answer.is === 'no') return leaves(visit)
     const number = withCountry(answer.value)
-    if (!number) return { next: booking, says: await worded(visit, registration.invalidPhone), isRemark: true }
+    if (!number) return { next: booking, says: texts.invalidPhone, isRemark: true }
     return findsCustomer({ ...visit, booking: { ...booking, dadosClienteTavrel: { phone: nationalNumber(number) } } })
   },
-  again: visit => worded(visit, registration.invalidPhone),
+  again: async ({ texts }) => texts.invalidPhone,
 }
 
 export const customerName: BookingQuestion = {
   expects: detailAsked('nome', 'nome'),
   async takes(visit, { is, value: name }) {
-    const { booking } = visit
+    const { booking, texts } = visit
     if (is === 'no') return leaves(visit)
     if (is === 'yes') return { next: booking, says: booking.asked }
     const dadosClienteTavrel = { ...booking.dadosClienteTavrel, name }
     const next: Booking = { ...booking, etapa: 'cadastro-email', dadosClienteTavrel }
-    return { next, says: await worded(visit, questions.askEmail(name)) }
+    return { next, says: texts.askEmail }
   },
 }
 
 export const customerEmail: BookingQuestion = {
   expects: detailAsked('email_cliente', 'e-mail'),
   async takes(visit, { is, value: email }) {
-    const { booking, settings } = visit
+    const { booking, settings, texts } = visit
     if (is === 'no') return leaves(visit)
     if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) {
-      return { next: booking, says: await worded(visit, registration.invalidEmail), isRemark: true }
+      return { next: booking, says: texts.invalidEmail, isRemark: true }
     }
     const dadosClienteTavrel = { ...booking.dadosClienteTavrel, email }
     const dadosCliente = detailsTold(settings, dadosClienteTavrel.name!, email)
     const next: Booking = { ...booking, etapa: 'cadastro-senha', dadosClienteTavrel, dadosCliente }
-    return { next, says: await worded(visit, registration.askPassword) }
+    return { next, says: texts.askPassword }
   },
-  again: visit => worded(visit, registration.invalidEmail),
+  again: async ({ texts }) => texts.invalidEmail,
 }
 
 /** Registers the customer. The password goes to Tavrel and nowhere else. */
 export async function customerPassword(visit: Visit): Promise<Outcome<Booking>> {
-  const { booking, turn } = visit
+  const { booking, texts, turn } = visit
   const { typedText } = turn
   if (givesUpIn(typedText)) return leaves(visit)
   const password = passwordIn(typedText)
   // A spoken one is read by nobody.
-  if (!password) return { next: booking, says: registration.typePassword }
+  if (!password) return { next: booking, says: texts.typePassword }
   // No model may hear what somebody asks here.
-  if (/\s/.test(password) && password.endsWith('?')) return { next: booking, says: registration.whatPassword }
+  if (/\s/.test(password) && password.endsWith('?')) return { next: booking, says: texts.whatPassword }
   const { uid, user_id } = booking.negocio!.dadosMasterTavrel
   const { name = '', email = '' } = booking.dadosClienteTavrel!
   const customer = { uid, name, phone: phoneOf(visit), email, password }
   const isKnown = async () => (await findCustomer(visit)) !== undefined
   const decision = await decide(`POST /api/customer/${encodeURIComponent(user_id)}`, customer, isKnown)
-  if (!decision) return { next: booking, says: registration.refused }
-  return decision.success ? offersStaff(visit) : { next: 'end', says: registration.failed }
+  if (!decision) return { next: booking, says: texts.refusedPassword }
+  return decision.success ? offersStaff(visit) : { next: 'end', says: texts.notRegistered }
 }
 
 /** In several messages it has been typed in parts, beside an "ok". */

@@ -3,7 +3,7 @@ import { newSettings } from '../../../../shared/defaults.ts'
 import type { InstanceSettings } from '../../../../shared/settings.ts'
 import { createWorld } from '../../../../simulator/testing.ts'
 import { customerOf } from '../testing.ts'
-import { texts } from '../texts.ts'
+import { texts } from '../texts/index.ts'
 
 /** A hairdresser's that keeps its appointments at Tavrel, and asks for nothing but the customer's name. */
 const shop: Partial<InstanceSettings> = {
@@ -77,7 +77,7 @@ test('booking that is switched off while it waits for a password ends with a wor
   const { world, ana } = await openShop({}, [])
   await ana.writesAll('Quero marcar um corte', '1', '2', 'Ana Souza', 'ana@example.com')
   await world.saveSettings({ AGENDAMENTO_FLAG: false })
-  expect(await ana.writes('Segredo123')).toBe(texts.left)
+  expect(await ana.writes('Segredo123')).toBe(texts.pt.left)
   expect(await ana.writes('Quanto custa o corte?')).not.toBe('')
   expect(JSON.stringify(world.models.requests).toLowerCase()).not.toContain('segredo')
 })
@@ -122,7 +122,7 @@ test('a customer moves an appointment by half an hour, and hears that a day is f
   const { world, booked, ana } = await openShop()
   world.bookings.appointments = [appointment(1, 13), { ...appointment(2, 14, 8), time: '09:00-18:00' }]
   await ana.writesAll('Preciso reagendar', '4', '1')
-  expect(await ana.writes('14/01/2027')).toBe(texts.full)
+  expect(await ana.writes('14/01/2027')).toBe(texts.pt.full)
   expect(await ana.writesAll('13/01/2027', '15:30')).toContain('13/01/2027 15:30')
   await ana.writes('sim')
   expect(booked()[0]).toBe('2027-01-13 15:30-17:30 1')
@@ -138,7 +138,7 @@ test.each([
   /** Says everything again as long as the calendar is away. */
   const insists = async (...answers: string[]) => {
     world.bookings.fails = [...changes, ...lookUps].map(path => ({ path: `/api/${path}`, status, times: 1 }))
-    for (const answer of answers) while ((await ana.writes(answer)) === texts.unreachable);
+    for (const answer of answers) while ((await ana.writes(answer)) === texts.pt.unreachable);
   }
   await insists(...upToName, 'não')
   expect(booked()).toEqual([booking])
@@ -169,7 +169,7 @@ test('a customer hears that an hour is taken, and which are not, while the model
 
 test('a customer whom Tavrel does not know has nothing to cancel, and can book instead', async () => {
   const { ana } = await openShop({}, [])
-  expect(await ana.writesAll('Preciso cancelar o agendamento', '3')).toBe(texts.unknownCustomer)
+  expect(await ana.writesAll('Preciso cancelar o agendamento', '3')).toBe(texts.pt.unknownCustomer)
   expect(await ana.writesAll('1', '2')).toContain('nome')
 })
 
@@ -179,7 +179,7 @@ test('a customer waits half a minute for Tavrel at most', async () => {
   world.bookings.fails = [{ delay: 600_000 }]
   await ana.writes('2')
   await world.passes('5s')
-  expect(world.phone('5511988887777').received.at(-1)).toBe(texts.unreachable)
+  expect(world.phone('5511988887777').received.at(-1)).toBe(texts.pt.unreachable)
 })
 
 test('a cancellation that Tavrel has taken is told as done, whatever fails afterwards', async () => {
@@ -200,7 +200,7 @@ test('a customer whose answer got lost hears afterwards that he has booked', asy
     { path: 'GET /api/appointments', times: 1 },
     { path: 'GET /api/appointments', status: 503 },
   ]
-  expect(await ana.writes('não')).toBe(texts.unreachable)
+  expect(await ana.writes('não')).toBe(texts.pt.unreachable)
   world.bookings.fails = []
   await world.passes('2m')
   expect(world.phone('5511988887777').received.at(-1)).toMatch(/14\/01\/2027.*15:00/s)
@@ -209,7 +209,7 @@ test('a customer whose answer got lost hears afterwards that he has booked', asy
 
 test.each([
   [1, 'foi cancelado', 'que estava marcado para 13/01/2027'],
-  [9, texts.doubtful, 'ainda aparece na agenda'],
+  [9, texts.pt.doubtful, 'ainda aparece na agenda'],
 ])('Tavrel may show what was cancelled in %i more look-ups', async (lag, answer, news) => {
   const { world, ana, staff } = await openShop(withStaff)
   world.bookings.appointments = [appointment(1, 13)]

@@ -1,0 +1,10 @@
+import { spokenLanguage } from '../../llm/index.ts'
+import { english } from './english.ts'
+import { portuguese, type Texts } from './portuguese.ts'
+import { spanish } from './spanish.ts'
+
+export type { Texts } from './portuguese.ts'
+
+export const texts = { pt: portuguese, en: english, es: spanish }
+
+export const textsOf = (instanceId: string): Texts => texts[spokenLanguage(instanceId)]
