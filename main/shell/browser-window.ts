@@ -46,6 +46,8 @@ const switches = [
   // Otherwise some Linux desktops ask for the password of their key ring.
   '--password-store=basic',
   '--remote-debugging-pipe',
+  // By this Linux desktops know the window as that of the menu's entry, with its name and icon.
+  '--class=Pexaro',
 ]
 
 /** The browser refuses to run as root in its sandbox, and warns in the window unless it believes itself tested. */

@@ -6,6 +6,7 @@ import { hasScreen } from './browser-program.ts'
 import { onQuit } from './quit.ts'
 
 const APPLICATION = 'Pexaro'
+const windows = process.platform === 'win32'
 const PAGE_FAILURE = 'A página não pôde ser aberta'
 
 export function notify({ title, message }: { title: string; message: string }): Promise<void> {
@@ -76,9 +77,16 @@ export function startWithSystem(): Promise<void> {
     // Windows and macOS take a path in any case, and it stays as it was typed.
     if ((await realpath(process.argv[1]!)) !== (await realpath(mainModule))) return
     const { default: AutoLaunch } = await import('auto-launch')
-    const entry = new AutoLaunch({ name: APPLICATION, path: await writeLauncher(), mac: { useLaunchAgent: true } })
-    if (!(await entry.isEnabled())) await entry.enable()
+    const entry = new AutoLaunch({ name: APPLICATION, path: await launcher(), mac: { useLaunchAgent: true } })
+    // On Windows it names the program itself, whose folder may have moved. Who has switched it off there keeps it off.
+    if (windows || !(await entry.isEnabled())) await entry.enable()
   })
+}
+
+/** What the system's entry names. On Windows the owner finds it by the name in that program. */
+async function launcher(): Promise<string> {
+  const { PEXARO_STARTER } = process.env
+  return windows && PEXARO_STARTER ? PEXARO_STARTER : writeLauncher()
 }
 
 /**
@@ -88,7 +96,6 @@ export function startWithSystem(): Promise<void> {
 async function writeLauncher(): Promise<string> {
   const folder = applicationFolderPath()
   await mkdir(folder, { recursive: true, mode: 0o700 })
-  const windows = process.platform === 'win32'
   const launcher = join(folder, windows ? `${APPLICATION}.wsf` : APPLICATION)
   await writeFile(launcher, windows ? windowsLauncher() : shellLauncher(), { mode: 0o700 })
   // The entry puts quotes around the whole.

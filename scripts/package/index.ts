@@ -1,4 +1,5 @@
-import { mkdirSync, writeFileSync } from 'node:fs'
+import { spawnSync } from 'node:child_process'
+import { mkdirSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { applicationFolder } from '../../main/config.ts'
 import { archive } from './archive.ts'
@@ -22,9 +23,19 @@ async function makePackage(system: SystemName, { privateKey, ...settings }: Pack
   writeFileSync(join(packagesFolder, `${system}.json`), JSON.stringify(entry))
 }
 
+/** What is signed here, every installed Pexaro installs by itself. */
+function test(): void {
+  console.log('Testing what is to be signed…')
+  const { status } = spawnSync(process.execPath, ['scripts/test.js'], { cwd: applicationFolder, stdio: 'inherit' })
+  if (status !== 0) throw new Error('Nothing was signed or packed: not all tests pass.')
+}
+
 try {
   const wanted = systemsNamed(process.argv.slice(2))
   const settings = packageSettings()
+  if (settings.privateKey) test()
+  // It holds one version, ready to be copied to where people get it.
+  rmSync(packagesFolder, { recursive: true, force: true })
   mkdirSync(packagesFolder, { recursive: true })
   for (const system of wanted) await makePackage(system, settings)
   console.log(`The packages are in ${packagesFolder}.`)

@@ -1,10 +1,10 @@
-import { spawn } from 'node:child_process'
+import { spawn, spawnSync } from 'node:child_process'
 import { once } from 'node:events'
-import { existsSync, openSync, readFileSync } from 'node:fs'
+import { existsSync, openSync, readdirSync, readFileSync } from 'node:fs'
 import { readFile } from 'node:fs/promises'
-import { join } from 'node:path'
+import { basename, join } from 'node:path'
 import { createInterface } from 'node:readline'
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, inject, onTestFinished, test } from 'vitest'
 import { until } from '../../simulator/testing.ts'
 import { createComputer } from './testing.ts'
 
@@ -15,19 +15,35 @@ async function lineWith(beginning: string, output: NodeJS.ReadableStream): Promi
   throw new Error(`ended without a line that begins with "${beginning}"`)
 }
 
-test.runIf(process.platform === 'linux')('what a shopkeeper unpacks opens on a computer without Node.js', async () => {
-  const { home, folder, env } = await createComputer()
-  const application = spawn(join(folder, 'pexaro'), { env, stdio: ['ignore', 'pipe', 'inherit'] })
-  onTestFinished(() => void application.kill())
+test.runIf(process.platform === 'linux')(
+  'what a shopkeeper unpacks opens on a computer without Node.js, and can be removed again',
+  async () => {
+    const { home, folder, env } = await createComputer()
+    const application = spawn(join(folder, 'pexaro'), { env, stdio: ['ignore', 'pipe', 'inherit'] })
+    onTestFinished(() => void application.kill())
 
-  const page = await fetch(await lineWith('Pexaro: ', application.stdout))
-  expect([page.status, await page.text()]).toEqual([200, expect.stringContaining('<title>Pexaro')])
-  const menuEntry = await readFile(join(home, '.local/share/applications/pexaro.desktop'), 'utf8')
-  expect(menuEntry).toContain(`\nExec="${folder}/pexaro"\n`)
+    const page = await fetch(await lineWith('Pexaro: ', application.stdout))
+    expect([page.status, await page.text()]).toEqual([200, expect.stringContaining('<title>Pexaro')])
+    const menuEntry = await readFile(join(home, '.local/share/applications/pexaro.desktop'), 'utf8')
+    expect(menuEntry).toContain(`\nExec="${folder}/pexaro"\n`)
 
-  application.kill()
-  expect(await once(application, 'exit')).toEqual([0, null])
-})
+    application.kill()
+    expect(await once(application, 'exit')).toEqual([0, null])
+
+    spawnSync(join(folder, 'remover'), { env })
+    expect(existsSync(folder)).toBe(false)
+    expect(readdirSync(join(home, '.local/share/applications'))).toEqual([])
+    expect(existsSync(join(home, 'pexa-gpt-auth', 'settings.json'))).toBe(true)
+  },
+)
+
+test.runIf(process.platform === 'linux')(
+  'a package holds nothing that its dependencies have hidden, such as a stranger’s keys',
+  () => {
+    const files = readdirSync(inject('package'), { recursive: true, encoding: 'utf8' })
+    expect(files.filter(path => basename(path).startsWith('.'))).toEqual([])
+  },
+)
 
 test.runIf(process.platform === 'linux')('a full disk on which the log lies, too, ends nothing', async () => {
   const { home, folder, env } = await createComputer()

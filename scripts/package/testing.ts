@@ -5,7 +5,7 @@ import { inject, onTestFinished } from 'vitest'
 import { applicationFolder } from '../../main/config.ts'
 
 /** What every Linux has; Node.js is not among it. */
-const programs = ['sh', 'dirname', 'readlink', 'mkdir', 'cat']
+const programs = ['sh', 'dirname', 'readlink', 'mkdir', 'cat', 'rm', 'rmdir']
 
 /** A computer on which nothing but the package is installed. */
 export async function createComputer() {

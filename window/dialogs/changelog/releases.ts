@@ -5,7 +5,7 @@ interface Release {
   changes: { icon: string; title: TextKey; content: TextKey }[]
 }
 
-/** What past releases brought, newest first. */
+/** What past releases brought, newest first. The texts stand in `window/i18n`, in each of its languages. */
 export const releases: Release[] = [
   {
     version: '4.0.0',
