@@ -75,27 +75,28 @@ test('a customer books in writing, and the assistant answers again, which knows 
 })
 
 test.each([
-  ['en', /Book an appointment/, /closed on Saturdays/, ['16:00', 'Ana Souza', 'no'], ['1', 'YES'], /cancelled/, 'exit'],
   [
-    'es',
-    /Reservar una cita/,
-    /No atendemos los sábados/,
-    ['16:00', 'Ana Souza', 'no'],
-    ['1', 'SÍ'],
-    /cancelada/,
-    'salir',
+    'en',
+    /Book an appointment/,
+    /closed on Saturdays/,
+    'YES',
+    /has been cancelled/,
+    /has booked.*has cancelled/s,
+    'exit',
   ],
+  ['es', /Reservar una cita/, /No atendemos los sábados/, 'SÍ', /fue cancelada/, /reservó.*canceló/s, 'salir'],
 ] as const)(
-  'a shop speaks its own language (%s) with its customers, also while the models fail',
-  async (LANG, menu, closed, books, cancels, cancelled, leaves) => {
-    const { world, booked, ana } = await openShop({ LANG })
+  'a shop that speaks %s does so with its customers and its staff, also while the models fail',
+  async (LANG, menu, closed, yes, cancelled, news, leaves) => {
+    const { world, booked, staff, ana } = await openShop({ LANG })
     world.models.script([{ contains: 'categorias', answer: '1' }, { status: 400 }])
     expect(await ana.writes('Quero marcar um corte')).toMatch(menu)
     expect(await ana.writesAll('1', '16/01/2027')).toMatch(closed)
-    await ana.writesAll('14/01/2027', ...books)
+    await ana.writesAll('14/01/2027', '16:00', 'Ana Souza', 'no')
     expect(booked()).toHaveLength(1)
-    expect(await ana.writesAll('Quero marcar um corte', '3', ...cancels)).toMatch(cancelled)
+    expect(await ana.writesAll('Quero marcar um corte', '3', '1', yes)).toMatch(cancelled)
     expect(booked()).toEqual([])
+    expect(staff.received.join()).toMatch(news)
     expect(await ana.writesAll('Quero marcar um corte', leaves)).toBe(texts[LANG].left)
   },
 )

@@ -3,7 +3,7 @@ import type { Answer, Expected, Outcome } from '../dialogue/index.ts'
 import type { Turn } from '../turn.ts'
 import type { Prompts } from './prompts.ts'
 import type { Opening } from './rules/opening.ts'
-import type { Texts } from './texts/index.ts'
+import type { ClosedReason, Texts } from './texts/index.ts'
 import type { Appointment, Booking, Slot } from './types.ts'
 
 /** Who is served, how far the dialogue has come, and where it books. */
@@ -28,9 +28,15 @@ export interface BookingQuestion {
   isLasting?: boolean
 }
 
-/** Nobody can book until the shop has done something. The message says what, after a colon. */
+/** Nobody can book until the shop has done something. */
 export class CalendarClosed extends Error {
   override name = 'CalendarClosed'
+  reason: ClosedReason
+
+  constructor(reason: ClosedReason) {
+    super(reason)
+    this.reason = reason
+  }
 }
 
 /**

@@ -45,9 +45,9 @@ export async function hasAccess(refreshToken: string): Promise<boolean> {
 
 /** For the requests of the calendar. */
 export async function accessTo(settings: InstanceSettings): Promise<string> {
-  if (!isConfigured()) throw new CalendarClosed('este Pexaro ainda não está registrado no Google.')
+  if (!isConfigured()) throw new CalendarClosed('unknownToGoogle')
   const token = getCredentialsForLicenseEmail(settings)?.refreshToken
-  if (!token) throw new CalendarClosed('vincule uma conta Google no Pexaro, em “Agendamento”.')
+  if (!token) throw new CalendarClosed('noGoogleAccount')
   return withPermission(getNewAccessToken(token), () => true)
 }
 
@@ -61,8 +61,6 @@ export async function withPermission<Answer>(
   } catch (error) {
     if (!isRefusal(error) || !isMissing(error)) throw error
     console.error('❌ O Google não dá mais acesso à agenda:', error)
-    throw new CalendarClosed(
-      'o Google não deixa mais o Pexaro entrar. Vincule a conta de novo no Pexaro, em “Agendamento”.',
-    )
+    throw new CalendarClosed('refusedByGoogle')
   }
 }

@@ -7,6 +7,7 @@ import { today } from '../answers.ts'
 import type { BookingQuestion, BookingStep, Visit } from '../calendar.ts'
 import { dayOf, hourOf } from '../rules/clock.ts'
 import { shown } from '../rules/dates.ts'
+import { staffTextsOf } from '../texts/index.ts'
 import type { Appointment, Booking } from '../types.ts'
 import { titled, worded } from '../wording.ts'
 import { asksHour, chosenIn } from './hours.ts'
@@ -166,8 +167,7 @@ async function cancels(visit: Visit): Promise<Outcome<Booking>> {
   endsPause(turn.chatId)
   expectCustomer(turn, 0)
   if (result === 'unsure') {
-    const news = `Um cliente cancelou ${titled(appointment)}, que ainda aparece na agenda. Confira, por favor.`
-    const owes = await callStaff(turn, news)
+    const owes = await callStaff(turn, staffTextsOf(turn.instanceId).stillShown(titled(appointment)))
     return { next: 'end', says: await worded(visit, owes ? 'doubtful' : 'doubtfulAlone'), owes }
   }
   tellOfCancelling(visit, appointment)

@@ -1,30 +1,34 @@
 import { asCalled, tellStaff } from '../../notices/index.ts'
 import type { Visit } from '../calendar.ts'
-import { shown } from '../rules/dates.ts'
+import { dayOf, hourOf } from '../rules/clock.ts'
+import { shownDay } from '../rules/dates.ts'
+import { staffTextsOf } from '../texts/index.ts'
 import type { Appointment, Slot } from '../types.ts'
 
 // What the staff hears of a customer's appointments. Nobody waits for it.
 
+const textsFor = ({ turn }: Visit) => staffTextsOf(turn.instanceId)
+
 export function tellOfBooking(visit: Visit, { dataInicio }: Slot): void {
   const isHeard = visit.calendar.tellsOfBookings(visit.settings)
-  if (isHeard) tell(visit, `agendou um horário para o dia ${spoken(dataInicio)}.`)
+  if (isHeard) tell(visit, textsFor(visit).booked(...timeOf(dataInicio)))
 }
 
 export function tellOfMove(visit: Visit): void {
-  if (hearsOfChanges(visit)) tell(visit, 'alterou um agendamento.')
+  if (hearsOfChanges(visit)) tell(visit, textsFor(visit).moved)
 }
 
 export function tellOfCancelling(visit: Visit, { title, start }: Appointment): void {
-  const when = start ? `, que estava marcado para ${spoken(start)}` : ''
-  if (hearsOfChanges(visit)) tell(visit, `cancelou o agendamento *${title}*${when}.`)
+  const { cancelled, cancelledAt } = textsFor(visit)
+  if (hearsOfChanges(visit)) tell(visit, start ? cancelledAt(title, ...timeOf(start)) : cancelled(title))
 }
 
-/** "05/03/2026 às 14:00" */
-const spoken = (start: string): string => shown(start).replace(' ', ' às ')
+const timeOf = (start: string) => [shownDay(dayOf(start)), hourOf(start)] as const
 
 const hearsOfChanges = ({ settings }: Visit): boolean => settings.AGENDAMENTO_GOOGLE_CALENDAR === 'habilitada'
 
-function tell({ turn }: Visit, news: string): void {
+function tell(visit: Visit, news: string): void {
+  const { turn } = visit
   const { name, number } = asCalled(turn)
-  tellStaff(turn.instanceId, `Cliente: ${name}, número: ${number}, ${news}`)
+  tellStaff(turn.instanceId, `${textsFor(visit).customer(name, number)} ${news}`)
 }

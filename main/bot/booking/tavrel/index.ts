@@ -39,11 +39,10 @@ export const tavrelCalendar: Calendar = {
 /** Looks the business up. */
 async function prepares(visit: Visit): Promise<Partial<Booking>> {
   const account = visit.settings.CONTA_TAVREL_SELECIONADA
-  if (!config.PEXARO_BOOKING_URL) throw new CalendarClosed('falta dizer a este Pexaro onde fica o Quendra.')
-  if (!account) throw new CalendarClosed('escolha uma conta do Quendra no Pexaro, em “Agendamento”.')
+  if (!config.PEXARO_BOOKING_URL) throw new CalendarClosed('unknownAddress')
+  if (!account) throw new CalendarClosed('noTavrelAccount')
   const negocio = await findBusiness(account)
-  if (!negocio)
-    throw new CalendarClosed('o Quendra não encontra nenhum negócio nela. Revise a conta no Pexaro, em “Agendamento”.')
+  if (!negocio) throw new CalendarClosed('noBusiness')
   calendarIsOpen(visit)
   return { negocio }
 }

@@ -4,6 +4,7 @@ import { portuguese, type Texts } from './portuguese.ts'
 import { spanish } from './spanish.ts'
 
 export type { Texts } from './portuguese.ts'
+export { type ClosedReason, staffTextsOf } from './staff.ts'
 
 export const texts = { pt: portuguese, en: english, es: spanish }
 

@@ -1,0 +1,77 @@
+import { spokenLanguage } from '../../llm/index.ts'
+
+/** Why nobody can book. */
+export type ClosedReason =
+  'unknownToGoogle' | 'noGoogleAccount' | 'refusedByGoogle' | 'unknownAddress' | 'noTavrelAccount' | 'noBusiness'
+
+const portuguese = {
+  customer: (name: string, number: string) => `Cliente: ${name}, número: ${number},`,
+  booked: (day: string, hour: string) => `agendou um horário para o dia ${day} às ${hour}.`,
+  moved: 'alterou um agendamento.',
+  cancelled: (title: string) => `cancelou o agendamento *${title}*.`,
+  cancelledAt: (title: string, day: string, hour: string) =>
+    `cancelou o agendamento *${title}*, que estava marcado para ${day} às ${hour}.`,
+  stillShown: (appointment: string) =>
+    `Um cliente cancelou ${appointment}, que ainda aparece na agenda. Confira, por favor.`,
+  waits: 'Um cliente quer marcar ou mudar um horário e espera por vocês.',
+  closed: (account: string) => `A agenda da conta ${account} não recebe agendamentos:`,
+  noCalendar: 'Não há agenda para os agendamentos:',
+  reasons: {
+    unknownToGoogle: 'este Pexaro ainda não está registrado no Google.',
+    noGoogleAccount: 'vincule uma conta Google no Pexaro, em “Agendamento”.',
+    refusedByGoogle: 'o Google não deixa mais o Pexaro entrar. Vincule a conta de novo no Pexaro, em “Agendamento”.',
+    unknownAddress: 'falta dizer a este Pexaro onde fica o Quendra.',
+    noTavrelAccount: 'escolha uma conta do Quendra no Pexaro, em “Agendamento”.',
+    noBusiness: 'o Quendra não encontra nenhum negócio nela. Revise a conta no Pexaro, em “Agendamento”.',
+  } satisfies Record<ClosedReason, string>,
+}
+
+type StaffTexts = typeof portuguese
+
+const english: StaffTexts = {
+  customer: (name, number) => `Customer: ${name}, number: ${number},`,
+  booked: (day, hour) => `has booked an appointment for ${day} at ${hour}.`,
+  moved: 'has changed an appointment.',
+  cancelled: title => `has cancelled the appointment *${title}*.`,
+  cancelledAt: (title, day, hour) =>
+    `has cancelled the appointment *${title}*, which was booked for ${day} at ${hour}.`,
+  stillShown: appointment =>
+    `A customer has cancelled ${appointment}, which still shows in the calendar. Please check it.`,
+  waits: 'A customer wants to book or change an appointment and is waiting for you.',
+  closed: account => `The calendar of the account ${account} takes no bookings:`,
+  noCalendar: 'There is no calendar for the bookings:',
+  reasons: {
+    unknownToGoogle: 'this Pexaro is not registered with Google yet.',
+    noGoogleAccount: 'link a Google account in Pexaro, under “Appointments”.',
+    refusedByGoogle: 'Google no longer lets Pexaro in. Link the account again in Pexaro, under “Appointments”.',
+    unknownAddress: 'this Pexaro has not been told where Quendra is.',
+    noTavrelAccount: 'choose a Quendra account in Pexaro, under “Appointments”.',
+    noBusiness: 'Quendra finds no business in it. Check the account in Pexaro, under “Appointments”.',
+  },
+}
+
+const spanish: StaffTexts = {
+  customer: (name, number) => `Cliente: ${name}, número: ${number},`,
+  booked: (day, hour) => `reservó una cita para el ${day} a las ${hour}.`,
+  moved: 'cambió una cita.',
+  cancelled: title => `canceló la cita *${title}*.`,
+  cancelledAt: (title, day, hour) => `canceló la cita *${title}*, que estaba reservada para el ${day} a las ${hour}.`,
+  stillShown: appointment =>
+    `Un cliente canceló ${appointment}, que todavía aparece en la agenda. Revísalo, por favor.`,
+  waits: 'Un cliente quiere reservar o cambiar una cita y los espera.',
+  closed: account => `La agenda de la cuenta ${account} no recibe citas:`,
+  noCalendar: 'No hay agenda para las citas:',
+  reasons: {
+    unknownToGoogle: 'este Pexaro todavía no está registrado en Google.',
+    noGoogleAccount: 'vincula una cuenta de Google en Pexaro, en “Citas”.',
+    refusedByGoogle: 'Google ya no deja entrar a Pexaro. Vincula la cuenta de nuevo en Pexaro, en “Citas”.',
+    unknownAddress: 'falta decirle a este Pexaro dónde está Quendra.',
+    noTavrelAccount: 'elige una cuenta de Quendra en Pexaro, en “Citas”.',
+    noBusiness: 'Quendra no encuentra ningún negocio en ella. Revisa la cuenta en Pexaro, en “Citas”.',
+  },
+}
+
+const texts = { pt: portuguese, en: english, es: spanish }
+
+/** What the staff reads of those who book. */
+export const staffTextsOf = (instanceId: string): StaffTexts => texts[spokenLanguage(instanceId)]
