@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type Row, telephoneIn, telephonesIn } from './telephones.ts'
+import { type Row, telephoneIn, telephonesIn, telephonesTyped } from './telephones.ts'
 
 test.each<[text: string, telephone?: string]>([
   ['(11) 98888-7777', '(11) 98888-7777'],
@@ -19,6 +19,18 @@ test.each<[text: string, telephone?: string]>([
   ['R$ 1250000000'],
   ['99999-9999'],
 ])('%j holds the telephone %j', (text, telephone) => expect(telephoneIn(text)).toBe(telephone))
+
+test.each<[text: string, telephones: string[], others?: string[]]>([
+  ['5511988887777;5511977776666', ['5511988887777', '5511977776666']],
+  ['(11) 98888-7777, 11 97777 6666\nLia', ['(11) 98888-7777', '11 97777 6666'], ['Lia']],
+  ['11 98888-7777 +55 11 97777-6666 1133334444', ['11 98888-7777', '+55 11 97777-6666', '1133334444']],
+  ['11 98888-7777 e 11 97777-6666 / 11 3333-4444', ['11 98888-7777', '11 97777-6666', '11 3333-4444']],
+  ['5511988887777000001', [], ['5511988887777000001']],
+  ['05/01/2027 10:30, 97777-6666', [], ['05/01/2027 10:30', '97777-6666']],
+  [' \n', []],
+])('%j holds the telephones %j', (text, telephones, others = []) => {
+  expect(telephonesTyped(text)).toEqual({ telephones, others })
+})
 
 const [ana, bia] = ['11988887777', '21977776666']
 

@@ -23,6 +23,34 @@ export function telephoneIn(text: string): string | undefined {
   return undefined
 }
 
+/** A slash stands in dates as well. */
+const betweenEntries = /[\n\t,;|]|\/(?=\s*[+(]*\d[\d\s().-]{7})/
+
+/** All telephones in what somebody has typed or pasted, as they are written there, and what stands there besides. */
+export function telephonesTyped(text: string): { telephones: string[]; others: string[] } {
+  const telephones: string[] = []
+  const others: string[] = []
+  for (const entry of text.split(betweenEntries).map(entry => entry.trim())) {
+    const found = [telephoneIn(entry) ?? sideBySide(entry)].flat()
+    if (found.length > 0) telephones.push(...found)
+    else if (entry) others.push(entry)
+  }
+  return { telephones, others }
+}
+
+const FEWEST_DIGITS = 10
+
+/** "11 98888-7777 11 97777-6666" is two telephones; nothing where anything else stands between them. */
+function sideBySide(text: string): string[] {
+  const parts = ['']
+  for (const word of text.split(/\s+/)) {
+    if (parts.at(-1)!.replace(/\D/g, '').length >= FEWEST_DIGITS) parts.push('')
+    parts.push(`${parts.pop()} ${word}`)
+  }
+  const telephones = parts.flatMap(part => telephoneIn(part) ?? [])
+  return telephones.length === parts.length ? telephones : []
+}
+
 /** The cells of a table's row, each in its column. */
 export type Row = readonly (string | undefined)[]
 

@@ -1,13 +1,11 @@
 import { Text, Textarea } from '@mantine/core'
 import { memo, useDeferredValue, useMemo } from 'react'
 import { formatNumber, useTranslate } from '../../i18n/index.ts'
-import { type NumberFile, NumberFileButton } from '../../ui/numbers/index.ts'
+import { NoNumbers, type NumberFile, NumberFileButton } from '../../ui/numbers/index.ts'
 import { toast } from '../../ui/toast.ts'
 import classes from './campaigns.module.css'
 import { type CampaignForm, readNumbers } from './form.ts'
 import { endings, importCampaignNumbers } from './import.ts'
-
-const MOST_SHOWN = 3
 
 interface Props extends Pick<CampaignForm, 'numeros' | 'imported'> {
   onChange: (changes: Partial<CampaignForm>) => void
@@ -44,12 +42,7 @@ export const NumberEntry = memo(({ numeros, imported, onChange }: Props) => {
         {imported &&
           ` · ${translate('campaigns.importedFrom', { count: formatNumber(imported.numbers.length), file: imported.name })}`}
       </Text>
-      {read.others.length > 0 && (
-        <Text size="sm" c="orange.4">
-          {translate('campaigns.noNumbers', { entries: read.others.slice(0, MOST_SHOWN).join(', ') })}
-          {read.others.length > MOST_SHOWN && ` (+${formatNumber(read.others.length - MOST_SHOWN)})`}
-        </Text>
-      )}
+      <NoNumbers entries={read.others} />
     </div>
   )
 })

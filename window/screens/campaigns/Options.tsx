@@ -1,9 +1,11 @@
 import { Textarea } from '@mantine/core'
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { REGISTRATION_WORD } from '../../../shared/campaigns.ts'
+import { telephonesTyped } from '../../../shared/telephones.ts'
 import { changeSettings, useSetting } from '../../dashboard/index.ts'
 import { formatNumber, useTranslate } from '../../i18n/index.ts'
 import { SettingEngine, SettingText } from '../../ui/fields/index.ts'
+import { NoNumbers } from '../../ui/numbers/index.ts'
 import classes from './campaigns.module.css'
 
 /** What holds for all campaigns of an account. */
@@ -34,22 +36,32 @@ function Blacklist() {
   const numbers = useSetting('BLACKLIST_DISPARO_INTELIGENTE') ?? []
   // Drawn anew from the list, the field would not take a line break.
   const [typed, setTyped] = useState<string>()
+  const { others } = useMemo(() => telephonesTyped(numbers.join('\n')), [numbers])
 
   function change(text: string) {
     setTyped(text)
-    const entries = text.split('\n').map(entry => entry.trim())
-    changeSettings({ BLACKLIST_DISPARO_INTELIGENTE: entries.filter(Boolean) })
+    changeSettings({ BLACKLIST_DISPARO_INTELIGENTE: text.split('\n').flatMap(entriesIn) })
   }
 
   return (
-    <Textarea
-      label={translate('campaigns.blacklist')}
-      description={translate('campaigns.blacklistHelp', { count: formatNumber(numbers.length) })}
-      placeholder={`5511999990000\n5511999991111\n... ${translate('campaigns.blacklistExample')}`}
-      rows={5}
-      value={typed ?? numbers.join('\n')}
-      onChange={event => change(event.target.value)}
-      onBlur={() => setTyped(undefined)}
-    />
+    <div>
+      <Textarea
+        label={translate('campaigns.blacklist')}
+        description={translate('campaigns.blacklistHelp', { count: formatNumber(numbers.length) })}
+        placeholder={`5511999990000\n5511999991111\n... ${translate('campaigns.blacklistExample')}`}
+        rows={5}
+        value={typed ?? numbers.join('\n')}
+        onChange={event => change(event.target.value)}
+        onBlur={() => setTyped(undefined)}
+      />
+      <NoNumbers entries={others} />
+    </div>
   )
+}
+
+/** A line stays as it is, since it may be a customer's hidden address, unless it holds several numbers. */
+function entriesIn(line: string): string[] {
+  const { telephones } = telephonesTyped(line)
+  if (telephones.length > 1) return telephones
+  return line.trim() ? [line.trim()] : []
 }

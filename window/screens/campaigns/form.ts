@@ -1,7 +1,7 @@
 import type { CampaignRecord } from '../../../shared/campaigns.ts'
 import { withCountry } from '../../../shared/phone-numbers.ts'
 import type { NumericValue } from '../../../shared/settings.ts'
-import { telephoneIn } from '../../../shared/telephones.ts'
+import { telephonesTyped } from '../../../shared/telephones.ts'
 import type { FormKind } from '../../dashboard/index.ts'
 import type { PickedFile } from '../../ui/files/index.ts'
 import type { NumberFile } from '../../ui/numbers/index.ts'
@@ -90,7 +90,6 @@ const wholeNumber = (typed: NumericValue): number => Math.max(0, Math.trunc(Numb
 
 /** The numbers in a text, each once, and what stands there besides. */
 export function readNumbers(text: string): { numbers: string[]; others: string[] } {
-  const entries = text.split(/[\n,;]/).filter(entry => entry.trim())
-  const numbers = entries.flatMap(entry => withCountry(telephoneIn(entry) ?? '') ?? [])
-  return { numbers: [...new Set(numbers)], others: entries.filter(entry => !telephoneIn(entry)) }
+  const { telephones, others } = telephonesTyped(text)
+  return { numbers: [...new Set(telephones.flatMap(telephone => withCountry(telephone) ?? []))], others }
 }

@@ -54,15 +54,23 @@ test('only the customers of an imported list are answered', async () => {
 })
 
 test('the owner is told of a list that is off, and of a number that no customer writes from', async () => {
-  const { page, screen } = await openScreen('Lista VIP', { paired: false })
+  const numeros = ['11988887777', 'Maria']
+  const { page, screen } = await openScreen('Lista VIP', {
+    paired: false,
+    settings: { SOMENTE_RESPONDER: [{ nome: 'lista 1', numeros }] },
+  })
   const isOff = screen.getByText('Está desligada')
-  await screen.getByLabel('Digite um número para responder').fill('11988887777')
-  await page.keyboard.press('Enter')
   await isOff.waitFor()
   await screen.getByRole('listitem').getByText('Falta o 55.').waitFor()
-  await page.keyboard.type('Maria')
-  await page.keyboard.press('Enter')
   await screen.getByRole('listitem').getByText('Não é um telefone.').waitFor()
+  const field = screen.getByLabel('Digite um número para responder')
+  await field.fill('11 96666-5555, 97777-6666')
+  await page.keyboard.press('Enter')
+  await page.getByText('Não é um telefone com DDD: 97777-6666').waitFor()
+  await field.fill('11 96666-5555, 21 97777-6666')
+  await page.keyboard.press('Enter')
+  await screen.getByText('Na lista: 5511966665555, 5521977776666').waitFor()
+  expect(await screen.getByRole('listitem').count()).toBe(4)
   await screen.getByRole('switch').press('Space')
   await isOff.waitFor({ state: 'hidden' })
 })

@@ -6,7 +6,7 @@ import { useTranslate } from '../../i18n/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
 import { PhoneNumber } from '../../ui/PhoneNumber.tsx'
 import classes from './notices.module.css'
-import { addNumber, removeNumber, replaceNumber } from './numbers.ts'
+import { addNumbers, removeNumber, replaceNumber } from './numbers.ts'
 
 /** The people of the shop who get every notice. */
 export function StaffNumbers() {
@@ -17,7 +17,7 @@ export function StaffNumbers() {
       <Title order={2} size="h4">
         {translate('resumoConversaT.numerosTelefone')}
       </Title>
-      <NumberForm save={addNumber}>
+      <NumberForm save={addNumbers}>
         <Button type="submit">{translate('resumoConversaT.adicionar')}</Button>
       </NumberForm>
       {numbers.length === 0 && <Missing>{translate('notices.noNumbers')}</Missing>}

@@ -1,21 +1,22 @@
-import { importedNumber, withoutWrongCountry } from '../../../shared/phone-numbers.ts'
+import { withCountry, withoutWrongCountry } from '../../../shared/phone-numbers.ts'
+import { telephonesTyped } from '../../../shared/telephones.ts'
 import { changeSettings, currentSettings } from '../../dashboard/index.ts'
 import { translate } from '../../i18n/index.ts'
 import { toast } from '../../ui/toast.ts'
 
-// Each gives whether the number could be taken as it was typed.
+// Each gives whether all that was typed could be taken.
 
-export function addNumber(typed: string): boolean {
-  const number = newNumber(typed, currentSettings().NUMEROS_NOTIFICACAO)
-  if (number) changeNumbers(numbers => [...numbers, number])
-  return number !== undefined
+export function addNumbers(typed: string): boolean {
+  const added = newNumbers(typed, currentSettings().NUMEROS_NOTIFICACAO)
+  if (added) changeNumbers(numbers => [...numbers, ...added])
+  return added !== undefined
 }
 
 export function replaceNumber(old: string, typed: string): boolean {
   const others = currentSettings().NUMEROS_NOTIFICACAO.filter(each => each !== old)
-  const number = newNumber(typed, others)
-  if (number) changeNumbers(numbers => numbers.map(each => (each === old ? number : each)))
-  return number !== undefined
+  const added = newNumbers(typed, others)
+  if (added) changeNumbers(numbers => numbers.flatMap(each => (each === old ? added : each)))
+  return added !== undefined
 }
 
 export const removeNumber = (number: string): void => changeNumbers(numbers => numbers.filter(each => each !== number))
@@ -26,11 +27,11 @@ const changeNumbers = (change: (numbers: string[]) => string[]): void =>
 const digitsOf = (number: string): string => number.replace(/\D/g, '')
 
 /** The digits with the country code, as notices need them; nothing, and a word about it, where that cannot be. */
-function newNumber(typed: string, others: string[]): string | undefined {
-  const digits = digitsOf(importedNumber(typed) ?? '')
-  const number = digits === digitsOf(typed) ? digits : withoutWrongCountry(digits)
-  if (!number) toast.error(translate('notices.notANumber'))
-  else if (others.some(other => digitsOf(other) === number)) toast.error(translate('notices.numberTaken'))
-  else return number
+function newNumbers(typed: string, others: string[]): string[] | undefined {
+  const { telephones, others: rest } = telephonesTyped(typed)
+  const numbers = [...new Set(telephones.map(telephone => withoutWrongCountry(withCountry(telephone)!)))]
+  if (numbers.length === 0 || rest.length > 0) toast.error(translate('notices.notANumber'))
+  else if (others.some(other => numbers.includes(digitsOf(other)))) toast.error(translate('notices.numberTaken'))
+  else return numbers
   return undefined
 }

@@ -1,5 +1,5 @@
 import { withCountry } from '../../../../shared/phone-numbers.ts'
-import { telephoneIn } from '../../../../shared/telephones.ts'
+import { telephonesTyped } from '../../../../shared/telephones.ts'
 import type { Heard } from '../../chat/index.ts'
 import type { Reader } from '../../dialogue/index.ts'
 import { contactsIn, isSheet } from '../../media/index.ts'
@@ -98,8 +98,8 @@ export async function numbersIn({ instanceId, heard, typedText }: Turn): Promise
   const texts = textsOf(instanceId)
   const sheet = heard.map(({ msg }) => msg).find(isSheet)
   try {
-    const written = sheet ? await contactsIn(sheet) : typedText.split('\n')
-    const numbers = written.flatMap(line => withCountry(telephoneIn(line) ?? '') ?? [])
+    const written = sheet ? await contactsIn(sheet) : telephonesTyped(typedText).telephones
+    const numbers = written.flatMap(number => withCountry(number) ?? [])
     if (numbers.length > 0) return numbers
     if (sheet) return texts.noContactsInSheet
     return typedText.trim() ? texts.noContacts : texts.contactsAgain

@@ -5,27 +5,25 @@ import { translate, useTranslate } from '../../../i18n/index.ts'
 import { toast } from '../../../ui/toast.ts'
 import type { NumberFamily } from '../families.ts'
 import lists from '../lists.module.css'
-import { bareNumber, changeNumbers, faultOf, selectedList } from './editing.ts'
+import { changeNumbers, selectedList } from './editing.ts'
+import { typedNumbers } from './import.ts'
 import classes from './numbers.module.css'
 
-/** Takes a number as it is typed. */
+/** Takes a number as it is typed, or several. */
 export function NewNumber({ family }: { family: NumberFamily }) {
   const translate = useTranslate()
-  const [number, setNumber] = useState('')
-  const [added, setAdded] = useState('')
-  const isListed = useSettings(settings => selectedList(settings, family)?.numeros.includes(added))
-  const fault = number ? faultWhileTyping(number) : isListed && faultOf(added)
+  const [typed, setTyped] = useState('')
+  const [added, setAdded] = useState<string[]>([])
+  const isListed = useSettings(settings => {
+    const listed = selectedList(settings, family)?.numeros ?? []
+    return added.length > 0 && added.every(number => listed.includes(number))
+  })
   function add(event: FormEvent) {
     event.preventDefault()
-    if (!addNumber(family, number)) return
-    setNumber('')
-    setAdded(number)
-  }
-  function advice(): string {
-    if (fault) return translate(fault)
-    // Nobody would see it at the end of a long list.
-    if (added && isListed && !number) return translate('lists.numberAdded', { number: added })
-    return translate(`${family.texts}.exemplo`)
+    const numbers = addNumbers(family, typed)
+    if (!numbers) return
+    setTyped('')
+    setAdded(numbers)
   }
   return (
     <form className={lists.panel} onSubmit={add}>
@@ -34,30 +32,29 @@ export function NewNumber({ family }: { family: NumberFamily }) {
           type="tel"
           label={translate(family.enterNumber)}
           placeholder={translate(family.number)}
-          value={number}
-          onChange={event => setNumber(event.target.value)}
+          value={typed}
+          onChange={event => setTyped(event.target.value)}
         />
         <Button type="submit">{translate(`${family.texts}.adicionarNumero`)}</Button>
       </div>
-      <Text size="sm" c={fault ? 'orange.4' : 'dimmed'} role="status">
-        {advice()}
+      <Text size="sm" c="dimmed" role="status">
+        {/* Nobody would see it at the end of a long list. */}
+        {isListed && !typed
+          ? translate('lists.numberAdded', { number: added.join(', ') })
+          : translate(`${family.texts}.exemplo`)}
       </Text>
     </form>
   )
 }
 
-/** What begins with 55 may still grow to a whole number. */
-const faultWhileTyping = (number: string) =>
-  /^(?!55)\d{10,11}$/.test(bareNumber(number)) ? 'lists.countryCode' : undefined
-
-function addNumber(family: NumberFamily, number: string): boolean {
-  if (!number) {
-    openDialog('number-missing')
-    return false
-  }
-  if (selectedList(currentSettings(), family)?.numeros.includes(number)) {
-    toast.error(translate('lists.listed'))
-    return false
-  }
-  return changeNumbers(family, numbers => [...numbers, number])
+/** What is new in the selected list now; nothing where something typed was refused. */
+function addNumbers(family: NumberFamily, typed: string): string[] | undefined {
+  const { numbers, others } = typedNumbers(typed)
+  const listed = selectedList(currentSettings(), family)?.numeros ?? []
+  const added = [...new Set(numbers)].filter(number => !listed.includes(number))
+  if (!typed.trim()) openDialog('number-missing')
+  else if (others.length > 0) toast.error(translate('lists.refusedNumbers', { entries: others.join(', ') }))
+  else if (added.length === 0) toast.error(translate('lists.listed'))
+  else if (changeNumbers(family, numeros => [...numeros, ...added])) return added
+  return undefined
 }

@@ -4,8 +4,11 @@ import { rowsIn } from '../../../ui/numbers/sheet.ts'
 import { firstCells, readNumbers } from './import.ts'
 
 test('a text file has one number in a line, whatever its ending looks like', async () => {
-  const file = new File(['\uFEFF11999999999\r\n+55 (11) 99999-9999\r\n\r\n12345\r\n11999999999'], 'clientes.TXT')
-  expect(await readNumbers(file)).toEqual(['5511999999999', '+5511999999999', '5511999999999'])
+  const file = new File(
+    ['\uFEFF11999999999\r\n+55 (11) 99999-9999\r\n\r\n12345\r\n11999999999;5521977776666'],
+    'clientes.TXT',
+  )
+  expect(await readNumbers(file)).toEqual(['5511999999999', '+5511999999999', '5511999999999', '5521977776666'])
 })
 
 type Cell = string | number | null

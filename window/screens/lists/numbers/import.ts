@@ -1,5 +1,5 @@
 import { importedNumber } from '../../../../shared/phone-numbers.ts'
-import type { Row } from '../../../../shared/telephones.ts'
+import { type Row, telephonesTyped } from '../../../../shared/telephones.ts'
 import { type Ending, readRows } from '../../../ui/numbers/index.ts'
 
 export const endings: Ending[] = ['.txt', '.xls', '.xlsx']
@@ -7,9 +7,13 @@ export const endings: Ending[] = ['.txt', '.xls', '.xlsx']
 /** The numbers in a text or a spreadsheet of the owner's; fails with what to tell him. */
 export async function readNumbers(file: File): Promise<string[]> {
   const rows = await readRows(file, endings)
-  return firstCells(rows, !/\.txt$/i.test(file.name))
-    .map(importedNumber)
-    .filter(number => number !== undefined)
+  return typedNumbers(firstCells(rows, !/\.txt$/i.test(file.name)).join('\n')).numbers
+}
+
+/** The numbers in a text as the lists keep them, and what is none. */
+export function typedNumbers(text: string): { numbers: string[]; others: string[] } {
+  const { telephones, others } = telephonesTyped(text)
+  return { numbers: telephones.flatMap(telephone => importedNumber(telephone) ?? []), others }
 }
 
 /** A spreadsheet has headings above its numbers. */
