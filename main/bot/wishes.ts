@@ -8,7 +8,7 @@ import { isOnlyThanks, plainWords } from './util/index.ts'
 const SEAM = /(?<=[.!?;,])\s+|\n+|(?<=\S)\s+(?=(?:e|mas|também|tambem|além|aproveita|and|also|y|además)\s)/iu
 
 const GREETING =
-  /^((oi+|ola|opa|e ai|hi|hello|hola|bom dia|boa (tarde|noite)|good (morning|evening)|buen(o|a)s (dias|tardes|noches)|tudo (bem|bom|certo)|td bem|como (vai|esta)|por favor)[ ?]*)+$/
+  /^((oi+|ola|opa|e ai|hi( there)?|hey|hello|hola|bom dia|boa (tarde|noite)|good (morning|afternoon|evening)|buen(o|a)s( (dias|tardes|noches))?|tudo (bem|bom|certo)|td bem|como (vai|estas?)|how are you|que tal|por favor)[ ?]*)+$/
 
 const saysNothing = (words: string): boolean => isOnlyThanks(words) || GREETING.test(plainWords(words))
 

@@ -39,7 +39,11 @@ export function choiceIn({ booking, turn }: Visit, { value }: Answer): { number?
 }
 
 const small = new Set(
-  'a o um uma e de da do das dos com para pra no na quero queria gostaria fazer pode ser so'.split(' '),
+  [
+    'a o um uma e de da do das dos com para pra no na quero queria gostaria fazer pode ser so',
+    'an the and of with for i want would like to get just',
+    'el la los las un una y del con quiero quisiera hacer solo',
+  ].flatMap(words => words.split(' ')),
 )
 
 const wordsIn = (text: string): string[] =>

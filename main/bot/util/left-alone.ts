@@ -12,8 +12,10 @@ const requests = [
   'me deixa?e?m? em paz',
   'me (tir|remov|exclu)\\w+ d(a|ess[ae]|est[ae]) (sua )?lista|sair d(a|ess[ae]|est[ae]) lista$',
   '(tir|remov|exclu|apag)\\w+ (o )?meu (numero|contato|telefone)( dai| daqui| d(a|ess[ae]) lista)?$',
-  'stop (texting|messaging|sending|contacting)|unsubscribe|(remove|take) me (from|off)|no more (messages|ads)',
-  'no (me )?(mand|envi|escrib)\\w+ mas|no quiero (recibir )?mas mensajes|dejen? de (escribir|mandar|enviar)',
+  'stop (texting|messaging|sending|contacting|writing)|unsubscribe|(remove|take) me (from|off)|no more (messages|ads)',
+  '(don t|do not) (text|message|contact|write)( to)? me|leave me alone',
+  'no (me )?(mand|envi|escrib)\\w+ mas|no quiero (recibir )?mas (mensajes|publicidad)|dejen? de (escribir|mandar|enviar)',
+  '(da|den?)(me)? de baja|borr\\w+ mi (numero|contacto)|dejen?me en paz',
 ]
 const asks = new RegExp(`(^| )(${requests.join('|')})( |$)`)
 

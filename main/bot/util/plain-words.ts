@@ -1,7 +1,8 @@
 /** What people add without meaning anything by it. */
 const courtesies = [
-  'por (favor|gentileza)|p[fv]{1,2}|pfvr|please|por fa',
-  'muit[oa]s? (obrigad[oa]|gracias)|obrigad[oa]s?|brigad[oa]|obg|valeu|vlw|gracias|thanks|thank you',
+  'por (favor|gentileza)|p[fv]{1,2}|pfvr|please|por fa|desculp[ae]|disculpa|perdon|sorry',
+  'muit[oa]s? (obrigad[oa]|gracias)|obrigad[oa]s?|brigad[oa]|obg|valeu|vlw',
+  '(muchas )?gracias|thanks( a lot| so much)?|thank you( (so|very) much)?',
 ]
 const inCourtesy = new RegExp(`(?<!\\p{L})(${courtesies.join('|')})(?!\\p{L})`, 'gu')
 
@@ -40,12 +41,18 @@ const setOf = (words: string) => new Set(words.split(' '))
 /** The words of a plain answer: at least one that says it, and none but those that may stand beside it. */
 const answers = {
   no: [
-    setOf('nao n nn nope no negativo nada nenhum nenhuma nunca'),
-    setOf('quero precisa preciso e mesmo so isso melhor eu agora tenho ha tem por enquanto thanks thank you not'),
+    setOf('nao n nn nope no nah negativo nada nenhum nenhuma nunca nothing none ninguno ninguna'),
+    setOf(
+      'quero precisa preciso e mesmo so isso melhor eu agora tenho ha tem por enquanto not that s all right now quiero eso es todo ahora',
+    ),
   ],
   yes: [
-    setOf('sim s ss claro exato exatamente confirmo confirmado positivo certeza yes yep sure si'),
-    setOf('pode podem ser quero queria eu mesmo ok okay ta bom beleza certo perfeito isso e com que do it'),
+    setOf(
+      'sim s ss claro exato exatamente confirmo confirmado positivo certeza yes yep yeah yup sure correct ahead course si dale supuesto correcto',
+    ),
+    setOf(
+      'pode podem ser quero queria eu mesmo ok okay ta bom beleza certo perfeito isso e com que do it go of that s i want quiero por esta bien',
+    ),
   ],
 } as const
 
@@ -80,8 +87,9 @@ const leaving = [
   '(eu )?nao (quero|preciso|vou querer) mais( nao| isso)?',
   'mudei de ideia|outra hora|outro dia eu vejo|depois eu vejo|agora nao da',
   '(quero )?(sair( d[oa] (agendamento|cadastro|conversa))?|parar|cancelar tudo)|cancela tudo|cancela|cancelar|para',
-  'never mind|nevermind|forget (it|about it)|i give up|cancel|stop|exit|quit',
-  'olvidalo|dejalo|ya no (quiero|lo quiero)|me arrepenti|cancelar|salir',
+  'never mind|nevermind|forget (it|about it)|(i )?(give up|changed my mind)|cancel|stop|exit|quit|leave( it)?',
+  'i (don t|do not|no longer) want (it|this|to)( any ?more)?',
+  'olvidalo|dejalo|ya no( lo)? quiero|no quiero mas|mejor no|cambie de (idea|opinion)|me arrepenti|cancelar|salir',
 ]
 const gives = new RegExp(`^(nao )?(${leaving.join('|')})$`, 'u')
 
@@ -91,25 +99,28 @@ export const givesUpIn = (text: string): boolean =>
 
 /** How people say the numbers from 0 on. */
 const numbers = [
-  'zero',
-  'um|uma|primeir[oa]',
-  'dois|duas|segund[oa]',
-  'tres|terceir[oa]',
-  'quatro|quart[oa]',
-  'cinco|quint[oa]',
-  'seis|sext[oa]',
-  'sete|setim[oa]',
-  'oito|oitav[oa]',
-  'nove|non[oa]',
-  'dez|decim[oa]',
+  'zero|cero',
+  'um|uma|primeir[oa]|one|first|un[oa]|primer[oa]?',
+  'dois|duas|segund[oa]|two|second|dos',
+  'tres|terceir[oa]|three|third|tercer[oa]?',
+  'quatro|quart[oa]|four|fourth|cuatro|cuart[oa]',
+  'cinco|quint[oa]|five|fifth',
+  'seis|sext[oa]|six|sixth',
+  'sete|setim[oa]|seven|seventh|siete|septim[oa]',
+  'oito|oitav[oa]|eight|eighth|ocho|octav[oa]',
+  'nove|non[oa]|nine|ninth|nueve|noven[oa]',
+  'dez|decim[oa]|ten|tenth|diez',
 ].map(forms => new RegExp(`^(${forms})$`))
 const weekday = /^(segunda|quarta|quinta|sexta)$/
+
+/** What may stand around it. */
+const choosing =
+  /^(?:(?:quero|prefiro|pode ser|quiero|prefiero|i want) )?(?:(?:[ao]|the|el|la) )?(?:(?:opcao|numero|option|number|opcion) )?([a-z]+|\d+)(?: (?:opcao|option|one|opcion))?$/
 
 /** The number by which somebody chooses from a list: "2", "o segundo", "a opção três, por favor". */
 export function entryIn(text: string): number | undefined {
   const words = plainWords(text)
-  const [, word = ''] =
-    /^(?:(?:quero|prefiro|pode ser) )?(?:[ao] )?(?:opcao |numero )?([a-z]+|\d+)(?: opcao)?$/.exec(words) ?? []
+  const [, word = ''] = choosing.exec(words) ?? []
   // "-1" is on no list, and whoever says "segunda" alone means Monday.
   if (!word || weekday.test(words) || text.trim().startsWith('-')) return undefined
   const entry = /\d/.test(word) ? Number(word) : numbers.findIndex(forms => forms.test(word))

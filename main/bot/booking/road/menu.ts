@@ -16,19 +16,20 @@ export async function showsMenu(visit: Visit): Promise<Outcome<Booking>> {
 
 /** What the menu offers, and what people say for it. */
 const options: { verbs: string; leads: BookingStep }[] = [
-  { verbs: 'agendar|marcar', leads: visit => visit.calendar.startsBooking(visit) },
-  { verbs: 'consultar|ver', leads: visit => lists(visit, 'consultar') },
-  { verbs: 'cancelar?|desmarcar?', leads: visit => lists(visit, 'cancelar') },
-  { verbs: 'reagendar|remarcar|mudar', leads: visit => lists(visit, 'remarcar') },
-  { verbs: 'sair', leads: leaves },
+  { verbs: 'agendar|marcar|book|reservar', leads: visit => visit.calendar.startsBooking(visit) },
+  { verbs: 'consultar|ver|see', leads: visit => lists(visit, 'consultar') },
+  { verbs: 'cancel(ar?)?|desmarcar?', leads: visit => lists(visit, 'cancelar') },
+  { verbs: 'reagendar|remarcar|mudar|reschedule|move|change|cambiar', leads: visit => lists(visit, 'remarcar') },
+  { verbs: 'sair|exit|salir', leads: leaves },
 ]
+
+const wanting = 'quero|preciso|i (want|need) to|quiero|necesito'
+const objects = 'um|o|os|meu|meus|horarios?|agendamentos?|an?|my|the|appointments?|una|la|las|mis?|citas?'
 
 /** "Quero marcar um horário" */
 function optionCalled(words: string): number | undefined {
   const said = plainWords(words)
-  const place = options.findIndex(({ verbs }) =>
-    RegExp(`^(quero |preciso )?(${verbs})( (um|o|os|meu|meus|horarios?|agendamentos?))*$`).test(said),
-  )
+  const place = options.findIndex(({ verbs }) => RegExp(`^(${wanting} )?(${verbs})( (${objects}))*$`).test(said))
   return place < 0 ? undefined : place + 1
 }
 

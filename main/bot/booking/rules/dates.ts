@@ -43,24 +43,30 @@ export function spanInWords(milliseconds: number, language: string): string {
 }
 
 const typed =
-  /^(?<day>dia )?(?:(?<date>\d{1,2})\/(?<month>\d{1,2})(?:\/(?<year>\d{4}))?)?[\s,]*(?<at>[àa]s )?(?:(?<hour>\d{1,2})(?:[:h.](?<minutes>[0-5]\d))? ?(?<unit>h|hs|hrs|horas)?)?\.?$/i
+  /^(?<day>(?:dia|día|on) )?(?:(?<date>\d{1,2})\/(?<month>\d{1,2})(?:\/(?<year>\d{4}))?)?[\s,]*(?<at>(?:[àa]s|at|a las?) )?(?:(?<hour>\d{1,2})(?:[:h.](?<minutes>[0-5]\d))? ?(?<unit>h|hs|hrs|horas)?(?<half>[ap]\.? ?m)?)?\.?$/i
 
 /**
  * The day and the hour as people type them in figures, in full: "14/1 às 15h" is "14/01/2027 15:00". From 1 to 6 it is
  * afternoon, unless somebody writes "03:00".
  */
 export function timeTyped(text: string, isAboutHour: boolean): string | undefined {
-  const { day, date, month, year, at, hour, minutes, unit } = typed.exec(text.trim())?.groups ?? {}
-  const isHour = minutes || unit || at || (isAboutHour && !day && !date)
+  const { day, date, month, year, at, hour, minutes, unit, half } = typed.exec(text.trim())?.groups ?? {}
+  const isHour = minutes || unit || half || at || (isAboutHour && !day && !date)
   if (!(date || hour) || (hour && !isHour)) return undefined
-  const late = hour && /^[1-6]$/.test(hour) ? 12 : 0
-  const parts = [date && dateIn(date, month!, year), hour && `${twoDigits(Number(hour) + late)}:${minutes ?? '00'}`]
+  const parts = [date && dateIn(date, month!, year), hour && `${twoDigits(hourIn(hour, half))}:${minutes ?? '00'}`]
   return parts.filter(Boolean).join(' ')
 }
 
-/** Without a year it is the next such day. */
-function dateIn(date: string, month: string, year?: string): string {
+/** With "pm" or "am", or as the shop is open. */
+function hourIn(hour: string, half?: string): number {
+  if (half) return (Number(hour) % 12) + (/^p/i.test(half) ? 12 : 0)
+  return Number(hour) + (/^[1-6]$/.test(hour) ? 12 : 0)
+}
+
+/** Without a year it is the next such day. Some write the month first: "05/14". */
+function dateIn(first: string, second: string, year?: string): string {
   const today = saoPauloToday()
+  const [date, month] = Number(second) > 12 ? [second, first] : [first, second]
   const day = `${twoDigits(month)}-${twoDigits(date)}`
   const thisYear = Number(today.slice(0, 4))
   return shownDay(`${year ?? (`${thisYear}-${day}` < today ? thisYear + 1 : thisYear)}-${day}`)

@@ -43,7 +43,7 @@ export async function offersStaff(visit: Visit): Promise<Outcome<Booking>> {
   const { funcionariosDoMasterTavrel: staffs } = booking.negocio!
   if (staffs.length === 0) return { next: 'end', says: await worded(visit, 'noStaff') }
   // He may bear the same name himself.
-  const [, companion = ''] = /(?<!\p{L})com (.*)/isu.exec(booking.pedido) ?? []
+  const [, companion = ''] = /(?<!\p{L})(?:com|with|con) (.*)/isu.exec(booking.pedido) ?? []
   const wanted = mentioned(staffs, companion)
   if (wanted) return offersServices(visit, wanted.id)
   return {

@@ -12,6 +12,17 @@ const greetings = [
   'tudo bom',
   'como vai',
   'como ta',
+  'hey',
+  'good morning',
+  'good afternoon',
+  'good evening',
+  'how are you',
+  'hola',
+  'buenos días',
+  'buenas tardes',
+  'buenas noches',
+  'buenas',
+  'qué tal',
 ]
 
 const longestFirst = greetings.toSorted((one, other) => other.length - one.length)
@@ -22,6 +33,7 @@ const LONGEST_EMPTY_PHRASE = 4
 /** Whether there is nothing in a message but greetings and courtesies, so that no model has to read it. */
 export function isOnlyGreeting(message: string): boolean {
   const text = message.trim().toLowerCase()
+  if (bookingWords.includes(text)) return false
   return text.length <= LONGEST_EMPTY_PHRASE || !/[\p{L}\p{N}]/u.test(text.replace(greeting, ''))
 }
 
@@ -35,6 +47,12 @@ const bookingWords = [
   'cancelar',
   'reagendar',
   'transferir',
+  'book',
+  'appointment',
+  'schedule',
+  'cancel',
+  'cita',
+  'turno',
 ]
 
 const LONGEST_VAGUE_MESSAGE = 10
