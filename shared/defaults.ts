@@ -41,8 +41,10 @@ const words = { pt: {}, en: english, es: spanish }
 export const newSettings = (LANG = 'Português do Brasil'): InstanceSettings =>
   v.parse(settingsRecord, { ...words[shopLanguage(LANG)], LANG })
 
+export type StandardText = 'MENSAGEM_APOS_ATIVAR_IA' | 'MENSAGEM_APOS_DESATIVAR_IA' | 'MENSAGEM_RESPOSTA_FIXA_PDF'
+
 /** What customers of a shop read where its owner has left the text empty. */
-export const standardText = (key: 'MENSAGEM_APOS_ATIVAR_IA' | 'MENSAGEM_APOS_DESATIVAR_IA', LANG: string): string =>
+export const standardText = (key: StandardText, LANG: string): string =>
   ({ ...defaultSettings, ...words[shopLanguage(LANG)] })[key]
 
 /** The same in Brazil, read-only. */

@@ -20,7 +20,7 @@ export function selectInstance(instanceId: string): void {
 export function chooseInstance(instanceId: string): void {
   selectInstance(instanceId)
   closeDialog()
-  toast.success(translate('accounts.selected', { account: instanceId }))
+  toast.success(translate('accounts.selected', { account: accountName(instanceId) }))
 }
 
 /** Whether the name could be used. */

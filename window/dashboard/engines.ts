@@ -10,6 +10,8 @@ const engines = {
 
 export type ChatEngine = keyof typeof engines
 export const chatEngines = Object.keys(engines) as ChatEngine[]
+/** The same for a field to choose from. */
+export const engineOptions = chatEngines.map(name => ({ value: name, label: name }))
 
 export const isChatEngine = (name: string): name is ChatEngine => chatEngines.includes(name as ChatEngine)
 

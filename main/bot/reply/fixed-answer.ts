@@ -1,4 +1,4 @@
-import { newSettings } from '../../../shared/defaults.ts'
+import { standardText } from '../../../shared/defaults.ts'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { isPdf } from '../media/index.ts'
 import { callStaff } from '../notices/index.ts'
@@ -14,6 +14,6 @@ export async function leavePdfsToStaff(turn: Turn): Promise<void> {
   if (pdfsForStaff(turn).length === 0) return
   const { MENSAGEM_RESPOSTA_FIXA_PDF, LANG } = turn.settings
   const owes = await callStaff(turn, unreadPdf(turn.instanceId))
-  const text = MENSAGEM_RESPOSTA_FIXA_PDF || newSettings(LANG).MENSAGEM_RESPOSTA_FIXA_PDF
+  const text = MENSAGEM_RESPOSTA_FIXA_PDF || standardText('MENSAGEM_RESPOSTA_FIXA_PDF', LANG)
   await turn.answer(text, { owes, isNews: true })
 }

@@ -1,4 +1,4 @@
-import { standardText } from '../../../shared/defaults.ts'
+import { type StandardText, standardText } from '../../../shared/defaults.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
@@ -112,7 +112,7 @@ const actions: Record<Order, (arrival: Arrival) => void> = {
 }
 
 /** WhatsApp delivers the word again when it has not heard that it arrived. */
-function confirm(arrival: Arrival, setting: Parameters<typeof standardText>[0]): void {
+function confirm(arrival: Arrival, setting: StandardText): void {
   const { [setting]: written, LANG } = settings.get(arrival.instanceId)!
   const once = `word ${arrival.msg.key.id}`
   inBackground('Confirmação não enviada', () =>

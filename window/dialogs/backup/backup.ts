@@ -1,5 +1,6 @@
 import { create } from 'zustand'
 import { channels } from '../../../shared/channels.ts'
+import { accountName } from '../../../shared/instances.ts'
 import { closeDialog, forgetSettings, useDashboard } from '../../dashboard/index.ts'
 import { translate, translateTold } from '../../i18n/index.ts'
 import { call, on } from '../../shell.ts'
@@ -34,8 +35,7 @@ export async function importBackup(targetInstanceId: string, createNew: boolean)
   const { success, instanceId = '', error } = await call(channels.RESTORE_INSTANCE, request).catch(failure)
   if (!success) return fail(translate('backup.notImported', { error: translateTold(error ?? '') }))
   const done = translate('backup.imported')
-  const account = instanceId === 'default' ? 'padrão' : instanceId
-  finish(`${done}\n${translate('backup.importedTo', { account })}`, 2000)
+  finish(`${done}\n${translate('backup.importedTo', { account: accountName(instanceId) })}`, 2000)
   toast.success(done)
   forgetSettings(instanceId)
 }

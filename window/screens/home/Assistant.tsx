@@ -1,8 +1,8 @@
 import { Button, Input, Slider, Text } from '@mantine/core'
 import {
   type ChatEngine,
-  chatEngines,
   currentSettings,
+  engineOptions,
   isChatEngine,
   missingIn,
   openDialog,
@@ -15,8 +15,6 @@ import { describeModel, Segments } from '../../ui/fields/index.ts'
 import classes from './Home.module.css'
 import { Voice } from './Voice.tsx'
 
-const engines = chatEngines.map(name => ({ value: name, label: name }))
-
 /** Who answers the customers, and with which voice. */
 export function Assistant() {
   const translate = useTranslate()
@@ -24,7 +22,12 @@ export function Assistant() {
   return (
     <section className={classes.assistant}>
       <div className={classes.engine}>
-        <Segments label={translate('inicioT.modeloDeIA')} value={engine} options={engines} onChoose={chooseEngine} />
+        <Segments
+          label={translate('inicioT.modeloDeIA')}
+          value={engine}
+          options={engineOptions}
+          onChoose={chooseEngine}
+        />
         {isChatEngine(engine) && <EngineSettings engine={engine} />}
         {engine === 'GROK' && <TokenLimit />}
       </div>

@@ -21,8 +21,8 @@ export function useHurdle(phase: ConnectionPhase): Hurdle | undefined {
     return draft && nextHurdle(draft, troubles.get(selectedInstance))
   })
   if (phase === 'connected') return hurdle
-  const waitsForOwner = phase === 'disconnected' || phase === 'pairing'
-  return waitsForOwner && hurdle !== 'service' ? hurdle : undefined
+  const isUnpaired = phase === 'disconnected' || phase === 'pairing'
+  return isUnpaired && hurdle !== 'service' ? hurdle : undefined
 }
 
 /** Whether the hurdle keeps customers from being answered at all. */

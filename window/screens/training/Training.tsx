@@ -1,6 +1,14 @@
 import { Button, Progress, Text, Textarea, Title } from '@mantine/core'
 import { useState } from 'react'
-import { changeForm, changeSettings, endForm, isChatEngine, useForm, useSetting } from '../../dashboard/index.ts'
+import {
+  changeForm,
+  changeSettings,
+  endForm,
+  engineOptions,
+  isChatEngine,
+  useForm,
+  useSetting,
+} from '../../dashboard/index.ts'
 import { formatNumber, useTranslate } from '../../i18n/index.ts'
 import { ModelChoice, SettingChoice } from '../../ui/fields/index.ts'
 import { FileField } from '../../ui/files/index.ts'
@@ -14,8 +22,6 @@ const filters = [
   { name: 'training.recordings', extensions: ['wav'] },
   { name: 'training.allFiles', extensions: ['*'] },
 ] as const
-
-const engines = ['GPT', 'GEMINI', 'GROK'].map(name => ({ value: name, label: name }))
 
 /** What the assistant learns from a file, which the owner reads and edits before it counts. */
 export default function Training() {
@@ -97,7 +103,7 @@ function Content() {
         <SettingChoice
           setting="IA_SELECIONADA_TREINAR_IA"
           label={translate('treinamentoT.modeloIA')}
-          options={engines}
+          options={engineOptions}
         />
         {engine === 'GROK' && (
           <ModelChoice

@@ -4,7 +4,7 @@ import { modelFor } from '../../../shared/models.ts'
 import {
   type ChatEngine,
   changeSettings,
-  chatEngines,
+  engineOptions,
   missingIn,
   openDialog,
   useSetting,
@@ -46,7 +46,7 @@ export function SettingEngine({ engine: setting, model, label, withoutKey }: Pro
         <Choice
           label={label}
           value={engine}
-          options={chatEngines.map(name => ({ value: name, label: name }))}
+          options={engineOptions}
           onChoose={chosen => choose(chosen as ChatEngine)}
         />
         {engine !== 'GEMINI' && (
