@@ -14,7 +14,7 @@ const order = [
   'main/bot/llm/',
   'main/bot/chat/',
   'main/bot/util/',
-  'main/whatsapp/notices.ts',
+  'main/whatsapp/status.ts',
   'main/whatsapp/client/',
   'main/settings/',
   'main/files/',

@@ -1,5 +1,5 @@
 import { HOUR_MS } from '../../../shared/units.ts'
-import { reportBillingKey } from '../../whatsapp/notices.ts'
+import { reportBillingKey } from '../../whatsapp/status.ts'
 import { ChatMap } from '../chat/index.ts'
 import { awaited, dialogue, type Outcome } from '../dialogue/index.ts'
 import { matchWithAIASAAS } from '../llm/index.ts'

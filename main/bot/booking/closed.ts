@@ -1,5 +1,5 @@
 import { bookingAccount } from '../../../shared/booking.ts'
-import { reportCalendar } from '../../whatsapp/notices.ts'
+import { reportCalendar } from '../../whatsapp/status.ts'
 import type { Outcome } from '../dialogue/index.ts'
 import { callStaff } from '../notices/index.ts'
 import type { CalendarClosed, Visit } from './calendar.ts'

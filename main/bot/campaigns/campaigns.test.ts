@@ -153,7 +153,7 @@ const changes: [what: string, change: (shop: Shop) => unknown, reached: number[]
   [
     'WhatsApp limits the account, and names no end',
     async ({ customers, passes }) => {
-      const { reportLimit } = await import('../../whatsapp/notices.ts')
+      const { reportLimit } = await import('../../whatsapp/status.ts')
       reportLimit('default', { isActive: true })
       await passes('23h')
       expect(received(customers)).toEqual([1, 1, 0, 0])

@@ -1,6 +1,6 @@
 import type { CampaignRecord } from '../../../shared/campaigns.ts'
 import type { Closing } from '../../../shared/whatsapp.ts'
-import { lastClosing, limitOf } from '../../whatsapp/notices.ts'
+import { lastClosing, limitOf } from '../../whatsapp/status.ts'
 import { lineOf } from '../chat/index.ts'
 import { forgetRefusals } from '../sending/index.ts'
 import { campaigns, getCampanhaById, showCampaigns, updateCampanha } from './store.ts'

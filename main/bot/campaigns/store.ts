@@ -2,7 +2,7 @@ import { type CampaignRecord, isCampaign } from '../../../shared/campaigns.ts'
 import { withPauses } from '../../../shared/pacing.ts'
 import { sendIPCToFrontend } from '../../shell/index.ts'
 import { getCampanhasFilePath, listFile, type Writing } from '../../storage/index.ts'
-import { phoneOf } from '../../whatsapp/notices.ts'
+import { phoneOf } from '../../whatsapp/status.ts'
 import { mostADay, putOffUntil } from './strangers.ts'
 
 /** The campaigns of each account, oldest first. */

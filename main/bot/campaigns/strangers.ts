@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { type CampaignRecord, pendingNumbers } from '../../../shared/campaigns.ts'
 import { DAY_MS, HOUR_MS } from '../../../shared/units.ts'
 import { getStrangersFilePath, listFile } from '../../storage/index.ts'
-import { limitOf, phoneOf } from '../../whatsapp/notices.ts'
+import { limitOf, phoneOf } from '../../whatsapp/status.ts'
 import { silentSince } from '../chat/index.ts'
 import { nextHourOf } from './due.ts'
 

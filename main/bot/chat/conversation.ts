@@ -94,7 +94,7 @@ export interface Effect {
   /** Somebody is to get back to him: he waits for the shop from here on, and is not silent. */
   owes?: boolean
   /** It tells him something in passing: a question that was open stays so, unless this asks something itself. */
-  isNotice?: boolean
+  inPassing?: boolean
   /** It is the last word: until he writes again, nobody closes the conversation or asks for a rating. */
   leavesAlone?: boolean
   /** It answers him. What goes out once, of the shop's own accord, does not, unless this says so. */
@@ -106,9 +106,9 @@ const asksSomething =
 
 /** An answer belongs to what the customer had written by `since`: what came meanwhile has its own. */
 export function shopSaid(chat: ChatAddress & { since: number }, words: string, effect: Effect): void {
-  const { asks, owes, isNotice, isAnswer, leavesAlone } = effect
+  const { asks, owes, inPassing, isAnswer, leavesAlone } = effect
   const { isThanking, asked } = conversations.get(chat) ?? {}
-  const isInPassing = isNotice || (isAnswer && isThanking)
+  const isInPassing = inPassing || (isAnswer && isThanking)
   const isHeldOpen = isInPassing && !asks && !asksSomething.test(words)
   const before = asked?.by === asks ? asked?.before : asked && { by: asked.by, at: asked.at }
   const asksNow = asks && { by: asks, at: Date.now(), before }

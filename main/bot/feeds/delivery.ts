@@ -3,7 +3,7 @@ import { withCountry } from '../../../shared/phone-numbers.ts'
 import { HOUR_MS } from '../../../shared/units.ts'
 import { MessageRefused } from '../../../shared/whatsapp.ts'
 import { LatestMap } from '../../latest-map.ts'
-import { limitOf } from '../../whatsapp/notices.ts'
+import { limitOf } from '../../whatsapp/status.ts'
 import {
   addNumberOutsideFluxo,
   type ChatAddress,
@@ -53,8 +53,8 @@ const refused = new LatestMap<string, number>()
 
 /** How each feed speaks: a flow's message answers what the customer has written, the others tell him something. */
 const manners: Record<Feed, Manner> = {
-  reminders: { isNotice: true, evenIfTakenOver: true },
-  orders: { isNotice: true },
+  reminders: { inPassing: true, evenIfTakenOver: true },
+  orders: { inPassing: true },
   messages: { isAnswer: true },
 }
 

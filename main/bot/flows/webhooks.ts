@@ -1,7 +1,7 @@
 import type { FlowRecord } from '../../../shared/settings.ts'
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { delay, inBackground } from '../../timing.ts'
-import { reportSystem } from '../../whatsapp/notices.ts'
+import { reportSystem } from '../../whatsapp/status.ts'
 import { type ChatAddress, createQueues } from '../chat/index.ts'
 import { hostOf, post } from './post.ts'
 

@@ -95,7 +95,7 @@ async function answer(turn: Turn, exit: Exit): Promise<void> {
   try {
     await turn.say(textsOf(turn.instanceId)[exits[exit].says], {
       evenIfTakenOver: true,
-      isNotice: true,
+      inPassing: true,
       leavesAlone: true,
     })
   } catch (error) {

@@ -1,4 +1,4 @@
-import { reportRefusal } from '../../whatsapp/notices.ts'
+import { reportRefusal } from '../../whatsapp/status.ts'
 import { handToPerson } from '../chat/index.ts'
 import { enviarWebhookResumoConversa } from '../flows/index.ts'
 import { generateCustomResponseRESUMO_CONVERSA, spokenLanguage } from '../llm/index.ts'

@@ -1,6 +1,6 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { socketClients } from '../../state.ts'
-import { phoneOf } from '../../whatsapp/notices.ts'
+import { phoneOf } from '../../whatsapp/status.ts'
 import { isSentByUs } from '../sending/index.ts'
 
 /** Whether another account's assistant wrote a message to this one: the two would answer each other for ever. */

@@ -1,6 +1,6 @@
 import { DAY_MS } from '../../../shared/units.ts'
 import type { MessageRefused } from '../../../shared/whatsapp.ts'
-import { reportRefusal } from '../../whatsapp/notices.ts'
+import { reportRefusal } from '../../whatsapp/status.ts'
 import { type ChatAddress, ChatMap, heardAt } from '../chat/index.ts'
 
 /** What WhatsApp refused last in each chat, until it takes a message there again; the times are since 1970. */

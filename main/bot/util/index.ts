@@ -1,10 +1,9 @@
-export { getFormattedNumbers, isAllowedToProcess } from './answer-lists.ts'
-export { hasOptedOut, isOnlyThanks } from './farewell.ts'
 export { toMp3, toOpus, toWav } from './ffmpeg.ts'
 export { type Format, formatOf, pictureAddress, pictureType, recordingFile } from './formats.ts'
 export { type FileReader, inProcess } from './in-process.ts'
 export { askJson, isRefusal, type JsonService, RequestFailed } from './json-service.ts'
 export { wantsToBeLeftAlone } from './left-alone.ts'
+export { getFormattedNumbers, hasOptedOut, isAllowedToProcess } from './number-lists.ts'
 export { entriesOf } from './pages.ts'
 export { entryIn, givesUpIn, holdsYes, isCourtesy, isWord, plainWords, yesOrNoIn } from './plain-words.ts'
 export { FileTooLarge, MOST_ANSWER_BYTES, readWhole } from './read-whole.ts'
@@ -19,4 +18,5 @@ export {
   getCurrentFormattedDate,
   saoPauloTime,
 } from './texts.ts'
+export { isOnlyThanks } from './thanks.ts'
 export { waveformOf } from './waveform.ts'

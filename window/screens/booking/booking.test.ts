@@ -56,7 +56,7 @@ test('a Google account that has lost its access is linked again in the browser, 
     await page.getByRole('navigation').getByRole('button', { name }).click()
   }
   await goTo('Início')
-  const { reportCalendar } = await import('../../../main/whatsapp/notices.ts')
+  const { reportCalendar } = await import('../../../main/whatsapp/status.ts')
   reportCalendar('default', email, false)
   const news = page.getByText('Nenhum cliente consegue agendar')
   await news.waitFor()

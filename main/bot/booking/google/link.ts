@@ -5,7 +5,7 @@ import type { GoogleAccount, InstanceSettings } from '../../../../shared/setting
 import { config } from '../../../config.ts'
 import { changeSettings, findSettings } from '../../../settings/index.ts'
 import { getAllInstances } from '../../../storage/index.ts'
-import { reportCalendar } from '../../../whatsapp/notices.ts'
+import { reportCalendar } from '../../../whatsapp/status.ts'
 import { askForTokens } from './account.ts'
 import { askGoogle, googleAddress } from './requests.ts'
 

@@ -1,7 +1,7 @@
 import { REGISTRATION_WORD } from '../../../../shared/campaigns.ts'
 import { HOUR_MS } from '../../../../shared/units.ts'
 import { settings } from '../../../state.ts'
-import { reportGuesser } from '../../../whatsapp/notices.ts'
+import { reportGuesser } from '../../../whatsapp/status.ts'
 import { type ChatAddress, ChatMap } from '../../chat/index.ts'
 import { asCalled, tellStaff } from '../../notices/index.ts'
 import type { Turn } from '../../turn.ts'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isOnlyThanks } from './farewell.ts'
+import { isOnlyThanks } from './thanks.ts'
 
 test.each([
   ['Muito obrigada! 😊', true],

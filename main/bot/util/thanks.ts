@@ -1,10 +1,3 @@
-import { blockedBy } from '../../../shared/phone-numbers.ts'
-import { settings } from '../../state.ts'
-
-/** Whether a customer wants to hear nothing more of the shop's own accord, also where no record tells it any more. */
-export const hasOptedOut = (instanceId: string, chatId: string): boolean =>
-  blockedBy(settings.get(instanceId)?.BLACKLIST_DISPARO_INTELIGENTE)(chatId)
-
 const thanks = [
   'muit[oa]s?|mto|mt',
   'obrigad(o|a|ão|inh[oa])s?|brigad(o|a|ão|inh[oa])|obg|grat[oa]|agradeço|valeu|vlw',
