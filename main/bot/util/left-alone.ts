@@ -9,7 +9,7 @@ const requests = [
   `nao (me )?(mand|envi)(a|e|ar|em) (mais|nunca mais)( ${messages}|$)`,
   `(para|parar|parem?) (de|com) (me )?(mandar|enviar|encher|incomodar|perturbar|ess[ae]s? ${messages})`,
   `chega de ${messages}`,
-  'me deixa?e?m? em paz',
+  'me deix(a|e|em) em paz',
   'me (tir|remov|exclu)\\w+ d(a|ess[ae]|est[ae]) (sua )?lista|sair d(a|ess[ae]|est[ae]) lista$',
   '(tir|remov|exclu|apag)\\w+ (o )?meu (numero|contato|telefone)( dai| daqui| d(a|ess[ae]) lista)?$',
   'stop (texting|messaging|sending|contacting|writing)|unsubscribe|(remove|take) me (from|off)|no more (messages|ads)',
