@@ -8,7 +8,8 @@ async function openShop() {
   const world = await createWorld({
     settings: {
       OPENAI_KEY: 'key',
-      OPENAI_ASSISTANT_INSTRUCTIONS: 'Ficamos na Rua das Flores. Aceitamos cartão.',
+      OPENAI_ASSISTANT_INSTRUCTIONS:
+        'Ficamos na Rua das Flores. Aceitamos cartão. A escova sai por R$ 50, quer marcar?',
       AGENDAMENTO_FLAG: true,
       CONTAS_GOOGLE: [{ email: 'loja@gmail.com', acessToken: '', refreshToken: 'key-loja@gmail.com' }],
       CONTA_GOOGLE_SELECIONADA: 'loja@gmail.com',
@@ -54,6 +55,18 @@ test.each([
   const { says } = await openShop()
   expect((await says(...texts)).answers).toEqual(expected)
 })
+
+test.each([
+  [['A escova sai por quanto?', 'Sim!'], menu],
+  [['A escova sai por quanto?', 'Não'], expect.not.stringContaining('Agendar')],
+])(
+  'who writes %j after one another is understood together with what he answers',
+  async ([question, answer], expected) => {
+    const { says } = await openShop()
+    expect((await says(question!)).answers).toEqual([expect.stringContaining('quer marcar?')])
+    expect((await says(answer!)).answers[0]).toEqual(expected)
+  },
+)
 
 test('who wants one thing gets it once, and no model reads him for more', async () => {
   const { says } = await openShop()

@@ -19,7 +19,13 @@ export const answerPrompt = (prompt: string) =>
   isReading(prompt) ? understand(prompt) : prompts.find(([fits]) => fits.test(prompt))?.[1](prompt)
 
 const quoted = (text: string) => [...text.matchAll(/"([^"]+)"/g)].map(([, words]) => words!)
-const customersWords = (prompt: string) => quoted(prompt)[0] ?? prompt
+
+/** What a customer wants; a yes says what it answers. */
+function customersWords(prompt: string): string {
+  const [words = prompt] = quoted(prompt)
+  const [, before] = /a loja escreveu: "([^"]*)"/.exec(prompt) ?? []
+  return (/^(sim|quero|pode)\P{L}*(sim|ser|por favor)?\P{L}*$/iu.test(words) && before) || words
+}
 
 /** Chooses among numbered options: the number and how sure it is. */
 function nameOption(prompt: string): string {

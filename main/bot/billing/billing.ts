@@ -1,6 +1,6 @@
 import { HOUR_MS } from '../../../shared/units.ts'
 import { reportBillingKey } from '../../whatsapp/status.ts'
-import { ChatMap } from '../chat/index.ts'
+import { ChatMap, wordsBefore } from '../chat/index.ts'
 import { awaited, dialogue, type Outcome } from '../dialogue/index.ts'
 import { matchWithAIASAAS } from '../llm/index.ts'
 import { gistOf } from '../media/index.ts'
@@ -106,6 +106,11 @@ async function asksForInvoices(turn: Turn, before?: Billing): Promise<boolean> {
   if (INTENCAO_ASAAS_COM_IA !== true) return saysWord(turn, INTENCAO_ASAAS)
   // Who has come here by mistake and speaks of something else is not led back.
   if (before?.etapa === 'documento') return false
-  const option = await matchWithAIASAAS({ message: text, prompts: [INTENCAO_ASAAS], instanceId })
+  const option = await matchWithAIASAAS({
+    message: text,
+    before: wordsBefore(turn),
+    prompts: [INTENCAO_ASAAS],
+    instanceId,
+  })
   return option !== undefined
 }

@@ -1,5 +1,6 @@
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
+import { wordsBefore } from '../chat/index.ts'
 import { awaited, dialogue, type Outcome, type Question } from '../dialogue/index.ts'
 import { matchWithAIForScheduling } from '../llm/index.ts'
 import { type Stage, saysWord, type Turn } from '../turn.ts'
@@ -118,7 +119,7 @@ async function wantsToBook(turn: Turn): Promise<boolean> {
   if (!typedText) return false
   const { AGENDAMENTO_COM_IA, PALAVRA_CHAVE } = settings.get(instanceId)!
   if (AGENDAMENTO_COM_IA === false) return saysWord(turn, PALAVRA_CHAVE)
-  return Boolean(await matchWithAIForScheduling({ message: text, instanceId }))
+  return Boolean(await matchWithAIForScheduling({ message: text, before: wordsBefore(turn), instanceId }))
 }
 
 /** While the calendar is away, the customer's message opens nothing; sent again, it does. */

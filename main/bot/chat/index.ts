@@ -47,7 +47,7 @@ export {
   registerMessageOnHistory,
   takeHistory,
 } from './history.ts'
-export { latestWords, rememberWords } from './latest-words.ts'
+export { latestWords, rememberWords, wordsBefore } from './latest-words.ts'
 export { type Line, lineEnded, lineOf } from './line.ts'
 export { idsOf, knownAs, nameChat, whenNamed } from './names.ts'
 export { createQueues } from './queues.ts'

@@ -1,4 +1,5 @@
 import type { InstanceSettings } from '../../../shared/settings.ts'
+import { wordsBefore } from '../chat/index.ts'
 import { matchWithAIRESUMO } from '../llm/index.ts'
 import { gistOf } from '../media/index.ts'
 import { saysWord, type Turn } from '../turn.ts'
@@ -14,7 +15,12 @@ export async function intentIn(turn: Turn): Promise<Intent | undefined> {
   const prompts = activeTexts(settings)
   if (prompts.length === 0) return undefined
   if (settings.IA_PARA_INTENCAO !== true) return intents[prompts.findIndex(prompt => prompt && saysWord(turn, prompt))]
-  const intent = await matchWithAIRESUMO({ message: await gistOf(turn), prompts, instanceId })
+  const intent = await matchWithAIRESUMO({
+    message: await gistOf(turn),
+    before: wordsBefore(turn),
+    prompts,
+    instanceId,
+  })
   return intents[intent ?? -1]
 }
 

@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import type { FileList, InstanceSettings } from '../../../shared/settings.ts'
 import { getArquivosDir, isPlainFileName } from '../../storage/index.ts'
+import { wordsBefore } from '../chat/index.ts'
 import { generateMessageWithGPT, matchWithAI } from '../llm/index.ts'
 import { gistOf } from '../media/index.ts'
 import { type Stage, saysWord, type Turn } from '../turn.ts'
@@ -13,7 +14,14 @@ export const fileTriggers: Stage = async turn => {
   if (!list || list.prompts.length === 0) return false
   const { prompts } = list
   const named = namedEntry(turn, list)
-  const entry = named ?? (await matchWithAI({ message: await gistOf(turn), prompts, instanceId: turn.instanceId }))
+  const entry =
+    named ??
+    (await matchWithAI({
+      message: await gistOf(turn),
+      before: wordsBefore(turn),
+      prompts,
+      instanceId: turn.instanceId,
+    }))
   if (entry === undefined) return false
   await sendEntry(turn, list, entry)
   return `o arquivo "${prompts[entry]}"`

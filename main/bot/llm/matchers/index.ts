@@ -1,3 +1,4 @@
+import { yesOrNoIn } from '../../util/index.ts'
 import { askOnce, type Caller, type OneShot } from '../one-shot.ts'
 import { isOnlyGreeting, readBookingReply } from './booking.ts'
 import { parseMatchReply, readSureReply } from './replies.ts'
@@ -12,6 +13,8 @@ import {
 
 interface MatchRequest extends Caller {
   message: string
+  /** What the customer had read from the shop before. */
+  before?: string
   /** The options by position; a position may be empty. */
   prompts: string[]
 }
@@ -24,9 +27,11 @@ interface OptionMatcher extends Omit<OneShot, 'instructions'> {
 /** Gives the position of the option that a message means; nothing where the model is not sure of any. */
 function optionMatcher({ asks, read, ...service }: OptionMatcher) {
   const instructions = () => matchingInstructions
-  return async ({ message, prompts, ...caller }: MatchRequest): Promise<number | undefined> => {
+  return async ({ message, before, prompts, ...caller }: MatchRequest): Promise<number | undefined> => {
     if (!message) return undefined
-    const option = read(await replyOf({ ...service, instructions }, optionPrompt(asks, message, prompts), caller))
+    const option = read(
+      await replyOf({ ...service, instructions }, optionPrompt(asks, message, prompts, before), caller),
+    )
     // A model may name the number of an empty line.
     return option !== undefined && prompts[option] ? option : undefined
   }
@@ -62,9 +67,11 @@ const bookingMatcher: OneShot = {
 
 /** What a message about an appointment wants, from 1 (a new one) to 4 (another time); nothing for any other message. */
 export async function matchWithAIForScheduling(request: Omit<MatchRequest, 'prompts'>): Promise<number | undefined> {
-  const { message, ...caller } = request
-  if (isOnlyGreeting(message)) return undefined
-  return readBookingReply(await replyOf(bookingMatcher, bookingPrompt(message), caller), message)
+  const { message, before, ...caller } = request
+  // A yes says what it answers.
+  const said = before && yesOrNoIn(message) === 'yes' ? before : message
+  if (isOnlyGreeting(said)) return undefined
+  return readBookingReply(await replyOf(bookingMatcher, bookingPrompt(message, before), caller), said)
 }
 
 const ordinary = new Set(['-1,0', '0'])

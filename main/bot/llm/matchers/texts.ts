@@ -6,11 +6,17 @@ export interface OptionQuestion {
   confidence: string
 }
 
+/** Short answers and corrections mean something only together with what the shop has said. */
+const after = (before?: string): string =>
+  before
+    ? `\nAntes dela, a loja escreveu: "${before.replaceAll('"', "'")}"\nIsso só conta quando a mensagem responde a isso ou o corrige: sim, quinta de manhã, errei o dia. Uma recusa não pede nada.\n`
+    : ''
+
 /** Asks which of the numbered options a message means; a gap in the list stays an empty line. */
-export const optionPrompt = (asked: OptionQuestion, message: string, options: string[]): string =>
+export const optionPrompt = (asked: OptionQuestion, message: string, options: string[], before?: string): string =>
   `Analise a mensagem do usuário a seguir e determine se ela ${asked.question}:
 Mensagem do usuário: "${message}"
-
+${after(before)}
 Regras para a resposta:
 1. Se a mensagem ${asked.whenSo}, responda APENAS com o índice do prompt mais adequado e a confiança. ${asked.confidence}
 2. Se a mensagem ${asked.whenNot}, responda exatamente "-1,0".
@@ -49,10 +55,10 @@ export const optionQuestions = {
 export const matchingInstructions =
   'Você é um assistente especializado em analisar a correspondência entre mensagens e prompts. Responda exatamente no formato solicitado: índice e confiança separados por vírgula, ou -1,0 quando nenhum prompt corresponder.'
 
-export const bookingPrompt = (message: string): string =>
+export const bookingPrompt = (message: string, before?: string): string =>
   `Analise a seguinte mensagem do cliente:
 "${message}"
-
+${after(before)}
 IMPORTANTE: uma mensagem que é apenas uma saudação (oi, olá, bom dia, tudo bem) ou conversa casual pertence à categoria 0.
 
 Quando a mensagem expressa uma intenção sobre agendamentos ou pergunta por um agendamento ("tem horário amanhã?", "posso mudar o meu horário?"), em qual das categorias abaixo ela se encaixa? Responda apenas com o número correspondente:
