@@ -67,7 +67,7 @@ export function answerFrom<P>(
   words: string,
   expects: Pick<Expected<P>, 'form' | 'or'>,
 ): Answer | NoAnswer {
-  const [said = '', wish = ''] = (reply?.trim() ?? '').split(/\s*\nTAMB[ÉE]M: */)
+  const [said = '', wish = ''] = (reply ?? '').split(/\nTAMB[ÉE]M:/).map(part => part.trim())
   // What a model adds of its own is no wish of his.
   const isHis = wish !== '' && words.includes(wish)
   const answer = sortedFrom(said, words, expects)
