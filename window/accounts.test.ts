@@ -61,6 +61,21 @@ test('edits wait for their own account and are saved into no other', async () =>
   await owner.seesNo(unsaved)
 })
 
+test('what one window saves shows in the other, beside what its owner is changing there', async () => {
+  const { world, page } = await openWindow({ paired: false })
+  const other = await page.context().browser()!.newPage()
+  await other.goto(world.windowAddress)
+  const [here, there] = [ownerAt(page), ownerAt(other)]
+  const off = 'Mensagem que irá desativar a IA na conversa.'
+  await other.getByLabel(off).fill('Pausa')
+  await here.word.fill('Volte')
+  await here.save()
+  await expect.poll(() => there.word.inputValue()).toBe('Volte')
+  await there.save()
+  await expect.poll(() => page.getByLabel(off).inputValue()).toBe('Pausa')
+  expect(await settingsOf('default')).toMatchObject({ GATILHO_ATIVAR_IA: 'Volte', GATILHO_DESATIVAR_IA: 'Pausa' })
+})
+
 test('a save that fails leaves the edits to be saved again', async () => {
   const { world, page } = await openWindow({ paired: false })
   const owner = ownerAt(page)

@@ -1,3 +1,4 @@
+import type { Locator, Page } from 'playwright-core'
 import { toDataURL } from 'qrcode'
 import { expect, test } from 'vitest'
 import { openWindow } from './testing.ts'
@@ -28,7 +29,12 @@ test('the owner pairs the phone of the shop, and the window shows what becomes o
   await page.reload()
   await shows('Conectado ao WhatsApp')
 
-  await page.getByRole('button', { name: 'Desconectar WhatsApp' }).click()
+  const disconnect = (place: Page | Locator) => place.getByRole('button', { name: 'Desconectar WhatsApp' }).click()
+  await disconnect(page)
+  await page.getByRole('button', { name: 'Cancelar' }).click()
+  await shows('Conectado ao WhatsApp')
+  await disconnect(page)
+  await disconnect(page.getByRole('dialog'))
   await connect()
   await scans()
   await shows('Conectado ao WhatsApp')

@@ -45,7 +45,13 @@ export function changeSettings(
 ): void {
   const record = settings.get(instanceId)!
   saveSettings(instanceId, { ...record, ...change(record) }, indent)
-  for (const page of openPages()) if (copies.get(page)?.has(instanceId)) sendSettings(page, instanceId)
+  tellPages(instanceId)
+}
+
+/** Every window shows what the others have changed; what its owner edits there stays on top. */
+function tellPages(instanceId: string, author?: Page): void {
+  const pages = openPages().filter(page => page !== author && copies.get(page)?.has(instanceId))
+  for (const page of pages) sendSettings(page, instanceId)
 }
 
 function saveEdits(page: Page, instanceId: string | null, edited: InstanceSettings | null): boolean {
@@ -55,6 +61,7 @@ function saveEdits(page: Page, instanceId: string | null, edited: InstanceSettin
     const merged = mergeEdits(copies.get(page)?.get(instanceId), former, edited)
     rememberCopy(page, instanceId, edited)
     saveSettings(instanceId, repairSettings(merged, former))
+    tellPages(instanceId, page)
     if (former) inBackground('Textos não traduzidos', () => followLanguage(instanceId, former.LANG))
     return true
   } catch (error) {

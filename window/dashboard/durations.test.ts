@@ -10,7 +10,7 @@ const cases: [DurationKey, string | number, DurationUnit, string, number, number
   [wait, '10', 'minutes', '1', 70, [0, 0, 1, 10]],
   [wait, '', 'seconds', '', 0, [0, 0, 0, 0]],
   [wait, 90061, 'seconds', '90', 90150, [1, 1, 1, 90]],
-  [first, '5', 'hours', '30', 108005, [1, 6, 0, 5]],
+  [first, '5', 'hours', '30', 108005, [0, 30, 0, 5]],
   [pause, '24', 'minutes', '30', 24.5, [1, 0, 30, 0]],
   [pause, 0, 'seconds', '7', 7 / 3600, [0, 0, 0, 7]],
 ]
@@ -20,4 +20,19 @@ test.each(cases)('%s of %s with %s set to "%s" is %s', (key, stored, unit, typed
   const edited = { ...settings, ...withDurationPart(settings, key, unit, typed) }
   expect(edited[key]).toBe(total)
   expect(Object.values(durationParts(edited, key))).toEqual(shown)
+})
+
+test('what is corrected while it is typed does not add up', () => {
+  let settings = { [pause]: '24' } as unknown as InstanceSettings
+  for (const [unit, typed] of [
+    ['days', '0'],
+    ['minutes', '9'],
+    ['minutes', '90'],
+    ['minutes', '30'],
+    ['seconds', '6'],
+    ['seconds', '60'],
+    ['seconds', '600'],
+  ] as const)
+    settings = { ...settings, ...withDurationPart(settings, pause, unit, typed) }
+  expect(Object.values(durationParts(settings, pause))).toEqual([0, 0, 30, 600])
 })

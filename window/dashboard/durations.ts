@@ -22,19 +22,23 @@ export function durationField(name: string): [DurationKey, DurationUnit] | undef
 export const secondsOf = (settings: InstanceSettings, key: DurationKey): number =>
   Math.round(Number(settings[key] || 0) * totalUnits[key])
 
-/** A waiting time as its four fields show it. */
+/** A waiting time as its four fields show it: as it was typed, since 90 seconds that became 1:30 would add up with the next digit. */
 export function durationParts(settings: InstanceSettings, key: DurationKey): Parts {
-  let rest = secondsOf(settings, key)
-  const parts = { days: 0, hours: 0, minutes: 0, seconds: 0 }
-  for (const unit of durationUnits) {
-    parts[unit] = Math.trunc(rest / units[unit])
+  const total = secondsOf(settings, key)
+  const typed = partsFrom(unit => Number(settings[`${key}_${unit}`] ?? 0))
+  if (sumOf(typed) === total) return typed
+  let rest = total
+  return partsFrom(unit => {
+    const part = Math.trunc(rest / units[unit])
     rest %= units[unit]
-  }
-  if (key !== 'SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA') return parts
-  // This one is shown as it was typed: 90 seconds stay 90 seconds.
-  const typed = durationUnits.map(unit => [unit, settings[`${key}_${unit}`] ?? parts[unit]])
-  return Object.fromEntries(typed)
+    return part
+  })
 }
+
+const partsFrom = (part: (unit: DurationUnit) => number): Parts =>
+  Object.fromEntries(durationUnits.map(unit => [unit, part(unit)])) as Parts
+
+const sumOf = (parts: Parts): number => durationUnits.reduce((sum, unit) => sum + parts[unit] * units[unit], 0)
 
 /** What is stored when one field of a waiting time changes: the new total and all four fields. */
 export function withDurationPart(
@@ -44,7 +48,6 @@ export function withDurationPart(
   typed: string,
 ): Partial<InstanceSettings> {
   const parts = { ...durationParts(settings, key), [unit]: Number.parseInt(typed, 10) || 0 }
-  const seconds = durationUnits.reduce((sum, each) => sum + parts[each] * units[each], 0)
   const stored = durationUnits.map(each => [`${key}_${each}`, parts[each]])
-  return { [key]: seconds / totalUnits[key], ...Object.fromEntries(stored) }
+  return { [key]: sumOf(parts) / totalUnits[key], ...Object.fromEntries(stored) }
 }

@@ -1,4 +1,5 @@
 import { channels } from '../../shared/channels.ts'
+import { confirm } from '../dialogs/system/index.ts'
 import { showLanguage, translate } from '../i18n/index.ts'
 import { on, send } from '../shell.ts'
 import { toast } from '../ui/toast.ts'
@@ -51,8 +52,12 @@ export function connectWhatsApp(): void {
   openDialog('qr-code')
 }
 
-export function disconnectWhatsApp(): void {
-  send(channels.DISCONNECT_WHATSAPP, useDashboard.getState().selectedInstance)
+/** Unpairs the phone, which its owner may not expect. */
+export async function disconnectWhatsApp(): Promise<void> {
+  const { selectedInstance } = useDashboard.getState()
+  const question = translate('connection.disconnectQuestion')
+  if (await confirm(question, translate('inicioT.desconectarWhatsApp')))
+    send(channels.DISCONNECT_WHATSAPP, selectedInstance)
 }
 
 /** The window speaks the selected account's language and reminds the owner of what is not saved. */

@@ -524,6 +524,8 @@ export const en: TranslationTable = {
     unsupported: 'WhatsApp did not accept the connection. Update WhatsApp on the phone and connect again.',
     suspended: 'WhatsApp has blocked this account until {{until}}. After that, Pexaro connects by itself.',
     outdated: 'WhatsApp wants a newer version. Update Pexaro to go on answering.',
+    disconnectQuestion:
+      'The AI stops answering your customers. To bring it back, you will have to scan the code with your phone again.',
   },
   answering: {
     everyone: 'The AI is answering your customers.',
@@ -976,7 +978,6 @@ export const en: TranslationTable = {
     addingFailed: 'The file could not be processed.',
     removed: 'File removed!',
     notRemoved: 'The file could not be deleted.',
-    removingFailed: 'Something went wrong while deleting the file.',
     cleared: 'The list is cleared and its files are deleted!',
     notCleared: 'The list could not be cleared.',
     clearingFailed: 'Something went wrong while clearing the list.',

@@ -527,6 +527,8 @@ export const es: TranslationTable = {
     unsupported: 'WhatsApp no aceptó la conexión. Actualiza WhatsApp en el móvil y conecta de nuevo.',
     suspended: 'WhatsApp ha bloqueado esta cuenta hasta {{until}}. Después, Pexaro se conecta solo.',
     outdated: 'WhatsApp pide una versión más nueva. Actualiza Pexaro para volver a atender.',
+    disconnectQuestion:
+      'La IA deja de atender a tus clientes. Para que vuelva, tendrás que escanear otra vez el código con el móvil.',
   },
   answering: {
     everyone: 'La IA está respondiendo a tus clientes.',
@@ -982,7 +984,6 @@ export const es: TranslationTable = {
     addingFailed: 'No se ha podido procesar el archivo.',
     removed: '¡Archivo quitado!',
     notRemoved: 'No se ha podido eliminar el archivo.',
-    removingFailed: 'Algo ha fallado al eliminar el archivo.',
     cleared: '¡La lista está vacía y sus archivos se han eliminado!',
     notCleared: 'No se ha podido vaciar la lista.',
     clearingFailed: 'Algo ha fallado al vaciar la lista.',

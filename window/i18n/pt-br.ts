@@ -531,6 +531,8 @@ export const ptBr = {
     unsupported: 'O WhatsApp não aceitou a conexão. Atualize o WhatsApp do celular e conecte de novo.',
     suspended: 'O WhatsApp bloqueou esta conta até {{until}}. Depois disso, o Pexaro se conecta sozinho.',
     outdated: 'O WhatsApp pede uma versão mais nova. Atualize o Pexaro para voltar a atender.',
+    disconnectQuestion:
+      'A IA para de atender os seus clientes. Para ela voltar, você terá de ler o código com o celular de novo.',
   },
   answering: {
     everyone: 'A IA está respondendo aos seus clientes.',
@@ -986,7 +988,6 @@ export const ptBr = {
     addingFailed: 'Erro ao processar o arquivo.',
     removed: 'Arquivo removido com sucesso!',
     notRemoved: 'Erro ao excluir o arquivo.',
-    removingFailed: 'Erro ao processar a exclusão do arquivo.',
     cleared: 'Lista e arquivos relacionados foram limpos com sucesso!',
     notCleared: 'Erro ao limpar a lista.',
     clearingFailed: 'Erro ao processar a limpeza da lista.',

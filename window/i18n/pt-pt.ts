@@ -529,6 +529,8 @@ export const ptPt: TranslationTable = {
     unsupported: 'O WhatsApp não aceitou a ligação. Atualize o WhatsApp do telemóvel e ligue de novo.',
     suspended: 'O WhatsApp bloqueou esta conta até {{until}}. Depois disso, o Pexaro liga-se sozinho.',
     outdated: 'O WhatsApp pede uma versão mais recente. Atualize o Pexaro para voltar a atender.',
+    disconnectQuestion:
+      'A IA deixa de atender os seus clientes. Para ela voltar, terá de ler novamente o código com o telemóvel.',
   },
   answering: {
     everyone: 'A IA está a responder aos seus clientes.',
@@ -985,7 +987,6 @@ export const ptPt: TranslationTable = {
     addingFailed: 'Erro ao processar o ficheiro.',
     removed: 'Ficheiro removido com sucesso!',
     notRemoved: 'Erro ao eliminar o ficheiro.',
-    removingFailed: 'Erro ao processar a eliminação do ficheiro.',
     cleared: 'A lista foi limpa, e os ficheiros dela foram eliminados!',
     notCleared: 'Erro ao limpar a lista.',
     clearingFailed: 'Erro ao processar a limpeza da lista.',

@@ -160,12 +160,12 @@ test('a file leaves its list with its prompt and message, and none leaves by a s
   await page.getByText('Arquivo removido com sucesso!').waitFor()
   rmSync(join(folder, 'c.pdf'))
   await press('Remover c.pdf')
-  await page.getByText('Erro ao excluir o arquivo.').waitFor()
+  await screen.getByText('c.pdf').waitFor({ state: 'detached' })
   await press('Limpar Lista')
   await page.keyboard.press('Escape')
   await save(page)
   expect(settings.get('default')!.LISTA_DE_ARQUIVOS_COMPLETA).toEqual([
-    { nome: 'lista 1', arquivos: ['b.pdf', 'c.pdf'], prompts: ['preços', 'fotos'], mensagens: ['De hoje.', ''] },
+    { nome: 'lista 1', arquivos: ['b.pdf'], prompts: ['preços'], mensagens: ['De hoje.'] },
   ])
 
   await press('Limpar Lista')

@@ -39,10 +39,12 @@ export async function removeEntry(entry: FileEntry): Promise<void> {
   const { selectedInstance } = useDashboard.getState()
   const { LISTA_SELECIONADA_ARQUIVOS: name, LISTA_DE_ARQUIVOS_COMPLETA: lists } = currentSettings()
   const isShared = lists.flatMap(list => entriesOf(list)).filter(({ file }) => file === entry.file).length > 1
-  const isRemoved = await outcome(isShared ? true : call('excluir-arquivo', entry.file, selectedInstance), {
+  // A file that is missing, as after a copy of another account's settings, is gone already.
+  const isGone = isShared || call('excluir-arquivo', entry.file, selectedInstance).then(() => true)
+  const isRemoved = await outcome(isGone, {
     done: 'files.removed',
     refused: 'files.notRemoved',
-    failed: 'files.removingFailed',
+    failed: 'files.notRemoved',
   })
   if (isRemoved) changeEntries(name, entries => without(entries, entry), selectedInstance)
 }
