@@ -59,6 +59,8 @@ export interface SessionEvents {
     qr?: string
     /** With a close: what happened. */
     closing?: Closing
+    /** It has handed over what came in while the account was away. */
+    hasFetched?: boolean
     /** WhatsApp keeps the account from writing to new customers, or no longer does. */
     limit?: Limit
   }

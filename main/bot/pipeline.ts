@@ -2,7 +2,7 @@ import { settings } from '../state.ts'
 import { billing } from './billing/index.ts'
 import { booking } from './booking/index.ts'
 import { registration } from './campaigns/index.ts'
-import { type ChatAddress, createQueues, type Floor, floorOf, type Heard, knownAs, WorkMap } from './chat/index.ts'
+import { type ChatAddress, createQueues, type Floor, type Heard, knownAs, WorkMap } from './chat/index.ts'
 import { dialogueAnswer, passwordAnswer } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
 import { funnelEntry, funnelExit } from './followup/index.ts'
@@ -56,23 +56,16 @@ const processingStates = new WorkMap<Unanswered>()
 
 export const isAnswering = (chat: ChatAddress): boolean => processingStates.has(chat)
 
-/** Every turn that is under way, oldest first: a chat's next one may begin while an answer still waits for the line. */
-const turns = new Map<Unanswered, Floor>()
-
-/** What an account's chats have asked a model, as long as nothing of its answer has gone out. */
-export const askedOfModel = (instanceId: string): Unanswered[] =>
-  [...turns].flatMap(([unanswered, { hasSpoken }]) =>
-    unanswered.instanceId === instanceId && unanswered.isForModel && !hasSpoken ? unanswered : [],
-  )
+/** Every turn that is under way: a chat's next one may begin while an answer still waits for the line. */
+const turns = new Set<Unanswered>()
 
 /** Whether one of an account's turns is in a stage that may act: it is over, or the model's, before long. */
 export const isInStage = (instanceId: string): boolean =>
-  [...turns.keys()].some(unanswered => unanswered.instanceId === instanceId && !unanswered.isForModel)
+  [...turns].some(unanswered => unanswered.instanceId === instanceId && !unanswered.isForModel)
 
-/** Answers a chat; `afterwards` is called as soon as its next turn may begin. */
-export async function processMessage(unanswered: Unanswered, afterwards: () => void): Promise<void> {
+/** Answers a chat from its place among its answers; `afterwards` is called as soon as its next turn may begin. */
+export async function processMessage(unanswered: Unanswered, floor: Floor, afterwards: () => void): Promise<void> {
   const { instanceId, chatId } = unanswered
-  const floor = floorOf(unanswered)
   const ends = () => {
     // A newer turn may be at work by then.
     if (processingStates.get(unanswered) !== unanswered) return
@@ -80,7 +73,7 @@ export async function processMessage(unanswered: Unanswered, afterwards: () => v
     afterwards()
   }
   processingStates.set(unanswered, unanswered)
-  turns.set(unanswered, floor)
+  turns.add(unanswered)
   try {
     const turn: Turn = { ...chat(instanceId, chatId, Date.now(), floor), ...asked(unanswered), ends }
     await answer(turn, stage => {
@@ -88,7 +81,6 @@ export async function processMessage(unanswered: Unanswered, afterwards: () => v
     })
   } finally {
     ends()
-    floor.leaves()
     turns.delete(unanswered)
   }
 }

@@ -30,11 +30,11 @@ const backup = (world: World, path: string | null) =>
 const restore = (world: World, createNew: boolean, ...answers: (string | number | null)[]) =>
   answering(world, world.window.call(channels.RESTORE_INSTANCE, { targetInstanceId: 'default', createNew }), ...answers)
 
-/** Every file below a folder, by its path, with its content; but for the lists that a connected account writes anew. */
+/** Every file below a folder, by its path, with its content; but for what a connected account goes on writing. */
 const contentOf = (folder: string) =>
   Object.fromEntries(
     readdirSync(folder, { recursive: true, encoding: 'utf8' })
-      .filter(name => !name.startsWith('device-list') && statSync(join(folder, name)).isFile())
+      .filter(name => !/^(device-list|chats)/.test(name) && statSync(join(folder, name)).isFile())
       .map(name => [name, readFileSync(join(folder, name), 'base64')]),
   )
 

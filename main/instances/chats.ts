@@ -1,8 +1,7 @@
 import { forgetHistory, isSpeaking } from '../bot/chat/index.ts'
 import { settings, socketClients } from '../state.ts'
-import { getAuthDir } from '../storage/index.ts'
 import { delay, inBackground } from '../timing.ts'
-import { connectedSince, connectWhatsApp, continueFrom, endSession, pairingIn } from '../whatsapp/sessions/index.ts'
+import { connectWhatsApp, endSession } from '../whatsapp/sessions/index.ts'
 
 /** Has every chat of an account begin a new conversation with its model. */
 export async function resetChats(instanceId: string): Promise<true> {
@@ -20,31 +19,22 @@ const MOST_SECONDS_OF_WORK = 15
 
 /**
  * Changes an account's folder, and its name with it if need be, while nobody writes there. Who was connected is so
- * again afterwards, and answers what customers wrote before and meanwhile; when the change fails, everything goes on as
- * before.
+ * again afterwards, and goes on with what its folder holds; when the change fails, everything goes on as before.
  */
 export async function whileDisconnected(instanceId: string, change: () => void, newName = instanceId): Promise<void> {
   const wasConnected = socketClients.has(instanceId)
-  const pairing = pairingIn(getAuthDir(instanceId))
-  const { isTakingIn, letIn, takeUnanswered } = await import('../bot/router/index.ts')
+  const { isTakingIn, letIn } = await import('../bot/router/index.ts')
   const isInTheMiddle = () => isTakingIn(instanceId) || isSpeaking(instanceId)
   for (let seconds = 0; isInTheMiddle() && seconds < MOST_SECONDS_OF_WORK; seconds++) {
     letIn(instanceId)
     await delay(1000)
   }
-  const firstOpened = connectedSince()[instanceId]
-  const giveBack = takeUnanswered(instanceId)
   await endSession(instanceId)
   let name = instanceId
   try {
     change()
     name = newName
   } finally {
-    // Customers expect no answer from another phone.
-    if (pairingIn(getAuthDir(name)) === pairing) {
-      giveBack(name)
-      if (firstOpened) continueFrom(name, firstOpened)
-    }
     if (wasConnected) inBackground(`Conexão da instância ${name}`, () => connectWhatsApp(name))
   }
 }

@@ -1,12 +1,14 @@
 export { makeFolder, move, replaceFile } from './files.ts'
 export { removeFolder, replaceFolder, settleFolder, startSuccessor } from './folders.ts'
 export { clearAgendamentoJson, clearAllAgendamentos, getAllInstances } from './instances.ts'
+export { closeJournals, type Journal, journal } from './journal.ts'
 export { isJson, keepCopy, readJson, writeJson } from './json.ts'
 export { keptFile } from './kept-file.ts'
 export { listFile, saveLists, type Writing } from './list-file.ts'
 export {
   ASKED_FILE,
   applicationFolderPath,
+  CHATS_FOLDER,
   getAgendamentoFilePath,
   getArquivosDir,
   getArquivosDisparoInteligenteDir,
@@ -15,6 +17,7 @@ export {
   getAuthDir,
   getAvaliacoesFilePath,
   getCampanhasFilePath,
+  getChatsFolder,
   getCredentialsFilePath,
   getFollowUpFilePath,
   getSettingsFilePath,

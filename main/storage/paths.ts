@@ -40,6 +40,10 @@ export const getCredentialsFilePath = entry('creds.json')
 export const ASKED_FILE = 'asked.json'
 export const getAskedFilePath = entry(ASKED_FILE)
 
+/** What the next process has to know of the account's chats. */
+export const CHATS_FOLDER = 'chats'
+export const getChatsFolder = entry(CHATS_FOLDER)
+
 const SPEECH = 'resposta-audio-'
 
 /** A spoken answer, whichever account gives it, lies with the first one until it is sent. */

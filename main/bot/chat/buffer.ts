@@ -1,5 +1,6 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { type ChatAddress, WorkMap } from './chat-map.ts'
+import { seenTo } from './taken-in.ts'
 
 /** A customer's message, and what it says. */
 export interface Heard {
@@ -27,6 +28,7 @@ export function storeMessageInBuffer(chat: ChatAddress, message: Heard): void {
   const messages = messageBufferPerChatId.get(chat) ?? []
   if (isFull(messages)) {
     console.warn(`⚠️ A conversa ${chat.chatId} escreve sem parar: mensagem ignorada`)
+    seenTo(chat.instanceId, [message.msg])
     return
   }
   messages.push(message)
@@ -40,11 +42,10 @@ export function takeMessages(chat: ChatAddress): Heard[] {
   return messages
 }
 
-/** The same for all chats of an account. */
-export function takeAllMessages(instanceId: string): [chatId: string, messages: Heard[]][] {
-  const chats = messageBufferPerChatId.entries(instanceId)
-  messageBufferPerChatId.deleteInstance(instanceId)
-  return chats
+/** Somebody else sees to what the chat has written. */
+export function dropMessages(chat: ChatAddress): void {
+  const messages = takeMessages(chat).map(({ msg }) => msg)
+  seenTo(chat.instanceId, messages)
 }
 
 export const hasMessages = (chat: ChatAddress): boolean => messageBufferPerChatId.has(chat)

@@ -1,4 +1,5 @@
 import { MINUTE_MS } from '../../../shared/units.ts'
+import type { Answer } from './answer.ts'
 import type { ChatAddress } from './chat-map.ts'
 import type { Line } from './line.ts'
 import { createQueues } from './queues.ts'
@@ -10,15 +11,14 @@ export const isSpeaking = inOrder.isBusy
 
 /** An answer's place among the answers of its chat: it begins when the one before it has gone out whole. */
 export interface Floor {
-  /** Something of the answer has gone out. */
-  hasSpoken?: boolean
+  answer?: Answer
   /** Resolves when the answer may begin; the first call takes the place. */
   whenFree(): Promise<void>
   /** Lets the next answer begin. */
   leaves(): void
 }
 
-export function floorOf(chat: ChatAddress): Floor {
+export function floorOf(chat: ChatAddress, answer?: Answer): Floor {
   const end = Promise.withResolvers<void>()
   let begins: Promise<void> | undefined
   const takePlace = () =>
@@ -29,6 +29,7 @@ export function floorOf(chat: ChatAddress): Floor {
       })
     })
   return {
+    answer,
     whenFree: () => (begins ??= takePlace()),
     leaves: end.resolve,
   }

@@ -1,4 +1,7 @@
 import * as v from 'valibot'
+import { SECOND_MS } from '../../../shared/units.ts'
+import { keptFile } from '../../storage/index.ts'
+import { after, inBackground } from '../../timing.ts'
 import { IdMap } from './chat-map.ts'
 
 // A chat is in one flow, outside the flows, or neither; the same at every account.
@@ -13,6 +16,7 @@ export function setChatFluxo(chatId: string, flowId: string): void {
   chatFluxoMap.set(chatId, flowId)
   numbersOutsideFluxo.delete(chatId)
   updateChatActivity(chatId)
+  keep()
   console.log(`🔀 A conversa ${chatId} entrou no fluxo ${flowId}`)
 }
 
@@ -22,6 +26,7 @@ export function removeChatFluxo(chatId: string): void {
   if (!chatId) return
   chatFluxoMap.delete(chatId)
   chatLastActivityMap.delete(chatId)
+  keep()
   console.log(`🔀 A conversa ${chatId} saiu de todos os fluxos`)
 }
 
@@ -30,6 +35,7 @@ export function addNumberOutsideFluxo(chatId: string): void {
   numbersOutsideFluxo.set(chatId, true)
   chatFluxoMap.delete(chatId)
   chatLastActivityMap.delete(chatId)
+  keep()
   console.log(`🔀 A conversa ${chatId} saiu do fluxo e fica fora dos fluxos`)
 }
 
@@ -46,20 +52,31 @@ export function* chatsInFlows(): Generator<{ chatId: string; flowId: string; las
   }
 }
 
-/** What the process that follows has to know. */
-export const flowMembership = v.object({
-  /** The chats in flows, each with its flow's id. */
-  inFlows: v.array(v.tuple([v.string(), v.string()])),
-  outsideFlows: v.array(v.string()),
-})
-type FlowMembership = v.InferOutput<typeof flowMembership>
+/** What a process that follows at once has to know. */
+const file = keptFile(
+  'flow-chats.json',
+  v.object({
+    /** The chats in flows, each with its flow's id. */
+    inFlows: v.array(v.tuple([v.string(), v.string()])),
+    outsideFlows: v.array(v.string()),
+  }),
+)
 
-export const flowMembershipNow = (): FlowMembership => ({
-  inFlows: [...chatFluxoMap],
-  outsideFlows: [...numbersOutsideFluxo.keys()],
-})
+let isWaiting = false
 
-export function restoreFlowMembership({ inFlows, outsideFlows }: FlowMembership): void {
+function keep(): void {
+  if (isWaiting) return
+  isWaiting = true
+  after(SECOND_MS, () => {
+    isWaiting = false
+    const membership = { inFlows: [...chatFluxoMap], outsideFlows: [...numbersOutsideFluxo.keys()] }
+    inBackground('Conversas em fluxos não gravadas', () => file.write(membership))
+  })
+}
+
+/** Leaves the chats where the last process had them. */
+export function restoreFlowMembership(): void {
+  const { inFlows = [], outsideFlows = [] } = file.read() ?? {}
   for (const [chatId, flowId] of inFlows) setChatFluxo(chatId, flowId)
   for (const chatId of outsideFlows) addNumberOutsideFluxo(chatId)
 }

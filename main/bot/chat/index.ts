@@ -1,9 +1,10 @@
+export { Answer, allUnsaid, type Speech, type Unsaid } from './answer.ts'
 export { isAutomatic } from './automatic.ts'
 export {
+  dropMessages,
   type Heard,
   hasMessages,
   storeMessageInBuffer,
-  takeAllMessages,
   takeMessages,
 } from './buffer.ts'
 export { type ChatAddress, ChatMap, IdMap, isAtWork, WorkMap } from './chat-map.ts'
@@ -33,8 +34,6 @@ export { betweenAnswers, type Floor, floorOf, isSpeaking } from './floor.ts'
 export {
   addNumberOutsideFluxo,
   chatsInFlows,
-  flowMembership,
-  flowMembershipNow,
   getChatFluxo,
   isNumberOutsideFluxo,
   removeChatFluxo,
@@ -52,6 +51,7 @@ export { type Line, lineEnded, lineOf } from './line.ts'
 export { idsOf, knownAs, nameChat, whenNamed } from './names.ts'
 export { createQueues } from './queues.ts'
 export { silence } from './silence.ts'
+export { allTakenIn, seenTo, type TakenIn, takeIn, tellOnce } from './taken-in.ts'
 export {
   addExcludedNumbersByIntervention as handToPerson,
   deleteExcludedNumbersByIntervention as handToAssistant,

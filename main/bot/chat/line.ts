@@ -1,9 +1,12 @@
 import { MessageRefused, type WaSession } from '../../../shared/whatsapp.ts'
-import { delay } from '../../timing.ts'
+import { closeJournals } from '../../storage/index.ts'
+import { after, delay } from '../../timing.ts'
 import { forgetChats } from './chat-map.ts'
 
 const PAUSE_AFTER_FAILURE_MS = 1000
 const CATCHING_UP_MS = 30_000
+/** What WhatsApp has handed over still has to be deciphered. */
+const DECIPHERING_MS = 1000
 
 /** An account's way to its customers, through all the sessions that it opens. It ends with the account's pairing. */
 export class Line {
@@ -11,14 +14,17 @@ export class Line {
   /** Lets go of what is under way when the open session is gone: nobody waits for an answer on it. */
   #givingUp = new Set<(error: Error) => void>()
   #isOver = false
+  #read = Promise.withResolvers<void>()
 
   /** The session to send through; none during a drop. */
   session?: WaSession
   /** When it was last opened, in milliseconds since 1970. */
   openedAt = 0
+  /** What customers and the owner wrote while it was away has been read. */
+  isRead = false
 
   constructor() {
-    this.#open.promise.catch(() => {})
+    for (const { promise } of [this.#open, this.#read]) promise.catch(() => {})
   }
 
   /** Whether it has been open for long enough to know what customers wrote while it was not. */
@@ -31,11 +37,28 @@ export class Line {
     this.session = session
     this.openedAt = Date.now()
     this.#open.resolve(session)
+    after(CATCHING_UP_MS, () => this.#hasRead(session))
+  }
+
+  /** WhatsApp has handed over what it kept for the account, perhaps before the session counts as open. */
+  async hasFetched(session: WaSession): Promise<void> {
+    await this.whenOpen()
+    await delay(DECIPHERING_MS)
+    this.#hasRead(session)
+  }
+
+  #hasRead(session: WaSession): void {
+    if (session !== this.session || this.isRead) return
+    this.isRead = true
+    this.#read.resolve()
   }
 
   drops(): void {
     if (!this.session) return
     this.session = undefined
+    if (this.isRead) this.#read = Promise.withResolvers()
+    this.#read.promise.catch(() => {})
+    this.isRead = false
     for (const giveUp of this.#givingUp) giveUp(new Error('A conexão com o WhatsApp caiu'))
     this.#open = Promise.withResolvers()
     this.#open.promise.catch(() => {})
@@ -44,12 +67,19 @@ export class Line {
   ends(): void {
     this.drops()
     this.#isOver = true
-    this.#open.reject(new Error('A conta não está mais conectada a este aparelho'))
+    for (const awaited of [this.#open, this.#read]) {
+      awaited.reject(new Error('A conta não está mais conectada a este aparelho'))
+    }
   }
 
   /** Resolves when there is a session to send through. */
   async whenOpen(): Promise<void> {
     await this.#open.promise
+  }
+
+  /** Resolves when nothing that was written while it was away is unknown any more. */
+  async whenRead(): Promise<void> {
+    await this.#read.promise
   }
 
   /** Resolves when it has been open for so long without a drop. */
@@ -94,4 +124,5 @@ export function lineEnded(instanceId: string): void {
   lines.get(instanceId)?.ends()
   lines.delete(instanceId)
   forgetChats(instanceId)
+  closeJournals(instanceId)
 }

@@ -2,12 +2,12 @@ import { inBackground } from '../../timing.ts'
 import {
   type ChatAddress,
   ChatMap,
+  dropMessages,
   hasMessages,
   isAsked,
   isWithPerson,
   reopenQuestion,
   silence,
-  takeMessages,
 } from '../chat/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
 import { contentOf, type Stage, type Turn } from '../turn.ts'
@@ -45,7 +45,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     if (progress) chats.set(to, progress)
     else chats.delete(to)
     // What came during the step may be the password once more, and must not answer anything else.
-    if (hadPassword && awaited(to) !== 'password') takeMessages(to)
+    if (hadPassword && awaited(to) !== 'password') dropMessages(to)
     // Who need not answer may speak of the question to the model.
     const isNews = !progress || isOptional || undefined
     try {

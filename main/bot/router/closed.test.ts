@@ -56,3 +56,26 @@ test('what is written at night, while the application is closed, counts in the m
   expect(davi.reads).toHaveLength(1)
   expect(eva.received).toHaveLength(3)
 })
+
+test.each(['restarts', 'crashes'] as const)(
+  'when the application %s, no question is lost, and none answered twice',
+  async end => {
+    const { ana, bia, caio, davi, eva, owner, ...world } = await shopInTheEvening()
+    world.models.script(['Olá! Temos bolo de milho. Temos bolo de fubá. Temos pão de queijo. Quer um?'])
+    for (const customer of [ana, bia]) await customer.writes('O que tem hoje?')
+    while (ana.received.length < 3) await world.passes('500ms')
+    for (const customer of [caio, davi]) await customer.writes('O que tem hoje?')
+    await world.passes('1s')
+    await world[end](async () => {
+      await world.clock.jumps('5m')
+      await eva.writes('O que tem hoje?')
+      await owner.to(bia).writes('Oi Bia, sou a Clara.')
+      await owner.to(davi).writes('Oi Davi, sou a Clara.')
+    })
+    await world.passes('2m')
+    const answer = ['Olá!', 'Temos bolo de milho.', 'Temos bolo de fubá.', 'Temos pão de queijo.', 'Quer um?']
+    expect([ana, caio, eva].map(({ received }) => received.slice(1))).toEqual([answer, answer, answer])
+    expect(bia.received.at(-1)).toBe('Oi Bia, sou a Clara.')
+    expect(davi.received.slice(1)).toEqual(['Oi Davi, sou a Clara.'])
+  },
+)

@@ -7,7 +7,7 @@ import { apologyFor, engineNamed } from '../llm/index.ts'
 import { answerLocation, bringsFile, hear, isRecording, isShown, itemsOrdered, typedIn } from '../media/index.ts'
 import type { Arrival } from './arrival.ts'
 import { shopWrote } from './texts.ts'
-import { awaitTurn } from './turns.ts'
+import { awaitTurn, endsHere } from './turns.ts'
 
 /** A long recording takes minutes; what the customer writes meanwhile waits this long for it. */
 const PATIENCE_MS = 10_000
@@ -17,18 +17,29 @@ export const isReading = inOrder.isBusy
 /** Finds out what a message says while the chat's next message is already on its way. */
 export function readContent(arrival: Arrival): boolean {
   stayActive(arrival)
-  inBackground(`A mensagem ${arrival.msg.key.id} não pôde ser lida`, () => inOrder(arrival, () => read(arrival)))
-  return true
+  inBackground(`A mensagem ${arrival.msg.key.id} não pôde ser lida`, () => inOrder(arrival, () => take(arrival)))
+  return false
 }
 
-async function read(arrival: Arrival): Promise<void> {
+async function take(arrival: Arrival): Promise<void> {
+  let said: Omit<Heard, 'msg'> | undefined
+  try {
+    said = await read(arrival)
+  } finally {
+    if (said) awaitTurn(arrival, said)
+    else endsHere(arrival)
+  }
+}
+
+/** Gives what is to be answered; nothing where somebody else sees to the message. */
+async function read(arrival: Arrival): Promise<Omit<Heard, 'msg'> | undefined> {
   const { chatId, instanceId, msg } = arrival
   const words = typedIn(msg)
   // Nobody but the dialogue that has asked for it gets the file or the password.
-  if (awaited(arrival) === 'file' || isPassword(arrival, words)) return awaitTurn(arrival, { words })
+  if (awaited(arrival) === 'file' || isPassword(arrival, words)) return { words }
   // The system behind the chat's flow looks at a file itself; what was written with it may be meant for a dialogue.
-  if (isShown(msg) && !words && flowInCharge(arrival)) return
-  if (!flowInCharge(arrival) && (await answerLocation(arrival))) return
+  if (isShown(msg) && !words && flowInCharge(arrival)) return undefined
+  if (!flowInCharge(arrival) && (await answerLocation(arrival))) return undefined
   const engine = engineNamed(settings.get(instanceId)!.AI_SELECTED)
   // A model without a key costs its answer only: bookings, invoices and opt-outs need none.
   await engine?.openSession?.(instanceId, chatId).catch(error => console.error('❌ Conversa com o modelo:', error))
@@ -37,8 +48,9 @@ async function read(arrival: Arrival): Promise<void> {
     ? await heardIn(arrival, words)
     : { words: [words, ...(await itemsOrdered(arrival.line, msg))].join('\n') }
   if (isWithPerson(arrival, arrival.since)) console.log(`🙋 Uma pessoa já respondeu à conversa ${chatId}`)
-  else if (said.words || said.apology || bringsFile(msg)) awaitTurn(arrival, said)
+  else if (said.words || said.apology || bringsFile(msg)) return said
   else console.log(`📭 Nada a responder na mensagem de ${chatId}`)
+  return undefined
 }
 
 /** What is said in a recording counts like what is typed; a file waits for the turn, since most need no look at it. */

@@ -13,10 +13,11 @@ export function letIn(instanceId: string): void {
   for (const [, goesOn] of held.entries(instanceId)) goesOn()
 }
 
-/** Holds a chat's first message since the application was started for as long as the owner wants. */
+/** Holds a customer's first message since the application was started for as long as the owner wants. */
 export async function holdFirstMessage(arrival: Arrival): Promise<boolean> {
-  const { instanceId, chatId } = arrival
-  if (knownChats.has(chatId)) return false
+  const { instanceId, chatId, msg } = arrival
+  // Where the owner writes himself, an answer may be on its way.
+  if (msg.key.fromMe || knownChats.has(chatId)) return false
   knownChats.set(chatId, true)
   const seconds = Number.parseInt(
     String(settings.get(instanceId)!.TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS),

@@ -1,3 +1,3 @@
 export { letIn } from './first-message.ts'
+export { resumption } from './resumption.ts'
 export { handleMessagesUpsert, isTakingIn } from './router.ts'
-export { takeUnanswered } from './turns.ts'

@@ -2,7 +2,7 @@ import { type StandardText, standardText } from '../../../shared/defaults.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
-import { handToAssistant, handToPerson, isActive, isWithPerson, takeMessages } from '../chat/index.ts'
+import { dropMessages, handToAssistant, handToPerson, isActive, isWithPerson } from '../chat/index.ts'
 import { flowInCharge } from '../flows/index.ts'
 import { isSaid, typedIn } from '../media/index.ts'
 import { answersNotice } from '../notices/index.ts'
@@ -81,7 +81,7 @@ const actions: Record<Order, (arrival: Arrival) => void> = {
   switchOff(arrival) {
     const { chatId } = arrival
     handToPerson(chatId)
-    takeMessages(arrival)
+    dropMessages(arrival)
     console.log(`🙋 O assistente foi desligado na conversa ${chatId}`)
     confirm(arrival, 'MENSAGEM_APOS_DESATIVAR_IA')
   },
@@ -101,7 +101,7 @@ const actions: Record<Order, (arrival: Arrival) => void> = {
       return
     }
     handToPerson(chatId, since)
-    takeMessages(arrival)
+    dropMessages(arrival)
     const hours = settings.get(instanceId)!.HORAS_PARA_REATIVAR_IA
     console.log(`🙋 Uma pessoa escreve na conversa ${chatId}; o assistente volta ${hours} horas depois dela`)
   },

@@ -1,4 +1,5 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
+import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
 import {
   createQueues,
@@ -10,6 +11,9 @@ import {
   registerMessageOnHistory,
   rememberWords,
   setExpiration,
+  type TakenIn,
+  takeIn,
+  tellOnce,
 } from '../chat/index.ts'
 import { isPassword } from '../dialogue/index.ts'
 import { runFlows } from '../flows/index.ts'
@@ -22,13 +26,13 @@ import { type Arrival, arrivalOf, lowerCaseText, type NewMessages, takenIn } fro
 import { isReading, readContent, tellHistory } from './content.ts'
 import { holdFirstMessage } from './first-message.ts'
 import { leaveOutByList, leaveToPerson, obeyPeople } from './people.ts'
+import { endsHere } from './turns.ts'
 import { askAgain } from './unreadable.ts'
 
 /** One step of a message's way to its chat's turn; true when the message goes no further. */
 type Step = (arrival: Arrival) => boolean | Promise<boolean>
 
 const steps: Step[] = [
-  leaveOutKnown,
   learnExpiration,
   learnWords,
   holdFirstMessage,
@@ -42,7 +46,7 @@ const steps: Step[] = [
 ]
 
 /** The same for what was written while the application was closed: nobody answers it, but it counts. */
-const stepsInAbsence: Step[] = [leaveOutKnown, learnExpiration, learnWords, obeyPeople, overhear]
+const stepsInAbsence: Step[] = [learnExpiration, learnWords, obeyPeople, overhear]
 
 /**
  * Leads what customers write, and what the owner writes on his phone, to the turn that answers it. Of type "append" is
@@ -62,11 +66,13 @@ export const isTakingIn = (instanceId: string): boolean =>
 
 async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
   const arrival = await arrivalOf(msg, event)
-  if (!arrival) return
+  if (!arrival || isKnown(arrival)) return
   const isLate = event.messagesUpsert.type === 'append'
   if (isLate) Object.assign(arrival, inSilence(arrival))
+  takeIn(arrival, msg, isPassword(arrival, typedIn(msg)))
   await inOrder(arrival, async () => {
-    for (const step of isLate ? stepsInAbsence : steps) if (await step(arrival)) return
+    // What goes all the way is seen to when it has been read.
+    for (const step of isLate ? stepsInAbsence : steps) if (await step(arrival)) return endsHere(arrival)
   })
 }
 
@@ -74,11 +80,16 @@ async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
 const known = new IdMap<Set<string>>(Infinity)
 
 /** WhatsApp delivers a message again when it has not heard that it arrived, or when it could not be read before. */
-function leaveOutKnown({ chatId, msg }: Arrival): boolean {
+function isKnown({ chatId, msg }: Arrival): boolean {
   const { id } = msg.key
   if (id && known.get(chatId)?.has(id)) return true
   if (msg.message) storeMessageIdTracking({ chatId, msgId: id, messagesIdsAlreadyAnswered: known })
   return false
+}
+
+/** Has a message taken in once more. */
+export function forget({ chatId, msg }: TakenIn): void {
+  for (const ids of [known, takenIn]) ids.get(chatId)?.delete(msg.key.id!)
 }
 
 /** Answers disappear when the chat's other messages do. */
@@ -112,8 +123,10 @@ function isThanks(msg: WaMessage): boolean {
 
 /** Flows hear that a password came, but not which. */
 function tellFlows(arrival: Arrival): boolean {
+  const { instanceId } = arrival
   // The system behind a flow would talk to the shop's own people.
-  if (answersNotice(arrival)) return false
+  if (answersNotice(arrival) || !settings.get(instanceId)!.FLUXO_ATIVO || !tellOnce(instanceId, arrival.msg))
+    return false
   const msg = isPassword(arrival, typedIn(arrival.msg))
     ? { ...arrival.msg, message: { conversation: '********' } }
     : arrival.msg

@@ -1,22 +1,24 @@
+import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { after, inBackground, type Timer } from '../../timing.ts'
 import {
+  Answer,
   type ChatAddress,
   ChatMap,
+  type Floor,
+  floorOf,
   type Heard,
   hasMessages,
   lineOf,
+  seenTo,
   storeMessageInBuffer,
-  takeAllMessages,
   takeMessages,
 } from '../chat/index.ts'
-import { askedOfModel, isAnswering, processMessage } from '../pipeline.ts'
+import { isAnswering, processMessage } from '../pipeline.ts'
 import type { Arrival } from './arrival.ts'
 
 /** The turns to come. */
 const messageTimeouts = new ChatMap<Timer>()
-
-const READ_DELAY_MS = 1000
 
 /** Keeps a message for its chat's turn, which comes when the customer has been quiet for a while. */
 export function awaitTurn(arrival: Arrival, said: Omit<Heard, 'msg'>): void {
@@ -24,13 +26,13 @@ export function awaitTurn(arrival: Arrival, said: Omit<Heard, 'msg'>): void {
   // Another account has been paired meanwhile.
   if (line !== lineOf(instanceId)) return
   storeMessageInBuffer(arrival, { ...said, msg, at: since })
-  after(READ_DELAY_MS, () => markRead(arrival))
   if (isAnswering(arrival)) console.log(`⏳ A conversa ${chatId} está sendo respondida; a mensagem espera`)
   else planTurn({ instanceId, chatId })
 }
 
-function markRead({ line, msg }: Arrival): void {
-  inBackground('Confirmação de leitura', () => line.session?.readMessages([msg.key]))
+/** Nobody answers a message, or somebody has done so already. */
+export function endsHere({ instanceId, line, msg }: Arrival): void {
+  if (line === lineOf(instanceId)) seenTo(instanceId, [msg])
 }
 
 /** Plans the chat's turn anew with every message: the latest one counts. */
@@ -48,13 +50,14 @@ async function handOver(chat: ChatAddress): Promise<void> {
   // A person has taken over, or the account has ended.
   if (!hasMessages(chat)) return
   const line = lineOf(chat.instanceId)
-  if (!line.session) {
-    // What the customer wrote during the drop belongs to the same turn.
-    await line.whenOpen()
+  if (!line.isRead) {
+    // What was written during a drop, by the customer or by the owner, belongs to the same turn.
+    await line.whenRead()
     return planTurn(chat)
   }
   const heard = takeMessages(chat)
-  await processMessage({ ...chat, heard }, () => goOn(chat))
+  const msgs = heard.map(({ msg }) => msg)
+  await answerTo(chat, msgs, floor => processMessage({ ...chat, heard }, floor, () => goOn(chat)))
 }
 
 /** What a customer wrote during a turn gets a turn of its own. */
@@ -62,14 +65,27 @@ function goOn(chat: ChatAddress): void {
   if (hasMessages(chat)) planTurn(chat)
 }
 
-/** Takes what an account's customers still want answered. The function that comes back hands it to an account's chats. */
-export function takeUnanswered(instanceId: string): (instanceId: string) => void {
-  const asked = askedOfModel(instanceId).map(({ chatId, heard }) => [chatId, heard] as const)
-  const unanswered = [...asked, ...takeAllMessages(instanceId)]
-  return instanceId => {
-    for (const [chatId, messages] of unanswered) {
-      for (const message of messages) storeMessageInBuffer({ instanceId, chatId }, message)
-      planTurn({ instanceId, chatId })
+/** Has messages answered. The customer sees that they were read when his answer begins, or when there is none. */
+export async function answerTo(
+  chat: ChatAddress,
+  msgs: Pick<WaMessage, 'key'>[],
+  work: (floor: Floor) => Promise<void>,
+): Promise<void> {
+  const { instanceId } = chat
+  const line = lineOf(instanceId)
+  const markRead = () =>
+    inBackground('Confirmação de leitura', () => line.session?.readMessages(msgs.map(({ key }) => key)))
+  const answer = new Answer(chat, msgs, markRead)
+  const floor = floorOf(chat, answer)
+  try {
+    await work(floor)
+  } finally {
+    floor.leaves()
+    // The next process goes on with what the end of the account's connection has cut off.
+    if (line === lineOf(instanceId)) {
+      answer.begins()
+      seenTo(instanceId, msgs)
+      answer.ends()
     }
   }
 }

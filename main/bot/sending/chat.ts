@@ -1,8 +1,8 @@
 import type { AnyMessageContent } from 'baileys'
-import { type Floor, knownAs, lineOf } from '../chat/index.ts'
+import { type Floor, knownAs, lineOf, type Unsaid } from '../chat/index.ts'
 import { sendFile } from './files.ts'
 import { type Manner, post, type Recipient } from './post.ts'
-import { sendMessage, sendSplitMessages } from './texts.ts'
+import { sendMessage, sendSplitMessages, sendTexts } from './texts.ts'
 import { sendAudioWithAI } from './voice.ts'
 
 /**
@@ -39,4 +39,16 @@ export function chat(instanceId: string, chatId: string, since = Date.now(), flo
     sendFile: (filePath, relatedMessage, manner) => sendFile({ ...to, ...manner, filePath, relatedMessage }),
     send: (content, manner) => post({ ...to, ...manner }, content),
   }
+}
+
+/** Ends an answer that a crash has cut off: what has arrived does not come twice. */
+export async function finish(
+  instanceId: string,
+  floor: Floor,
+  { chatId, since, speech, manner }: Unsaid,
+): Promise<void> {
+  const to: Recipient & Manner = { instanceId, chatId, since, line: lineOf(instanceId), floor, ...manner }
+  if ('texts' in speech) await sendTexts(to, speech.texts, speech.said)
+  else if ('spoken' in speech) await sendAudioWithAI({ ...to, answer: speech.spoken, messageId: speech.messageId })
+  else await sendFile({ ...to, filePath: speech.filePath, relatedMessage: speech.caption })
 }

@@ -2,17 +2,18 @@ import { statSync } from 'node:fs'
 import { basename, extname } from 'node:path'
 import type { AnyMessageContent } from 'baileys'
 import { lookup } from 'mime-types'
-import { type Manner, post, type Recipient } from './post.ts'
+import { keep, type Manner, post, type Recipient } from './post.ts'
 
 /** Sends a file with the text that belongs to it. Whether the file went out. */
 export async function sendFile(
   order: Recipient & Manner & { filePath: string; relatedMessage?: string },
 ): Promise<boolean> {
-  const { filePath, relatedMessage = '' } = order
+  const { filePath, relatedMessage = '', ...to } = order
+  keep(to, { filePath, caption: relatedMessage })
   let isSent = false
   try {
     for (const [label, content] of messagesFor(filePath, relatedMessage)) {
-      if (!(await post(order, content))) break
+      if (!(await post(to, content))) break
       console.log(`📎 ${label}`)
       isSent = true
     }

@@ -1,4 +1,4 @@
-export { type Chat, chat, inSilence } from './chat.ts'
+export { type Chat, chat, finish, inSilence } from './chat.ts'
 export { hasSentMessagesIds as isSentByUs, storeMessageIdTracking } from './message-ids.ts'
 export type { Manner } from './post.ts'
 export { forgetRefusals } from './refusals.ts'

@@ -12,6 +12,7 @@ import {
   type Line,
   registerMessageOnHistory,
   rememberWords,
+  type Speech,
   shopSaid,
 } from '../chat/index.ts'
 import { rememberSent } from './message-ids.ts'
@@ -39,6 +40,11 @@ export interface Manner extends Effect {
   isNews?: boolean
   /** What a recording says. */
   words?: string
+  /**
+   * Its turn has more to say. After a crash the turn is done again from its beginning, while any other message is taken for
+   * the end of it.
+   */
+  hasMore?: boolean
 }
 
 /**
@@ -64,15 +70,15 @@ const MISSED_ARRIVES_MS = 2000
 async function send(to: Recipient & Manner, content: AnyMessageContent, prepare?: Preparation): Promise<boolean> {
   const earlier = refusalIn(to)
   if (earlier) throw earlier
-  const id = newMessageId(to.once && `${to.once} ${Object.keys(content)[0]}`)
+  const id = idFor(to, content)
   rememberSent(id)
   try {
     return await to.line.through(async session => {
       if (isHeldBack(to)) return false
+      to.floor?.answer?.begins()
       await (prepare ? prepare(session) : delay(to.line.openedAt + MISSED_ARRIVES_MS - Date.now()))
       if (isHeldBack(to)) return false
       await session.sendMessage(to.chatId, content, { id, ephemeralExpiration: expirationIn(to) })
-      if (to.floor) to.floor.hasSpoken = true
       taken(to)
       remember(to, content)
       return true
@@ -81,6 +87,18 @@ async function send(to: Recipient & Manner, content: AnyMessageContent, prepare?
     if (error instanceof MessageRefused) refused(to, error, to.once === undefined)
     throw error
   }
+}
+
+/** What is sent again after a crash has the same id, and phones show it once. */
+function idFor({ once, floor }: Recipient & Manner, content: AnyMessageContent): string {
+  const [kind] = Object.keys(content)
+  if (once) return newMessageId(`${once} ${kind}`)
+  return floor?.answer?.idOf('text' in content ? content.text : `${kind}`) ?? newMessageId()
+}
+
+/** Notes what is being said, for the process that may have to end it. */
+export function keep({ instanceId, chatId, since, line, floor, ...manner }: Recipient & Manner, speech: Speech): void {
+  if (!manner.hasMore) floor?.answer?.keeps(speech, since, manner)
 }
 
 /** The customer may be about to answer what no model has written. */

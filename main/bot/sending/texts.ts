@@ -1,30 +1,40 @@
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
 import { forWhatsApp, messagesOf } from '../util/index.ts'
-import { type Manner, post, type Recipient } from './post.ts'
+import { keep, type Manner, post, type Recipient } from './post.ts'
 
 const PAUSE_PER_CHARACTER_MS = 50
 const LONGEST_PAUSE_MS = 2000
 
 /** Types and sends a text; nothing where there is none. False when it was held back for a person. */
-export async function sendMessage(order: Recipient & Manner & { messageToSend: string }): Promise<boolean> {
-  const { chatId, messageToSend } = order
-  const text = messageToSend.trim()
+export const sendMessage = ({
+  messageToSend,
+  ...to
+}: Recipient & Manner & { messageToSend: string }): Promise<boolean> => sendTexts(to, [messageToSend])
+
+/** Sends texts one after another, of which so many have gone out before, until a person takes over. */
+export async function sendTexts(to: Recipient & Manner, texts: string[], said = 0): Promise<boolean> {
+  for (const [index, text] of texts.entries()) {
+    if (index < said) to.floor?.answer?.idOf(text.trim())
+    else {
+      keep(to, { texts, said: index })
+      if (!(await type(to, text))) return false
+    }
+  }
+  return true
+}
+
+async function type(to: Recipient & Manner, typed: string): Promise<boolean> {
+  const text = typed.trim()
   if (!text) return true
-  return post(order, { text }, async session => {
-    await session.sendPresenceUpdate('composing', chatId)
-    await delay(Math.min(messageToSend.length * PAUSE_PER_CHARACTER_MS, LONGEST_PAUSE_MS))
+  return post(to, { text }, async session => {
+    await session.sendPresenceUpdate('composing', to.chatId)
+    await delay(Math.min(typed.length * PAUSE_PER_CHARACTER_MS, LONGEST_PAUSE_MS))
   })
 }
 
 /** Sends an answer in as many messages as the owner likes, until it is through or a person takes over. */
-export async function sendSplitMessages({
-  answer,
-  ...recipient
-}: Recipient & Manner & { answer: string }): Promise<boolean> {
-  const isCutFine = settings.get(recipient.instanceId)!.QUEBRAR_MENSAGENS === true
-  for (const messageToSend of messagesOf(forWhatsApp(answer), isCutFine)) {
-    if (!(await sendMessage({ ...recipient, messageToSend }))) return false
-  }
-  return true
+export function sendSplitMessages({ answer, ...to }: Recipient & Manner & { answer: string }): Promise<boolean> {
+  const isCutFine = settings.get(to.instanceId)!.QUEBRAR_MENSAGENS === true
+  return sendTexts(to, [...messagesOf(forWhatsApp(answer), isCutFine)])
 }

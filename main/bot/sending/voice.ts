@@ -3,7 +3,7 @@ import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
 import { completeEngine } from '../llm/index.ts'
 import { forWhatsApp, toMp3, toOpus, toWav, waveformOf } from '../util/index.ts'
-import { type Manner, post, type Recipient } from './post.ts'
+import { keep, type Manner, post, type Recipient } from './post.ts'
 import { sendMessage } from './texts.ts'
 
 /** Sends a sound file as a voice note, or as ordinary audio. Whether it went out. */
@@ -39,14 +39,18 @@ interface SpokenAnswer extends Recipient {
 }
 
 /** Answers by voice, or in writing where that cannot be. */
-export const sendAudioWithAI = async (order: SpokenAnswer): Promise<boolean> =>
-  (await speakAnswer(order)) || sendMessage({ ...order, messageToSend: forWhatsApp(order.answer) })
+export async function sendAudioWithAI(order: SpokenAnswer): Promise<boolean> {
+  const { answer, messageId, ...to } = order
+  keep(to, { spoken: answer, messageId })
+  return (await speakAnswer(order)) || sendMessage({ ...to, messageToSend: forWhatsApp(answer) })
+}
 
 const LINK = /https?:\/\/\S/
 
 /** Speaks an answer with the voice of the account's engine. False when it has to be read: nothing was sent then. */
 async function speakAnswer(order: SpokenAnswer): Promise<boolean> {
-  const { chatId, instanceId, line, messageId, answer } = order
+  const { messageId, answer, ...to } = order
+  const { chatId, instanceId, line } = to
   if (LINK.test(answer)) {
     console.log('🔗 A resposta contém um link e vai como texto')
     return false
@@ -55,7 +59,7 @@ async function speakAnswer(order: SpokenAnswer): Promise<boolean> {
   try {
     const engine = completeEngine(settings.get(instanceId)?.AI_SELECTED)
     const filePath = await engine.speak({ text: answer, messageId, instanceId })
-    const isSent = await sendAudio({ ...order, filePath, words: answer })
+    const isSent = await sendAudio({ ...to, filePath, words: answer })
     inBackground('Arquivo de voz não apagado', () => rm(filePath, { force: true }))
     return isSent
   } catch (error) {

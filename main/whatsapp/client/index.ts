@@ -10,4 +10,5 @@ export {
   useProtocolLibrary,
 } from './library.ts'
 export { endsPairing } from './meanings.ts'
+export { messageFrom } from './restored.ts'
 export { openSession } from './session.ts'

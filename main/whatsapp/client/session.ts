@@ -66,10 +66,11 @@ function attend(socket: ProtocolSocket, { state, save }: Credentials): void {
 }
 
 const translations: { [E in keyof SessionEvents]: (update: BaileysEventMap[E]) => SessionEvents[E] } = {
-  'connection.update': ({ connection, qr, lastDisconnect, reachoutTimeLock }) => ({
+  'connection.update': ({ connection, qr, lastDisconnect, receivedPendingNotifications, reachoutTimeLock }) => ({
     connection,
     qr,
     closing: connection === 'close' ? closingOf(lastDisconnect?.error) : undefined,
+    hasFetched: receivedPendingNotifications,
     limit: reachoutTimeLock && limitFrom(reachoutTimeLock),
   }),
   // What the account's phone tells its devices comes as messages too.

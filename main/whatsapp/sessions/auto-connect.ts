@@ -1,11 +1,12 @@
 import { existsSync, readdirSync } from 'node:fs'
-import { FIRST_INSTANCE } from '../../../shared/instances.ts'
+import { FIRST_INSTANCE, isInstanceName } from '../../../shared/instances.ts'
+import { restoreFlowMembership } from '../../bot/chat/index.ts'
 import { loadSettings } from '../../settings/index.ts'
 import { settings } from '../../state.ts'
 import { getAllInstances, getAuthDir } from '../../storage/index.ts'
-import { connectLater, connectWhatsApp, continueFrom } from './connection.ts'
-import { takeInterrupted } from './interrupted.ts'
+import { connectLater, connectWhatsApp } from './connection.ts'
 import { holdsPairing } from './pairings.ts'
+import { presenceBefore } from './presence.ts'
 
 const DEFAULT_DELAY_MS = 1000
 const OTHERS_DELAY_MS = 3000
@@ -15,13 +16,14 @@ const logError = (line: string, error: unknown): void => console.error(`[AUTO-CO
 
 /**
  * Connects the accounts that are paired with a phone, when the owner of "default" wants it so; in any case those that
- * a new version has cut off.
+ * a crash or a new version has cut off.
  */
 export function autoConnectInstances(): void {
-  const interrupted = takeInterrupted()
-  for (const [instanceId, firstOpened] of interrupted) continueFrom(instanceId, firstOpened)
+  const accounts = getAllInstances().filter(isInstanceName)
+  const interrupted = accounts.filter(instanceId => presenceBefore(instanceId)?.isOver === false)
+  if (accounts.some(presenceBefore)) restoreFlowMembership()
   if (settings.get(FIRST_INSTANCE)?.AUTO_CONNECT_WHATSAPP) connectInstances(getAllInstances())
-  else if (interrupted.size > 0) connectInstances([...interrupted.keys()])
+  else if (interrupted.length > 0) connectInstances(interrupted)
   else log('Conexão automática do WhatsApp desativada')
 }
 

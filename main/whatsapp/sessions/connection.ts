@@ -11,6 +11,7 @@ import { reportEnd, reportLimit, reportQrCode, reportStatus } from '../status.ts
 import { byAge } from './missed.ts'
 import { pauseAfter } from './next-attempt.ts'
 import { holdsPairing } from './pairings.ts'
+import { latestPresence, notePresence } from './presence.ts'
 import { cleanDirectory } from './session-files.ts'
 
 const RETRY_DELAY_MS = 5000
@@ -29,6 +30,10 @@ interface Connection {
   nextAttempt?: Timer
   /** Ends what runs beside the chats, from the account's first connection to its log-out. */
   endBackground?: () => void
+  /** Tells the next process from minute to minute that the account is connected. */
+  presence?: NodeJS.Timeout
+  /** Goes on with what the last process has left open, once there is a session. */
+  goesOn?: (session: WaSession) => Promise<void>
   /** When the account was first connected, in milliseconds of WhatsApp's time. */
   firstOpened?: number
   /** When the open session was opened, in milliseconds since 1970. */
@@ -49,7 +54,9 @@ function connectionOf(instanceId: string): Connection {
   const known = connections.get(instanceId)
   if (known) return known
   const folder = getAuthDir(instanceId)
-  const connection: Connection = { instanceId, folder, loggedOut: false, logged: new Set() }
+  // What was written since the last process ended is new, where that was a moment ago.
+  const firstOpened = latestPresence(instanceId)?.since
+  const connection: Connection = { instanceId, folder, firstOpened, loggedOut: false, logged: new Set() }
   connections.set(instanceId, connection)
   return connection
 }
@@ -92,6 +99,7 @@ export async function endSession(instanceId: string, { logOut = false } = {}): P
   connection.silence?.cancel()
   connections.delete(instanceId)
   socketClients.delete(instanceId)
+  endPresence(connection)
   endWork(connection)
   saveLists(instanceId)
   reportEnd(instanceId)
@@ -105,16 +113,17 @@ function endWork(connection: Connection): void {
   lineEnded(connection.instanceId)
 }
 
-/** The accounts that are connected or about to be again, each with its `firstOpened`. */
-export function connectedSince(): Record<string, number> {
-  const isClosed = (instanceId: string) => socketClients.has(instanceId) && !socketClients.get(instanceId)
-  const opened = [...connections.values()].filter(({ firstOpened, instanceId }) => firstOpened && !isClosed(instanceId))
-  return Object.fromEntries(opened.map(({ instanceId, firstOpened }) => [instanceId, firstOpened!]))
+function beginPresence(connection: Connection): void {
+  const note = () => notePresence(connection.instanceId, connection.firstOpened!)
+  connection.presence ??= setInterval(note, MINUTE_MS)
+  note()
 }
 
-/** Goes on with an account that was opened in an earlier process or under another name: what was written since is new. */
-export function continueFrom(instanceId: string, firstOpened: number): void {
-  connectionOf(instanceId).firstOpened = firstOpened
+function endPresence(connection: Connection): void {
+  if (!connection.presence) return
+  clearInterval(connection.presence)
+  connection.presence = undefined
+  notePresence(connection.instanceId, connection.firstOpened!, true)
 }
 
 export async function endAllSessions(): Promise<void> {
@@ -132,14 +141,18 @@ async function open(connection: Connection): Promise<void> {
     logOnce(connection, `📁 ${existsSync(folder) ? 'Pasta da instância' : 'Criando a pasta da instância'}: ${folder}`)
     makeFolder(folder)
     // What answers customers loads with the first connection, not with the window.
-    const { handleMessagesUpsert } = await import('../../bot/router/index.ts')
+    const { handleMessagesUpsert, resumption } = await import('../../bot/router/index.ts')
     const { startBackground } = await import('../../bot/background.ts')
+    connection.goesOn ??= resumption(instanceId, connection.firstOpened === undefined)
     const session = await openSession(folder)
     connection.session = session
     socketClients.set(instanceId, session)
     session.on('connection.update', update => {
       follow(connection, update)
-      if (update.connection === 'open') connection.endBackground ??= startBackground(instanceId)
+      if (update.connection !== 'open') return
+      connection.endBackground ??= startBackground(instanceId)
+      inBackground(`Interrupção da instância ${instanceId}`, () => connection.goesOn?.(session))
+      connection.goesOn = async () => {}
     })
     session.on('messages.upsert', update => {
       expectMessages(connection)
@@ -163,12 +176,13 @@ async function forgetAccount(connection: Connection): Promise<void> {
 
 type Update = SessionEvents['connection.update']
 
-function follow(connection: Connection, { connection: status, qr, closing, limit }: Update): void {
+function follow(connection: Connection, { connection: status, qr, closing, hasFetched, limit }: Update): void {
   const { instanceId } = connection
   if (status) {
     reportStatus(instanceId, status, closing)
     reactions[status](connection, closing!)
   }
+  if (hasFetched) inBackground('Mensagens perdidas', () => lineOf(instanceId).hasFetched(connection.session!))
   if (limit) reportLimit(instanceId, limit)
   if (qr) inBackground('Código QR', () => reportQrCode(instanceId, qr))
 }
@@ -184,6 +198,7 @@ const reactions: Record<ConnectionStatus, (connection: Connection, closing: Clos
     logOnce(connection, '✅ Conectada ao WhatsApp')
     const session = connection.session!
     connection.firstOpened ??= session.now()
+    beginPresence(connection)
     connection.openSince = Date.now()
     expectMessages(connection)
     lineOf(connection.instanceId).opens(session)
@@ -197,6 +212,7 @@ const reactions: Record<ConnectionStatus, (connection: Connection, closing: Clos
     const shouldReconnect = Number.isFinite(milliseconds)
     logOnce(connection, `🔌 Sem conexão (${reason}): ${error?.message ?? 'sem motivo informado'}`, { shouldReconnect })
     connection.loggedOut = endsPairing(closing)
+    if (!shouldReconnect || connection.loggedOut) endPresence(connection)
     if (connection.loggedOut) endWork(connection)
     else lineOf(instanceId).drops()
     if (shouldReconnect) connectLater(instanceId, milliseconds)

@@ -1,5 +1,5 @@
 export { autoConnectInstances } from './auto-connect.ts'
 export { connectionChannels } from './channels.ts'
-export { connectedSince, connectWhatsApp, continueFrom, endSession } from './connection.ts'
-export { connectAgainAfterRestart } from './interrupted.ts'
+export { connectWhatsApp, endSession } from './connection.ts'
+export { connectAgainAfterRestart } from './presence.ts'
 export { cleanDirectory, pairingIn } from './session-files.ts'

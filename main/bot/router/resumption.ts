@@ -1,0 +1,50 @@
+import type { WaMessage, WaSession } from '../../../shared/whatsapp.ts'
+import { inBackground } from '../../timing.ts'
+import { messageFrom } from '../../whatsapp/client/index.ts'
+import { allTakenIn, allUnsaid, lineOf, seenTo, type Unsaid } from '../chat/index.ts'
+import { finish } from '../sending/index.ts'
+import { forget, handleMessagesUpsert } from './router.ts'
+import { answerTo } from './turns.ts'
+
+/** A message that so many processes did not survive is left to the owner. */
+const MOST_TIMES = 3
+
+/**
+ * Takes up what the last process has left open. The function that comes back goes on with it: with the answers that were cut
+ * off, then with what nobody has seen to. After a longer pause all of it is the owner's, whose phone shows it as unread.
+ */
+export function resumption(instanceId: string, isLate: boolean): (sock: WaSession) => Promise<void> {
+  const messages = allTakenIn(instanceId)
+  const isOpen = ({ ids }: Unsaid) => messages.some(({ msg }) => isAmong(ids, msg))
+  const unsaid = isLate ? [] : allUnsaid(instanceId).filter(isOpen)
+  const others = messages.filter(({ msg }) => !unsaid.some(({ ids }) => isAmong(ids, msg)))
+  const again = others.filter(({ times }) => times < MOST_TIMES)
+  const harmful = others.filter(message => !again.includes(message))
+  seenTo(
+    instanceId,
+    harmful.map(({ msg }) => msg),
+  )
+  for (const message of again) forget(message)
+
+  return async sock => {
+    if (messages.length === 0) return
+    console.log(`🔁 [${instanceId}] De antes da interrupção: ${unsaid.length} respostas, ${again.length} mensagens`)
+    for (const answer of unsaid) inBackground(`Resto da resposta a ${answer.chatId}`, () => goOn(instanceId, answer))
+    const restored = await Promise.all(again.map(({ msg }) => messageFrom(msg)))
+    const messagesUpsert = { type: isLate ? 'append' : 'notify', messages: restored } as const
+    handleMessagesUpsert({ sock, instanceId, messagesUpsert })
+  }
+}
+
+const isAmong = (ids: string[], { key }: WaMessage): boolean => ids.includes(key.id!)
+
+async function goOn(instanceId: string, answer: Unsaid): Promise<void> {
+  const { chatId, ids } = answer
+  const msgs = ids.map(id => ({ key: { id, remoteJid: chatId } }))
+  await answerTo({ instanceId, chatId }, msgs, async floor => {
+    // Whatever else the chat wants has to wait for its end.
+    await floor.whenFree()
+    await lineOf(instanceId).whenRead()
+    await finish(instanceId, floor, answer)
+  })
+}

@@ -1,0 +1,179 @@
+import { closeSync, mkdirSync, openSync, readFileSync, writeSync } from 'node:fs'
+import { dirname, join } from 'node:path'
+import { after, type Timer } from '../timing.ts'
+import { insist, replaceFile } from './files.ts'
+import { getChatsFolder } from './paths.ts'
+
+/** A map for each account that outlasts whatever ends the process. A change costs microseconds, whatever the map's size. */
+export interface Journal<V> {
+  /** Whoever changes an entry reports it. */
+  entries(instanceId: string): Map<string, V>
+  /** Writes entries as they are now, or that they are gone: at once, or together with what follows in this moment. */
+  changed(instanceId: string, keys: string[], manner?: { soon?: boolean }): void
+}
+
+const closers: ((instanceId: string) => void)[] = []
+
+/** Writes what still waits, and forgets an account's maps: who asks for them again gets what is in its folder then. */
+export function closeJournals(instanceId: string): void {
+  for (const close of closers) close(instanceId)
+}
+
+interface File<V> {
+  path: string
+  entries: Map<string, V>
+  /** The keys of what has yet to be written. */
+  waiting: Set<string>
+  /** Open for writing. */
+  descriptor?: number
+  /** False as long as something else holds the file: nobody may replace it then. */
+  isRead: boolean
+  /** How much more it may grow before it is replaced by its latest entries. */
+  room: number
+  /** Set while it lacks something. */
+  retry?: Timer
+}
+
+/** `valueFrom` makes a value of what a file holds, and nothing of what is none. */
+export function journal<V>(
+  name: string,
+  valueFrom: (stored: unknown) => V | undefined,
+  newMap = () => new Map<string, V>(),
+): Journal<V> {
+  const files = new Map<string, File<V>>()
+
+  function fileOf(instanceId: string): File<V> {
+    const known = files.get(instanceId)
+    if (known) return known
+    const path = join(getChatsFolder(instanceId), name)
+    const file: File<V> = { path, entries: newMap(), waiting: new Set(), isRead: false, room: 0 }
+    files.set(instanceId, file)
+    attempt(file, () => insist(() => read(file)))
+    return file
+  }
+
+  /** What has changed since then holds. */
+  function read(file: File<V>): void {
+    const text = contentOf(file.path)
+    const later = [...file.entries]
+    for (const [key, stored] of linesIn(text)) {
+      const value = valueFrom(stored)
+      if (value === undefined) file.entries.delete(key)
+      else file.entries.set(key, value)
+    }
+    for (const [key, value] of later) file.entries.set(key, value)
+    file.room = roomFor(text)
+    file.isRead = true
+  }
+
+  function write(file: File<V>): void {
+    if (file.waiting.size === 0) return
+    const lines = Array.from(file.waiting, key => lineOf(key, file.entries.get(key))).join('')
+    file.waiting.clear()
+    attempt(file, () => {
+      file.descriptor ??= openToAppend(file.path)
+      writeSync(file.descriptor, lines)
+      file.room -= lines.length
+      if (file.isRead && file.room < 0) replace(file)
+    })
+  }
+
+  const close = (instanceId: string): void => {
+    const file = files.get(instanceId)
+    if (!file) return
+    write(file)
+    file.retry?.cancel()
+    release(file)
+    files.delete(instanceId)
+  }
+  closers.push(close)
+
+  return {
+    entries: instanceId => fileOf(instanceId).entries,
+
+    changed(instanceId, keys, { soon } = {}) {
+      const file = fileOf(instanceId)
+      if (soon && file.waiting.size === 0) setImmediate(() => write(file))
+      for (const key of keys) file.waiting.add(key)
+      if (!soon) write(file)
+    },
+  }
+
+  /** Does something with a file. When it fails, the whole file is seen to a little later, and again until it is. */
+  function attempt(file: File<V>, work: () => void): void {
+    try {
+      work()
+    } catch (error) {
+      if (file.retry) return
+      console.error(`❌ ${file.path} não foi alcançado:`, (error as Error).message)
+      retryLater(file)
+    }
+  }
+
+  function retryLater(file: File<V>): void {
+    file.retry = after(RETRY_MS, () => {
+      try {
+        if (!file.isRead) read(file)
+        replace(file)
+        file.retry = undefined
+      } catch {
+        retryLater(file)
+      }
+    })
+  }
+}
+
+const RETRY_MS = 10_000
+
+function replace<V>(file: File<V>): void {
+  release(file)
+  const lines = Array.from(file.entries, ([key, value]) => lineOf(key, value)).join('')
+  makeFolderFor(file.path)
+  replaceFile(file.path, lines)
+  file.room = roomFor(lines)
+}
+
+function release(file: File<unknown>): void {
+  if (file.descriptor !== undefined) closeSync(file.descriptor)
+  file.descriptor = undefined
+}
+
+const LEAST_ROOM = 1024 * 1024
+
+const roomFor = (text: string): number => Math.max(text.length, LEAST_ROOM)
+
+/** It begins with the break: what a crash has cut off spoils no other line. */
+const lineOf = (key: string, value: unknown): string => `\n${JSON.stringify([key, value])}`
+
+function* linesIn(text: string): Generator<[key: string, stored: unknown]> {
+  for (const line of text.split('\n')) {
+    try {
+      const [key, stored] = JSON.parse(line)
+      yield [String(key), stored]
+    } catch {}
+  }
+}
+
+/** Nothing where there is no file, nor a folder that could hold it. */
+function contentOf(path: string): string {
+  try {
+    return readFileSync(path, 'utf8')
+  } catch (error) {
+    if (['ENOENT', 'ENOTDIR'].includes((error as NodeJS.ErrnoException).code ?? '')) return ''
+    throw error
+  }
+}
+
+function openToAppend(path: string): number {
+  makeFolderFor(path)
+  return openSync(path, 'a', 0o600)
+}
+
+/** The account's own folder is not made anew: it may have been deleted. */
+function makeFolderFor(path: string): void {
+  try {
+    mkdirSync(dirname(path), { mode: 0o700 })
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code !== 'EEXIST') throw error
+  }
+}

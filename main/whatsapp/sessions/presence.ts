@@ -1,0 +1,46 @@
+import * as v from 'valibot'
+import { MINUTE_MS } from '../../../shared/units.ts'
+import { journal } from '../../storage/index.ts'
+
+/** After a longer pause, what was written meanwhile is the owner's to answer. */
+const LONGEST_PAUSE_MS = 10 * MINUTE_MS
+
+/** What the next process has to know of an account's connection. */
+const presence = v.object({
+  /** Since when the account has been connected, in milliseconds of WhatsApp's time. */
+  since: v.number(),
+  /** When it last was, by this computer's clock. */
+  at: v.number(),
+  /** The owner has closed the application, or only he can connect the account again. */
+  isOver: v.boolean(),
+})
+type Presence = v.InferOutput<typeof presence>
+
+const presences = journal('presence', stored => (v.is(presence, stored) ? stored : undefined))
+const KEY = 'latest'
+
+let isRestarting = false
+
+/** Has the next start connect the accounts that are connected now. */
+export function connectAgainAfterRestart(): void {
+  isRestarting = true
+}
+
+/** The accounts that this process has connected. */
+const connected = new Set<string>()
+
+export function notePresence(instanceId: string, since: number, isOver = false): void {
+  connected.add(instanceId)
+  presences.entries(instanceId).set(KEY, { since, at: Date.now(), isOver: isOver && !isRestarting })
+  presences.changed(instanceId, [KEY])
+}
+
+/** How the account was connected a moment ago, in this process or in the one before. */
+export function latestPresence(instanceId: string): Presence | undefined {
+  const latest = presences.entries(instanceId).get(KEY)
+  return latest && Math.abs(Date.now() - latest.at) < LONGEST_PAUSE_MS ? latest : undefined
+}
+
+/** How the last process left the account, if that was a moment ago. */
+export const presenceBefore = (instanceId: string): Presence | undefined =>
+  connected.has(instanceId) ? undefined : latestPresence(instanceId)
