@@ -4,12 +4,13 @@ import { todayIn, wishSpoken } from './spoken.ts'
 
 const GIVES_UP = /\b(desist\w*|deixa (pra|para) l[áa]|n[ãa]o quero mais|esquece|sair d[oa])(?!\p{L})/iu
 const REFUSES = /^\W*((n[ãa]o|nada|nenhuma?)(\P{L}+\p{L}+){0,2}|s[óo] isso( mesmo)?)\P{L}*$/iu
-const AGREES = /^\W*(sim|claro|pode|quero|isso)([^\p{L}\d]+\p{L}+){0,3}\P{L}*$/iu
+const AGREES = /^\W*((sim|claro|pode|isso)([^\p{L}\d]+\p{L}+){0,3}|quero( sim)?)\P{L}*$/iu
 const WANTS_ELSE =
   /(?<!\p{L})(quero|queria|preciso|gostaria de|me (manda|envia)) (falar|cancelar|saber|ver|um atendente|o|a|\d+)(?!\p{L})/iu
 const LATER = /(?<!\p{L})(vou|deixa eu) (procurar|achar|pegar|ver)(?!\p{L})/iu
 const UNSURE = /n[ãa]o sei/i
-const CHANGES = /\b(mudar|trocar|prefiro|melhor|na verdade)\b/i
+const CHANGES = /(?<!\p{L})(mudar|trocar|prefiro|melhor|na verdade|não dá)(?!\p{L})/iu
+const HOUR_ALONE = /^\W*([àa]s )?\d{1,2}(h|:)(\d\d)?\W*$/iu
 const OLDER = /(?<!\p{L})(ver|cancelar|desmarcar) (o|os|um|meus?) .*(que (eu )?(já )?(tenho|marquei)|d[eao] \p{L}+)/iu
 const ASKS_PRICE = /(?<!\p{L})(quanto (custa|é|fica|sai)|qual (é )?o (preço|valor))(?!\p{L})/iu
 const ASKS_HOURS = /(?<!\p{L})(quais|que|tem outros) (dias|horários)(?!\p{L})/iu
@@ -25,8 +26,10 @@ export function understand(prompt: string): string {
   const words = said.trim()
   const [, first = '', other = ''] = /^(.+?)(?:(?<=[.!,])\s+|\n|\s(?=e ))(.+)$/s.exec(words) ?? []
   const [answer, besides] = [first, other].map(part => sort(part, asked, prompt))
+  const whole = sort(words, asked, prompt)
+  if (/^[A-Z]+ \d/.test(whole)) return whole
   const isBoth = first && !noAnswers.has(answer!) && ['PERGUNTA', 'OUTRO'].includes(besides!)
-  return isBoth && prompt.includes('TAMBÉM') ? `${answer}\nTAMBÉM: ${other}` : sort(words, asked, prompt)
+  return isBoth && prompt.includes('TAMBÉM') ? `${answer}\nTAMBÉM: ${other}` : whole
 }
 
 const noAnswers = new Set(['PERGUNTA', 'OUTRO', 'DESISTE', 'CONFUSO'])
@@ -38,19 +41,24 @@ function sort(words: string, asked: string, prompt: string): string {
   const timeIn = (text: string) => wishSpoken(text, todayIn(prompt), isAboutTime && !/em que dia/.test(prompt))
   const [, change] = /^([A-Z]+): .*\b(mudar|trocar|outro dia)\b/m.exec(prompt) ?? []
   const [, older] = /^([A-Z]+): .*já marcado antes/m.exec(prompt) ?? []
+  const [, elsewhere, others = ''] = /^([A-Z]+): ele não quer .*, mas (.+)$/m.exec(prompt) ?? []
   const [, hours] = /^([A-Z]+): ele pergunta que dias/m.exec(prompt) ?? []
   if (GIVES_UP.test(words)) return 'DESISTE'
   if (hours && ASKS_HOURS.test(words)) return hours
   if (isOffTopic(words) || ASKS_PRICE.test(words) || (/\?\s*$/.test(words) && !isAboutTime)) return 'PERGUNTA'
   if (older && OLDER.test(words)) return older
-  if (change && CHANGES.test(words)) return `${change} ${timeIn(words)}`.trim()
+  if (elsewhere && others.match(/\p{L}{2,}r(?!\p{L})/gu)?.some(verb => words.includes(verb))) return elsewhere
+  if (change && (CHANGES.test(words) || (!isAboutTime && HOUR_ALONE.test(words))))
+    return `${change} ${timeIn(words)}`.trim()
   if (LATER.test(words) && prompt.includes('DEPOIS:')) return 'DEPOIS'
   if (REFUSES.test(words) && !UNSURE.test(words)) return 'NÃO'
-  const answer = isForEntry ? numberOf(words, asked) : isAboutTime && timeIn(entryNumbered(words, asked) ?? words)
+  const answer = isForEntry
+    ? numberOf(words, asked, timeIn(words).slice(0, 10))
+    : isAboutTime && timeIn(entryNumbered(words, asked) ?? words)
   if (answer) return isForEntry && /DD\/MM/.test(form) ? `${answer} ${timeIn(words)}`.trim() : answer
   if (AGREES.test(words) || (form === 'SIM ou NÃO' && /(?<!\p{L})(sim|tem|pode)(?!\p{L})/iu.test(words))) return 'SIM'
   if (WANTS_ELSE.test(words)) return 'OUTRO'
-  if (isAboutTime || isForEntry || !/\p{L}/u.test(words)) return 'CONFUSO'
+  if (isAboutTime || isForEntry || form === 'SIM ou NÃO' || !/\p{L}/u.test(words)) return 'CONFUSO'
   return form === 'RESPOSTA' ? form : valueIn(words)
 }
 
@@ -75,7 +83,7 @@ const entriesOf = (list: string) =>
   [...list.matchAll(/^\W*(\d+)\W+(.+)$/gm)].map(([, number, text]) => ({ number, text: text! }))
 
 /** The number of the entry that somebody names in words of his own. */
-function numberOf(words: string, list: string): string | undefined {
+function numberOf(words: string, list: string, day: string): string | undefined {
   const entries = entriesOf(list)
   const texts = entries.map(({ text }) => text)
   const inTheirWords = synonyms.reduce((text, [own, word]) => text.replace(own, word), words)
@@ -86,7 +94,7 @@ function numberOf(words: string, list: string): string | undefined {
       .split(/\P{L}+/u)
       .includes(text.toLowerCase().split(' ')[0]!),
   )
-  const typed = entries.find(({ number }) => words.split('\n').includes(number!))
+  const typed = entries.find(({ number, text }) => words.split('\n').includes(number!) || (day && text.includes(day)))
   if (typed) return typed.number
   // "Esse mesmo"
   if (entries.length === 1 && /^\W*(esse|este|[ée] o único)(?!\p{L})/iu.test(words)) return entries[0]!.number

@@ -57,13 +57,16 @@ const at = ({ expects, takes, again, isLasting }: BookingQuestion): Question<Boo
   again: again && ((turn, booking) => again(visitOf(turn, booking))),
 })
 
-/** The same for a question on the way to a new time, where the customer may remember an older appointment. */
-const onTheWay = ({ expects, takes, ...question }: BookingQuestion): Question<Booking> =>
+/** The same for a question at which the customer may remember something else that the menu offers. */
+const onTheWay = (
+  { expects, takes, ...question }: BookingQuestion,
+  elsewhere = 'ele quer ver ou cancelar um agendamento já marcado antes',
+): Question<Booking> =>
   at({
     ...question,
-    expects: { ...expects, or: { ...expects.or, ANTIGO: 'ele quer ver ou cancelar um agendamento já marcado antes' } },
+    expects: { ...expects, or: { ...expects.or, MENU: elsewhere } },
     async takes(visit, answer) {
-      if (answer.value !== 'ANTIGO') return takes(visit, answer)
+      if (answer.value !== 'MENU') return takes(visit, answer)
       return { ...(await backToMenu(visit)), rest: visit.turn.typedText }
     },
   })
@@ -81,9 +84,9 @@ const agendamento = dialogue<Booking>({
     'campo-assunto': onTheWay(detail('assunto')),
     'campo-email': onTheWay(detail('email_cliente')),
     observacao: onTheWay(note),
-    'cancelar-escolha': at(chooseToCancel),
+    'cancelar-escolha': onTheWay(chooseToCancel, 'ele não quer cancelar, mas marcar, ver ou mudar um horário'),
     'cancelar-confirmacao': at(cancel),
-    'remarcar-escolha': at(chooseToMove),
+    'remarcar-escolha': onTheWay(chooseToMove, 'ele não quer mudar um horário, mas marcar, ver ou cancelar um'),
     'remarcar-data': onTheWay(date),
     'remarcar-hora': onTheWay(time),
     'remarcar-confirmacao': at(move),

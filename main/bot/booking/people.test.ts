@@ -176,6 +176,23 @@ story('an hour that was taken costs nobody his note, and 0 leads back to the men
   expect(await ana.writes('2')).toContain('14/01/2027 15:00')
 })
 
+story(
+  'who finds another time after all while he cancels keeps the appointment, and others keep theirs: %s',
+  async ([, shop]) => {
+    const { booked, ana, upToDay, upToNote } = await createShop(shop)
+    await ana.writesAll(...upToNote, 'não', ...upToDay, '15/01/2027', '16:00', 'Ana Souza', 'não')
+    await ana.writesAll('Preciso cancelar o agendamento', '3')
+    expect(await ana.writes('quero mudar o de sexta, dia 15')).toMatch(/1 - .*2 - .*/s)
+    await ana.writesAll('0', '3')
+    expect(await ana.writes('o do dia 15')).toContain('15/01/2027 16:00')
+    expect(await ana.writes('na verdade, melhor mudar para segunda às 9h')).toContain('11/01/2027 09:00')
+    await ana.writes('sim')
+    expect(booked().toSorted()).toEqual(['2027-01-11 09:00', '2027-01-14 15:00'])
+    await ana.writesAll('Preciso cancelar o agendamento', '3', '1', 'então deixa')
+    expect(booked()).toHaveLength(2)
+  },
+)
+
 story('who remembers an older appointment while he books gets to it: %s', async ([, shop]) => {
   const { booked, ana, upToDay, upToNote } = await createShop(shop)
   await ana.writesAll(...upToNote, 'não', ...upToDay)

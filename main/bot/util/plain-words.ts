@@ -82,7 +82,7 @@ export function holdsYes(text: string): boolean {
 
 const leaving = [
   '(eu )?(ja )?desist[io]( de (tudo|agendar|marcar|cadastrar))?',
-  '(ah |entao )?deixa (pra|para) la|deixa quieto|deixa (assim|isso)',
+  '(ah |entao )?deixa( (pra|para) la| quieto| assim| isso)?',
   '(ah )?esquece( isso| tudo)?|esqueca',
   '(eu )?nao (quero|preciso|vou querer) mais( nao| isso)?',
   'mudei de ideia|outra hora|outro dia eu vejo|depois eu vejo|agora nao da',

@@ -62,7 +62,7 @@ const choice = (
   leads: (visit: Visit, chosen: Appointment) => Promise<Outcome<Booking>>,
 ): BookingQuestion => ({
   expects: {
-    tells: `qual dos agendamentos ele quer ${purpose}`,
+    tells: () => `qual dos agendamentos ele quer ${purpose}. ${today()}`,
     plain: words => entryIn(words)?.toString() ?? agreed(words, purpose),
     form: 'o número dele na lista',
   },
@@ -154,6 +154,8 @@ export const cancel = confirmation({
   purpose: 'cancelar',
   tells: 'se o agendamento deve mesmo ser cancelado',
   // It may be the appointment that he no longer wants.
+  // Many find another time after all.
+  or: changes,
   isDoubtful: words => /^(eu )?(ja )?(desisti|nao quero mais)$/.test(plainWords(words)),
   question: asksToCancel,
   does: settled(cancels, isGone),
