@@ -11,7 +11,8 @@ const evenIfTakenOver = true
 /** Sends what a person has to pay. Several customers are one person whom the shop has registered several times. */
 export async function sendInvoices(turn: Turn, customers: [Customer, ...Customer[]]): Promise<void> {
   const [customer] = customers
-  const texts = textsOf(turn.instanceId)
+  const { instanceId } = turn
+  const texts = textsOf(instanceId)
   const say = (text: string) => turn.say(text, { evenIfTakenOver })
   await say(texts.found(customer.name))
   const key = turn.settings.ASAAS_KEY
@@ -19,17 +20,17 @@ export async function sendInvoices(turn: Turn, customers: [Customer, ...Customer
   const pending = await allPayments(key, customers, 'PENDING')
   console.log(`🧾 Faturas de ${turn.chatId}: ${overdue.length} vencidas, ${pending.length} pendentes`)
 
-  await say(overdue.length > 0 ? overdueList(texts, overdue) : texts.noneOverdue)
+  await say(overdue.length > 0 ? overdueList(instanceId, overdue) : texts.noneOverdue)
   if (pending.length === 0) await say(texts.nonePending)
   for (const payment of pending.slice(0, MOST_WITH_CODES)) {
     console.log('🧾 Enviando a fatura pendente:', payment.id, payment.value, payment.dueDate)
-    await say(pendingInvoice(texts, customer, payment))
+    await say(pendingInvoice(instanceId, customer, payment))
     await sendPix(turn, key, payment)
     const number = await boletoOf(key, payment)
     if (number) await say(`*${texts.boleto}*: ${number}`)
   }
   const later = pending.slice(MOST_WITH_CODES)
-  if (later.length > 0) await say(laterInvoices(texts, later))
+  if (later.length > 0) await say(laterInvoices(instanceId, later))
 }
 
 /** The next one due comes first. */

@@ -81,7 +81,7 @@ test.each([
     /closed on Saturdays/,
     'YES',
     /has been cancelled/,
-    /has booked.*has cancelled/s,
+    /has booked.*Jan 14, 2027 at 16:00.*has cancelled/s,
     'exit',
   ],
   ['es', /Reservar una cita/, /No atendemos los sábados/, 'SÍ', /fue cancelada/, /reservó.*canceló/s, 'salir'],
@@ -92,7 +92,7 @@ test.each([
     world.models.script([{ contains: 'categorias', answer: '1' }, { status: 400 }])
     expect(await ana.writes('Quero marcar um corte')).toMatch(menu)
     expect(await ana.writesAll('1', '16/01/2027')).toMatch(closed)
-    await ana.writesAll('14/01/2027', '16:00', 'Ana Souza', 'no')
+    await ana.writesAll('01/14/2027', '4pm', 'Ana Souza', 'no')
     expect(booked()).toHaveLength(1)
     expect(await ana.writesAll('Quero marcar um corte', '3', '1', yes)).toMatch(cancelled)
     expect(booked()).toEqual([])

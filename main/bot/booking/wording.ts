@@ -1,8 +1,9 @@
 import { generateCustomResponse, spokenLanguage } from '../llm/index.ts'
-import { forWhatsApp } from '../util/index.ts'
+import { dayAsRead, forWhatsApp } from '../util/index.ts'
 import type { Visit } from './calendar.ts'
 import type { Line } from './prompts.ts'
-import { dayInWords, shown } from './rules/dates.ts'
+import { dayOf, hourOf } from './rules/clock.ts'
+import { dayInWords } from './rules/dates.ts'
 import type { Appointment } from './types.ts'
 
 type Wording = string | ((...facts: unknown[]) => string)
@@ -17,9 +18,13 @@ export async function worded({ calendar, texts, turn }: Visit, ...[name, ...fact
   return forWhatsApp(written ?? asItStands)
 }
 
+/** "05/03/2026 14:00", as customers read it. */
+export const timeAsRead = ({ turn }: Visit, moment: string): string =>
+  `${dayAsRead(turn.instanceId, dayOf(moment))} ${hourOf(moment)}`
+
 /** An appointment as customers know it. */
-export const titled = ({ title, start }: Pick<Appointment, 'title' | 'start'>): string =>
-  `*${title}*${start ? `: ${shown(start)}` : ''}`
+export const titled = (visit: Visit, { title, start }: Pick<Appointment, 'title' | 'start'>): string =>
+  `*${title}*${start ? `: ${timeAsRead(visit, start)}` : ''}`
 
 /** How we have understood the customer, as far as he has told what he wants; the next question follows. */
 export function noted(visit: Visit, day?: string, hour?: string): string {

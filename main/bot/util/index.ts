@@ -13,6 +13,7 @@ export { roomFor } from './room.ts'
 export { messagesOf, splitMessagesIntoLargerParts, withoutLooseEnd } from './splitting.ts'
 export {
   convertToISODate,
+  dayAsRead,
   formatMessageForAI,
   forWhatsApp,
   getCurrentFormattedDate,

@@ -1,3 +1,6 @@
+import { shopLanguage } from '../../../shared/languages.ts'
+import { settings } from '../../state.ts'
+
 /** Made with the first message: the world's time zones take 10 MB. */
 let saoPaulo: Intl.DateTimeFormat | undefined
 
@@ -28,6 +31,12 @@ export const convertMarkdownLinks = (text: string): string =>
 /** A model's answer in the marks that WhatsApp knows, where one asterisk is enough for bold letters. */
 export const forWhatsApp = (answer: string): string =>
   convertMarkdownLinks(answer).replace(/\*\*([^*\n]+)\*\*/g, '*$1*')
+
+/** "2026-03-05" as an account's people read it. Where they read English, "05/03" is the third of May to half of them. */
+export function dayAsRead(instanceId: string, day: string): string {
+  if (shopLanguage(settings.get(instanceId)!.LANG) !== 'en') return day.split('-').reverse().join('/')
+  return new Intl.DateTimeFormat('en', { dateStyle: 'medium', timeZone: 'UTC' }).format(Date.parse(day))
+}
 
 /** The computer's time as "DD/MM/YYYY HH:mm:ss". */
 export const getCurrentFormattedDate = (now = new Date()): string => now.toLocaleString('pt-BR').replace(',', '')

@@ -1,7 +1,7 @@
 import { expectCustomer } from '../../chat/index.ts'
 import type { Outcome } from '../../dialogue/index.ts'
+import { dayAsRead } from '../../util/index.ts'
 import { CalendarClosed, type Visit } from '../calendar.ts'
-import { shownDay } from '../rules/dates.ts'
 import type { Booking, Slot } from '../types.ts'
 import { worded } from '../wording.ts'
 import { asksHour } from './hours.ts'
@@ -34,7 +34,12 @@ async function booked(visit: Visit, slot: Slot, meetLink?: string): Promise<Outc
   const { data, hora, observação } = booking
   return {
     next: 'end',
-    says: await worded(visit, 'booked', { day: shownDay(data), hour: hora, note: observação, meetLink }),
+    says: await worded(visit, 'booked', {
+      day: dayAsRead(turn.instanceId, data),
+      hour: hora,
+      note: observação,
+      meetLink,
+    }),
   }
 }
 

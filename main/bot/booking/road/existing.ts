@@ -6,10 +6,9 @@ import { entryIn, holdsYes, plainWords, yesOrNoIn } from '../../util/index.ts'
 import { today } from '../answers.ts'
 import type { BookingQuestion, BookingStep, Visit } from '../calendar.ts'
 import { dayOf, hourOf } from '../rules/clock.ts'
-import { shown } from '../rules/dates.ts'
 import { staffTextsOf } from '../texts/index.ts'
 import type { Appointment, Booking } from '../types.ts'
-import { titled, worded } from '../wording.ts'
+import { timeAsRead, titled, worded } from '../wording.ts'
 import { asksHour, chosenIn } from './hours.ts'
 import { leaves } from './leaving.ts'
 import { endsPause } from './pause.ts'
@@ -29,21 +28,21 @@ export async function lists(visit: Visit, purpose: 'consultar' | Purpose): Promi
     return { next: 'end', says: await worded(visit, 'noAppointments', readableNumber(numberOf(turn.chatId))) }
   }
   if (purpose === 'consultar') {
-    const list = agendamentosGeral.map((appointment, position) => lineOf(appointment, position) + endOf(appointment))
+    const list = agendamentosGeral.map((one, position) => lineOf(visit, one, position) + endOf(visit, one))
     return { next: 'end', says: await worded(visit, 'appointments', list.join('\n')) }
   }
-  const list = agendamentosGeral.map(lineOf).join('\n')
+  const list = agendamentosGeral.map((one, position) => lineOf(visit, one, position)).join('\n')
   const next: Booking = { ...booking, etapa: `${purpose}-escolha`, agendamentosGeral }
   return { next, says: await worded(visit, purpose === 'cancelar' ? 'whichToCancel' : 'whichToMove', list) }
 }
 
-const lineOf = ({ title, start }: Appointment, position: number): string =>
-  `${position + 1} - **${title}**${start ? `: ${shown(start)}` : ''}`
+const lineOf = (visit: Visit, { title, start }: Appointment, position: number): string =>
+  `${position + 1} - **${title}**${start ? `: ${timeAsRead(visit, start)}` : ''}`
 
 /** Most end on the day on which they begin. */
-function endOf({ start, end }: Appointment): string {
+function endOf(visit: Visit, { start, end }: Appointment): string {
   if (!start || !end) return ''
-  return ` – ${dayOf(end) === dayOf(start) ? hourOf(end) : shown(end)}`
+  return ` – ${dayOf(end) === dayOf(start) ? hourOf(end) : timeAsRead(visit, end)}`
 }
 
 /** What people say for a yes where it is about this: "pode cancelar". */
@@ -90,14 +89,14 @@ export const backToMenu = async ({ booking, ...visit }: Visit): Promise<Outcome<
 })
 
 const asksToCancel = (visit: Visit, chosen: Appointment): Promise<string> =>
-  worded(visit, 'confirmCancelling', titled(chosen))
+  worded(visit, 'confirmCancelling', titled(visit, chosen))
 
 export const chooseToCancel = choice('cancelar', async (visit, chosen) => ({
   next: { ...visit.booking, etapa: 'cancelar-confirmacao' },
   says: await asksToCancel(visit, chosen),
 }))
 
-export const chooseToMove = choice('remarcar', (visit, chosen) => asksDay(visit, 'askNewDate', titled(chosen)))
+export const chooseToMove = choice('remarcar', (visit, chosen) => asksDay(visit, 'askNewDate', titled(visit, chosen)))
 
 interface Change {
   purpose: Purpose
@@ -169,7 +168,7 @@ async function cancels(visit: Visit): Promise<Outcome<Booking>> {
   endsPause(turn.chatId)
   expectCustomer(turn, 0)
   if (result === 'unsure') {
-    const owes = await callStaff(turn, staffTextsOf(turn.instanceId).stillShown(titled(appointment)))
+    const owes = await callStaff(turn, staffTextsOf(turn.instanceId).stillShown(titled(visit, appointment)))
     return { next: 'end', says: await worded(visit, owes ? 'doubtful' : 'doubtfulAlone'), owes }
   }
   tellOfCancelling(visit, appointment)

@@ -127,4 +127,4 @@ async function takesHour({ booking, ...visit }: Visit, hora: string): Promise<Ou
 
 /** Has the customer confirm that an appointment moves to the time that he has named. */
 export const asksToMove = (visit: Visit, { title }: Appointment): Promise<string> =>
-  worded(visit, 'confirmMove', titled({ title, start: slotIn(visit).dataInicio }))
+  worded(visit, 'confirmMove', titled(visit, { title, start: slotIn(visit).dataInicio }))

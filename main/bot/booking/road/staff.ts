@@ -1,7 +1,7 @@
 import { asCalled, tellStaff } from '../../notices/index.ts'
+import { dayAsRead } from '../../util/index.ts'
 import type { Visit } from '../calendar.ts'
 import { dayOf, hourOf } from '../rules/clock.ts'
-import { shownDay } from '../rules/dates.ts'
 import { staffTextsOf } from '../texts/index.ts'
 import type { Appointment, Slot } from '../types.ts'
 
@@ -11,7 +11,7 @@ const textsFor = ({ turn }: Visit) => staffTextsOf(turn.instanceId)
 
 export function tellOfBooking(visit: Visit, { dataInicio }: Slot): void {
   const isHeard = visit.calendar.tellsOfBookings(visit.settings)
-  if (isHeard) tell(visit, textsFor(visit).booked(...timeOf(dataInicio)))
+  if (isHeard) tell(visit, textsFor(visit).booked(...timeOf(visit, dataInicio)))
 }
 
 export function tellOfMove(visit: Visit): void {
@@ -20,10 +20,10 @@ export function tellOfMove(visit: Visit): void {
 
 export function tellOfCancelling(visit: Visit, { title, start }: Appointment): void {
   const { cancelled, cancelledAt } = textsFor(visit)
-  if (hearsOfChanges(visit)) tell(visit, start ? cancelledAt(title, ...timeOf(start)) : cancelled(title))
+  if (hearsOfChanges(visit)) tell(visit, start ? cancelledAt(title, ...timeOf(visit, start)) : cancelled(title))
 }
 
-const timeOf = (start: string) => [shownDay(dayOf(start)), hourOf(start)] as const
+const timeOf = ({ turn }: Visit, start: string) => [dayAsRead(turn.instanceId, dayOf(start)), hourOf(start)] as const
 
 const hearsOfChanges = ({ settings }: Visit): boolean => settings.AGENDAMENTO_GOOGLE_CALENDAR === 'habilitada'
 

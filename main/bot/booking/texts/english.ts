@@ -57,7 +57,7 @@ If you want to leave the booking, just write *exit*.`,
   noServices: 'There is no service to book at the moment. Sorry!',
   with: (what, whom) => `${what} with ${whom}`,
 
-  askDate: () => `For which day? For example: ${tomorrow()}.`,
+  askDate: () => `For which day? Type it as DD/MM/YYYY, for example ${tomorrow()}.`,
   invalidDate: () => `I did not recognise this date. Type the day as DD/MM/YYYY, for example ${tomorrow()}.`,
   pastDate: 'Bookings for past dates are not possible. Please give another date so that we can go on.',
   pastTime: 'Bookings for past dates or times are not possible. Please give another date so that we can go on.',

@@ -1,6 +1,7 @@
 import { outlookOf } from '../../../../shared/estimate.ts'
 import { sendIPCToFrontend } from '../../../shell/index.ts'
 import { settings } from '../../../state.ts'
+import { dayAsRead } from '../../util/index.ts'
 import { addCampanha, getCampanhaById, showCampaigns, shownCampaigns } from '../store.ts'
 import type { CampaignDraft } from './draft.ts'
 import { beginOf, type Texts } from './texts/index.ts'
@@ -22,10 +23,13 @@ function expectation(instanceId: string, id: number, texts: Texts): string {
   const campaign = all.find(campaign => campaign.id === id)!
   const now = Date.now()
   const { at, after } = outlookOf(campaign, all, now)
-  if (after) return texts.savedAfter(moment(at), beginOf(after.mensagem.replace(/\s+/g, ' ')))
+  if (after) return texts.savedAfter(moment(instanceId, at), beginOf(after.mensagem.replace(/\s+/g, ' ')))
   const isHeldUp = at > Math.max(now, Date.parse(campaign.dataHoraInicio))
-  return isHeldUp ? texts.savedLimited(moment(at)) : texts.saved(moment(at))
+  return isHeldUp ? texts.savedLimited(moment(instanceId, at)) : texts.saved(moment(instanceId, at))
 }
 
-const moment = (milliseconds: number): string =>
-  new Date(milliseconds).toLocaleString('pt-BR', { dateStyle: 'short', timeStyle: 'short' })
+/** As the computer's clock shows it. */
+function moment(instanceId: string, milliseconds: number): string {
+  const [day, hour] = new Date(milliseconds).toLocaleString('sv').split(' ') as [string, string]
+  return `${dayAsRead(instanceId, day)}, ${hour.slice(0, 5)}`
+}

@@ -86,11 +86,11 @@ export const english: Texts = {
   ].join('\n'),
   yesOrNo: 'Please type just *YES* or *NO*:',
 
-  saved: time => `✅ The campaign is registered!\n\nIt begins at ${time}.`,
+  saved: time => `✅ The campaign is registered!\n\nIt begins on ${time}.`,
   savedAfter: (time, message) =>
-    `✅ The campaign is registered!\n\nIt should begin at about ${time}, after the campaign "${message}".`,
+    `✅ The campaign is registered!\n\nIt should begin on ${time} or so, after the campaign "${message}".`,
   savedLimited: time =>
-    `✅ The campaign is registered!\n\nWhatsApp has limited what this account sends: the campaign begins at ${time}.`,
+    `✅ The campaign is registered!\n\nWhatsApp has limited what this account sends: the campaign begins on ${time}.`,
   savedButOff:
     '✅ The campaign is registered!\n\n⚠️ It begins only after you have turned on "Smart Campaigns" on the home screen of Pexaro.',
   notSaved: '❌ The campaign could not be stored. Please register it again.',

@@ -1,5 +1,6 @@
 import { stagedPauses } from '../../../../../shared/pacing.ts'
 import { spokenLanguage } from '../../../llm/index.ts'
+import { dayAsRead } from '../../../util/index.ts'
 import type { CampaignDraft } from '../draft.ts'
 import { english } from './english.ts'
 import { portuguese, type Texts } from './portuguese.ts'
@@ -37,7 +38,7 @@ export function summaryOf(draft: CampaignDraft, { summary: says }: Texts): strin
     `💬 ${says.text}: ${beginOf(mensagem)}`,
     `✍️ ${says.option}: ${tipo === 'ia' ? says.varied : says.asWritten}`,
     `👥 ${says.contacts(numeros.length)}`,
-    `📅 ${says.start}: ${date.split('-').reverse().join('/')} ${time}`,
+    `📅 ${says.start}: ${dayAsRead(draft.instanceId, date)} ${time}`,
     `⏱️ ${says.interval(typeof interval === 'object' ? `${interval.min}-${interval.max}` : `${interval}`)}`,
     `⏸️ ${says.pause(pausaAposMensagens)}`,
     `\n${says.confirm}`,
