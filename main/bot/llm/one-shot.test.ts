@@ -108,6 +108,21 @@ test.each<[ScriptedAnswer, AiEngine]>([
   for (const name of names) expect([name, await ask(name, engine)]).toEqual([name, undefined])
 })
 
+test.each<AiEngine>(['GPT', 'GEMINI', 'GROK'])(
+  '%s reads for a dialogue, and does not speak for the shop then',
+  async engine => {
+    const shop = 'Fale como um pirata.'
+    const settings = { OPENAI_ASSISTANT_INSTRUCTIONS: shop, GEMINI_PROMPT: shop, GROK_PROMPT: shop }
+    const { models } = await shopWith({ settings, answers: ['14:00'] })
+    const { readWords } = await import('./index.ts')
+    const prompt = 'Que horas o cliente quer?'
+    expect(await readWords({ prompt, instanceId: 'default', AI_SELECTED: engine })).toBe('14:00')
+    const request = JSON.stringify(models.requests.at(-1)!.body)
+    expect(request).toContain(`"${prompt}"`)
+    expect(request).not.toContain(shop)
+  },
+)
+
 test('a greeting costs no question', async () => {
   const { models } = await shopWith()
   const { matchWithAIForScheduling } = await import('./index.ts')

@@ -13,7 +13,7 @@ export interface Caller {
 }
 
 /** How a service puts its question, beside the text: what differs between the services that ask a model just once. */
-export interface OneShot extends Pick<Question, 'temperature' | 'neutral'> {
+export interface OneShot extends Pick<Question, 'temperature' | 'neutral' | 'isWhole'> {
   instructions: (language: string) => string
   /** The setting that names the model, for engines that take another one than for the chats. */
   model?: Partial<Record<AiEngine, ModelSetting>>
@@ -26,7 +26,7 @@ type ModelSetting = keyof Pick<InstanceSettings, 'MODEL_IA_FOLLOW_UP' | 'MODEL_I
 
 /** What the engine says to one question, outside every conversation; nothing when it takes none. */
 export async function askOnce(service: OneShot, text: string, caller: Caller): Promise<string | undefined> {
-  const { instanceId, isWhole } = caller
+  const { instanceId } = caller
   const { model, name, isNamelessFor, temperature, neutral } = service
   const record = settings.get(instanceId)!
   const writer = writerFor(record, caller.AI_SELECTED ?? record.AI_SELECTED)
@@ -40,6 +40,6 @@ export async function askOnce(service: OneShot, text: string, caller: Caller): P
     label: isNamelessFor === writer ? undefined : name,
     temperature,
     neutral,
-    isWhole,
+    isWhole: caller.isWhole ?? service.isWhole,
   })
 }

@@ -84,5 +84,5 @@ export const readWords = generator<{ prompt: string }>({
   prompt: ({ prompt }) => prompt,
   instructions: () => readingInstructions,
   temperature: 0.1,
-  neutral: true,
+  isWhole: true,
 })
