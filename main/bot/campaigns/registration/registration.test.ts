@@ -223,7 +223,7 @@ test('in an English shop the registration speaks English and understands it', as
   expect(await writes('45 seconds')).toEqual([texts.pause])
   expect((await writes('20 messages')).join()).toContain('📅 Start: Jan 6, 2027 23:00')
   await writes('1')
-  expect(await writes('Yes, please')).toEqual([texts.saved('06/01/2027, 23:00')])
+  expect(await writes('Yes, please')).toEqual([texts.saved('Jan 6, 2027, 23:00')])
   expect(world.models.requests).toEqual([])
 })
 
