@@ -75,8 +75,8 @@ export async function processMessage(unanswered: Unanswered, floor: Floor, after
   processingStates.set(unanswered, unanswered)
   turns.add(unanswered)
   try {
-    const turn: Turn = { ...chat(instanceId, chatId, Date.now(), floor), ...asked(unanswered), ends }
-    await answer(turn, stage => {
+    const to = chat(instanceId, chatId, Date.now(), floor)
+    await answer(turnOf(unanswered, to, ends), stage => {
       unanswered.isForModel = stage === reply
     })
   } finally {
@@ -114,13 +114,12 @@ export const hearLate = (unanswered: Unanswered): Promise<void> =>
 
 const hear = (unanswered: Unanswered, to: Chat, stages: Stage[]): Promise<void> =>
   inOrder(unanswered, async () => {
-    const turn: Turn = { ...to, ...asked(unanswered), ends() {} }
+    const turn = turnOf(unanswered, to)
     for (const stage of stages) if (await stage(turn)) break
     await turn.lastly?.()
   })
 
-function asked({ instanceId, heard }: Unanswered) {
-  const record = settings.get(instanceId)!
+function turnOf({ instanceId, heard }: Unanswered, to: Chat, ends = () => {}): Turn {
   const content = contentOf(heard)
-  return { settings: record, chatName: content.msg.pushName, ...content }
+  return { ...to, ...content, settings: settings.get(instanceId)!, chatName: content.msg.pushName, ends }
 }

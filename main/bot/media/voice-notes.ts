@@ -10,7 +10,7 @@ const MOST_BYTES_OF_ONE = 10 * 2 ** 20
 const shares = new ChatMap<ReturnType<typeof roomFor>>()
 
 /** The words of a recording. */
-export function hear(chat: ChatAddress, msg: WaMessage): Promise<string> {
+export function spokenIn(chat: ChatAddress, msg: WaMessage): Promise<string> {
   const share = shares.get(chat) ?? roomFor(MOST_BYTES_OF_ONE)
   shares.set(chat, share)
   return share(bytesOf(msg), () => whenThereIsRoom([msg], () => writeDown(chat.instanceId, msg)))

@@ -4,7 +4,7 @@ import { type ChatAddress, createQueues, type Heard, isWithPerson, stayActive, t
 import { awaited, isPassword } from '../dialogue/index.ts'
 import { flowInCharge } from '../flows/index.ts'
 import { apologyFor, engineNamed } from '../llm/index.ts'
-import { answerLocation, bringsFile, hear, isRecording, isShown, itemsOrdered, typedIn } from '../media/index.ts'
+import { answerLocation, bringsFile, isRecording, isShown, itemsOrdered, spokenIn, typedIn } from '../media/index.ts'
 import type { Arrival } from './arrival.ts'
 import { shopWrote } from './texts.ts'
 import { awaitTurn, endsHere } from './turns.ts'
@@ -56,7 +56,7 @@ async function read(arrival: Arrival): Promise<Omit<Heard, 'msg'> | undefined> {
 /** What is said in a recording counts like what is typed; a file waits for the turn, since most need no look at it. */
 async function heardIn(arrival: Arrival, typed: string): Promise<Omit<Heard, 'msg'>> {
   try {
-    const spoken = await hear(arrival, arrival.msg)
+    const spoken = await spokenIn(arrival, arrival.msg)
     return { words: [typed, spoken].filter(Boolean).join('\n'), isVoiceNote: true }
   } catch (error) {
     return { words: typed, apology: apologyFor(arrival.instanceId, error, 'voiceNote') }

@@ -99,13 +99,13 @@ function listen<E extends keyof SessionEvents>(
 function sessionOf(socket: ProtocolSocket, credentials: Credentials, sentMessages: SentMessages): WaSession {
   let released = false
   /** How far WhatsApp's clock is ahead of this computer's. */
-  let milliseconds = 0
+  let aheadMs = 0
   socket.ws.on('CB:success', ({ attrs }) => {
-    if (attrs.t) milliseconds = Number(attrs.t) * 1000 - Date.now()
+    if (attrs.t) aheadMs = Number(attrs.t) * 1000 - Date.now()
   })
   return {
     isConnected: () => socket.ws.isOpen,
-    now: () => Date.now() + milliseconds,
+    now: () => Date.now() + aheadMs,
     get user() {
       return socket.user
     },
