@@ -9,7 +9,7 @@ export async function resetChats(instanceId: string): Promise<true> {
   if (!record) throw new Error(`As configurações da instância ${instanceId} não estão carregadas.`)
   // The engines load when they are first needed, not with the window.
   const { engineNamed } = await import('../bot/llm/index.ts')
-  engineNamed(record.AI_SELECTED)?.clearSessions?.(instanceId)
+  engineNamed(record.AI_SELECTED).clearSessions?.(instanceId)
   forgetHistory(instanceId)
   return true
 }

@@ -6,7 +6,7 @@ import { COMMAND, textsOf } from './texts.ts'
 export const imageCommand: Stage = async turn => {
   if (!turn.text.trim().startsWith(COMMAND)) return false
   const prompt = turn.typedText.trim().slice(COMMAND.length).trim()
-  const draw = engineNamed(turn.settings.AI_SELECTED)?.drawImage
+  const draw = engineNamed(turn.settings.AI_SELECTED).drawImage
   const texts = textsOf(turn.instanceId)
   if (!prompt) await turn.say(texts.usage)
   else if (!draw) await turn.say(texts.onlyWithGemini)

@@ -41,7 +41,7 @@ export async function findTrouble(instanceId: string): Promise<AssistantTrouble 
 
 /** Only a model shows whether there is balance again. While there is none, the question costs nothing. */
 const askOneWord = (instanceId: string, { AI_SELECTED }: InstanceSettings) =>
-  engineNamed(AI_SELECTED)?.ask?.({ text: 'Oi', instanceId, neutral: true })
+  engineNamed(AI_SELECTED).ask?.({ text: 'Oi', instanceId, neutral: true })
 
 const PATIENCE_MS = 30_000
 

@@ -1,3 +1,4 @@
+import type { AiEngine } from '../../../shared/settings.ts'
 import type { Engine } from './engine.ts'
 import { gemini } from './google/index.ts'
 import { grok } from './grok/index.ts'
@@ -6,11 +7,10 @@ import { openai } from './openai/index.ts'
 
 export const engines: Engine[] = [openai, gemini, grok, ondrix]
 
-/** By the exact value of `AI_SELECTED`. */
-export const engineNamed = (name?: string): Engine | undefined => engines.find(engine => engine.name === name)
+export const engineNamed = (name: AiEngine): Engine => engines.find(engine => engine.name === name)!
 
-/** An engine for everything: OpenAI stands in for one that nobody knows, and for each thing that one cannot do. */
-export const completeEngine = (name?: string) => ({ ...openai, ...engineNamed(name) })
+/** An engine for everything: OpenAI stands in for each thing that it cannot do. */
+export const completeEngine = (name: AiEngine) => ({ ...openai, ...engineNamed(name) })
 
 /** How an engine answers a chat; here its name may be in capitals or not. */
 export function getHandler(name = ''): Engine['reply'] {

@@ -32,7 +32,7 @@ export async function askOnce(service: OneShot, text: string, caller: Caller): P
   const writer = writerFor(record, caller.AI_SELECTED ?? record.AI_SELECTED)
   const modelSetting = model?.[writer]
   const chosen = modelSetting && record[modelSetting]
-  return engineNamed(writer)?.ask?.({
+  return engineNamed(writer).ask?.({
     text,
     instanceId,
     instructions: service.instructions(record.LANG),

@@ -25,7 +25,7 @@ export async function gistOf(turn: Turn): Promise<string> {
 const MOST_BYTES = 20 * 2 ** 20
 
 async function whatIsShown({ instanceId, settings }: Turn, msg: WaMessage): Promise<string> {
-  const describe = engineNamed(settings.AI_SELECTED)?.describeImage
+  const describe = engineNamed(settings.AI_SELECTED).describeImage
   const reads = describe && { picture: MOST_BYTES }
   try {
     return await withAttachments([msg], reads, async attachments => {

@@ -37,10 +37,8 @@ test.each(['GPT', 'GEMINI', 'GROK'])('%s reads what the owner trains the assista
 
 test('what cannot be read is refused, and no apology becomes part of the instructions', async () => {
   const { look, hear, picture, recording, models } = await training()
-  for (const engine of ['gpt', '', 'Ondrix']) {
-    await expect(look('nowhere.png', engine)).rejects.toThrow(`'${engine}'`)
-    await expect(hear('nowhere.ogg', engine)).rejects.toThrow(`'${engine}'`)
-  }
+  await expect(look('nowhere.png', 'Ondrix')).rejects.toThrow("'Ondrix'")
+  await expect(hear('nowhere.ogg', 'Ondrix')).rejects.toThrow("'Ondrix'")
   await expect(look('nowhere.png', 'GROK')).rejects.toThrow(/: ENOENT/)
   await expect(hear('nowhere.ogg', 'GPT')).rejects.toThrow(/: ENOENT/)
   models.script([{ status: 400 }])

@@ -11,7 +11,7 @@ interface TrainingFile {
 
 /** What a picture shows. */
 export async function generateImageResponseT({ imagemPath, aiSelected, instanceId }: TrainingFile): Promise<string> {
-  const describe = engineNamed(aiSelected)?.describeImage
+  const describe = engineNamed(aiSelected).describeImage
   if (!describe) throw new Error(`O modelo de IA '${aiSelected}' não está configurado para a transcrição de imagens`)
   const content = await read(imagemPath, 'a imagem')
   return describe({ content, instanceId })
@@ -19,7 +19,7 @@ export async function generateImageResponseT({ imagemPath, aiSelected, instanceI
 
 /** What is said in a recording. */
 export async function generateAudioResponseT({ imagemPath, aiSelected, instanceId }: TrainingFile): Promise<string> {
-  const transcribe = engineNamed(aiSelected)?.transcribe
+  const transcribe = engineNamed(aiSelected).transcribe
   if (!transcribe) throw new Error(`O modelo de IA '${aiSelected}' não está configurado para transcrição`)
   const bufferAudio = await read(imagemPath, 'o arquivo')
   return transcribe({ bufferAudio, instanceId })

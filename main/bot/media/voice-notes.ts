@@ -18,7 +18,7 @@ export function spokenIn(chat: ChatAddress, msg: WaMessage): Promise<string> {
 
 async function writeDown(instanceId: string, msg: WaMessage): Promise<string> {
   const name = settings.get(instanceId)!.AI_SELECTED
-  const transcribe = engineNamed(name)?.transcribe
+  const transcribe = engineNamed(name).transcribe
   if (!transcribe) throw new Error(`O modelo de IA '${name}' não ouve mensagens de voz`)
   const recording = { bufferAudio: await download(msg), instanceId }
   return patiently(() => transcribe(recording))

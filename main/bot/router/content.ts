@@ -42,7 +42,7 @@ async function read(arrival: Arrival): Promise<Omit<Heard, 'msg'> | undefined> {
   if (!flowInCharge(arrival) && (await answerLocation(arrival))) return undefined
   const engine = engineNamed(settings.get(instanceId)!.AI_SELECTED)
   // A model without a key costs its answer only: bookings, invoices and opt-outs need none.
-  await engine?.openSession?.(instanceId, chatId).catch(error => console.error('❌ Conversa com o modelo:', error))
+  await engine.openSession?.(instanceId, chatId).catch(error => console.error('❌ Conversa com o modelo:', error))
   tellHistory(arrival)
   const said = isRecording(msg)
     ? await heardIn(arrival, words)
@@ -65,7 +65,7 @@ async function heardIn(arrival: Arrival, typed: string): Promise<Omit<Heard, 'ms
 
 /** "Quero!" may answer what the shop has written without the model. */
 export function tellHistory({ instanceId, chatId }: ChatAddress): void {
-  const { rememberExchange } = engineNamed(settings.get(instanceId)!.AI_SELECTED) ?? {}
+  const { rememberExchange } = engineNamed(settings.get(instanceId)!.AI_SELECTED)
   const answer = rememberExchange && takeHistory({ instanceId, chatId })
   if (answer) rememberExchange({ said: shopWrote, answer, chatId, instanceId })
 }

@@ -57,7 +57,7 @@ async function speakAnswer(order: SpokenAnswer): Promise<boolean> {
   }
   inBackground('Aviso de gravação', () => line.session?.sendPresenceUpdate('recording', chatId))
   try {
-    const engine = completeEngine(settings.get(instanceId)?.AI_SELECTED)
+    const engine = completeEngine(settings.get(instanceId)!.AI_SELECTED)
     const filePath = await engine.speak({ text: answer, messageId, instanceId })
     const isSent = await sendAudio({ ...to, filePath, words: answer })
     inBackground('Arquivo de voz não apagado', () => rm(filePath, { force: true }))
