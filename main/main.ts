@@ -1,4 +1,5 @@
 import { FIRST_INSTANCE } from '../shared/instances.ts'
+import { told } from '../shared/told.ts'
 import { registerChannels } from './channels.ts'
 import { configFaults } from './config.ts'
 import { loadSettings } from './settings/index.ts'
@@ -36,7 +37,7 @@ export async function start({ loadProtocol }: Surroundings = {}): Promise<void> 
     tellStarter()
     // After a crash the starter may come later than the owner.
     if (!process.env.PEXARO_CRASHED) {
-      await showErrorBox('Pexaro já está aberto', 'O Pexaro já está em execução neste computador.')
+      await showErrorBox(told.isOpen, told.isRunning)
     }
     return quit()
   }
@@ -62,7 +63,7 @@ function attempt(step: () => void): void {
 /** Whoever started the application should hear why no window comes; only an update has a version before it to start. */
 async function giveUp(error: Error): Promise<void> {
   if (process.env.PEXARO_UPDATE) console.error('❌ Esta versão não pôde ser aberta:', error)
-  else await showErrorBox('O Pexaro não pôde ser aberto', error.message)
+  else await showErrorBox(told.notOpened, error.message)
   process.exitCode = 1
   quit()
 }

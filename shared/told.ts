@@ -1,6 +1,6 @@
 /**
- * What the main process says to the owner, word for word. The window finds a sentence here and shows it in the language
- * that it speaks; a sentence may hold one value.
+ * What the main process says to the owner, word for word. Whoever shows a sentence finds it here and says it in the language
+ * of the window; a sentence may hold one value.
  */
 export const told = {
   chooseFile: 'Escolher arquivo',
@@ -52,4 +52,37 @@ export const told = {
   updated: 'Atualização concluída',
   updatedWell: 'As configurações foram atualizadas com sucesso.',
   keptAll: 'Elas estão em dia com esta versão, e os seus ajustes foram preservados.',
+
+  workbooks: 'Arquivos do Excel',
+  allFiles: 'Todos os arquivos',
+  backups: 'Backup do Pexaro',
+  pdfWithoutText:
+    'Erro: nenhum texto foi extraído do PDF. Talvez ele seja formado por imagens: nesse caso, escolha uma foto (PNG ou JPG) de cada página.',
+
+  updateFound: 'Atualização disponível',
+  updateComes: 'Há uma nova versão do Pexaro. Ela chega em instantes.',
+  updateLoaded: 'Atualização baixada',
+  updateRestarts: 'A nova versão foi baixada. O Pexaro vai reiniciar para instalá-la.',
+  updateFailed: 'Erro na atualização',
+  updateLeft: 'Algo deu errado com a nova versão. O Pexaro continua com a versão atual.',
+
+  isOpen: 'Pexaro já está aberto',
+  isRunning: 'O Pexaro já está em execução neste computador.',
+  notOpened: 'O Pexaro não pôde ser aberto',
+}
+
+type Name = keyof typeof told
+
+export type Told = Record<Name, string>
+
+/** One of these sentences as another language has it, which `tell` gives with its value; any other text stays. */
+export function retold(text: string, tell: (name: Name, values: Record<string, string>) => string): string {
+  for (const name of Object.keys(told) as Name[]) {
+    const [before = '', value, after = ''] = told[name].split(/{{(\w+)}}/)
+    if (!value && text === before) return tell(name, {})
+    if (value && text.startsWith(before) && text.endsWith(after)) {
+      return tell(name, { [value]: text.slice(before.length, text.length - after.length) })
+    }
+  }
+  return text
 }

@@ -9,8 +9,8 @@ export async function saveWorkbook(content: Buffer, proposedName: string): Promi
     title: told.saveWorkbook,
     defaultPath: join(homeFolder(), 'Downloads', proposedName),
     filters: [
-      { name: 'Arquivos do Excel', extensions: ['xlsx'] },
-      { name: 'Todos os arquivos', extensions: ['*'] },
+      { name: told.workbooks, extensions: ['xlsx'] },
+      { name: told.allFiles, extensions: ['*'] },
     ],
   })
   if (!path) return null

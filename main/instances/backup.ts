@@ -9,7 +9,7 @@ import { getAuthDir, saveLists } from '../storage/index.ts'
 import { Refusal } from './outcome.ts'
 import { pack } from './pack.ts'
 
-export const backupFilters = [{ name: 'Backup do Pexaro', extensions: ['pexa'] }]
+export const backupFilters = [{ name: told.backups, extensions: ['pexa'] }]
 
 /** Saves everything that an account has in one file, where its owner wants it; the account goes on working. */
 export async function backupInstance(instanceId: string, tell: (share: number) => void): Promise<{ filePath: string }> {

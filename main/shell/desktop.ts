@@ -3,6 +3,7 @@ import { delimiter, join } from 'node:path'
 import { applicationFolder } from '../config.ts'
 import { applicationFolderPath, getAuthDir } from '../storage/index.ts'
 import { hasScreen } from './browser-program.ts'
+import { ownersLanguage } from './owners-language.ts'
 import { onQuit } from './quit.ts'
 
 const APPLICATION = 'Pexaro'
@@ -12,9 +13,10 @@ const PAGE_FAILURE = 'A página não pôde ser aberta'
 export function notify({ title, message }: { title: string; message: string }): Promise<void> {
   return onDesktop('O aviso não pôde ser mostrado', async () => {
     const { notify } = await import('node-notifier')
+    const say = await ownersLanguage()
     const icon = join(applicationFolder, 'icons', 'pexaro.png')
     await new Promise<void>((resolve, reject) =>
-      notify({ title, message, icon, sound: true, wait: false, appID: APPLICATION }, error =>
+      notify({ title: say(title), message: say(message), icon, sound: true, wait: false, appID: APPLICATION }, error =>
         error ? reject(error) : resolve(),
       ),
     )

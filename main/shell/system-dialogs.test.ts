@@ -1,8 +1,9 @@
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import type { Dialog } from '../../shared/dialogs.ts'
+import { told } from '../../shared/told.ts'
 
 const question: Dialog = {
   kind: 'message',
@@ -15,6 +16,19 @@ const question: Dialog = {
 }
 const file: Dialog = { kind: 'open', title: 'Abrir', folder: '/home/ana', filters: [] }
 
+/** Puts a program in the place of the desktop's own. */
+function installZenity(script: string): string {
+  const programs = mkdtempSync(join(tmpdir(), 'pexaro-'))
+  onTestFinished(() => {
+    rmSync(programs, { recursive: true })
+    vi.unstubAllEnvs()
+  })
+  writeFileSync(join(programs, 'zenity'), `#!/bin/sh\n${script}\n`, { mode: 0o700 })
+  for (const [name, value] of Object.entries({ PATH: programs, DISPLAY: ':9', PEXARO_BROWSER: '', HOME: programs }))
+    vi.stubEnv(name, value)
+  return programs
+}
+
 test.runIf(process.platform === 'linux').each([
   ['accepts', question, 'exit 0', 1],
   ['cancels', question, 'exit 1', 0],
@@ -23,14 +37,21 @@ test.runIf(process.platform === 'linux').each([
   ['sees no dialog', question, 'echo "cannot open display: :9" >&2; exit 1', undefined],
   ['sees it break', file, 'kill -9 $$', undefined],
 ])('a person who %s', async (_what, dialog, zenity, answer) => {
-  const programs = mkdtempSync(join(tmpdir(), 'pexaro-'))
-  onTestFinished(() => {
-    rmSync(programs, { recursive: true })
-    vi.unstubAllEnvs()
-  })
-  writeFileSync(join(programs, 'zenity'), `#!/bin/sh\n${zenity}\n`, { mode: 0o700 })
-  for (const [name, value] of Object.entries({ PATH: programs, DISPLAY: ':9', PEXARO_BROWSER: '' }))
-    vi.stubEnv(name, value)
+  installZenity(zenity)
   const { askSystem } = await import('./system-dialogs.ts')
   expect(await askSystem(dialog)).toBe(answer)
+})
+
+test.runIf(process.platform === 'linux')('an English owner is asked in English by the system as well', async () => {
+  const home = installZenity('echo "$@" > "$HOME/asked"')
+  mkdirSync(join(home, 'pexa-gpt-auth'))
+  writeFileSync(join(home, 'pexa-gpt-auth', 'settings.json'), '{"LANG": "en"}')
+  const { askSystem } = await import('./system-dialogs.ts')
+  await askSystem({
+    ...question,
+    message: told.replaceAccount.replace('{{account}}', 'loja'),
+    detail: told.replacedWithIt,
+  })
+  const asked = readFileSync(join(home, 'asked'), 'utf8')
+  expect(asked).toMatch(/The account "loja" exists already.*Its present settings.*--ok-label=Replace/s)
 })

@@ -1,3 +1,5 @@
+import { told } from '../../shared/told.ts'
+
 /** Of a download; in bytes. */
 export interface Progress {
   received: number
@@ -16,18 +18,9 @@ export const lines = {
 }
 
 export const notices = {
-  available: {
-    title: 'Atualização disponível',
-    message: 'Há uma nova versão do Pexaro. Ela chega em instantes.',
-  },
-  downloaded: {
-    title: 'Atualização baixada',
-    message: 'A nova versão foi baixada. O Pexaro vai reiniciar para instalá-la.',
-  },
-  error: {
-    title: 'Erro na atualização',
-    message: 'Algo deu errado com a nova versão. O Pexaro continua com a versão atual.',
-  },
+  available: { title: told.updateFound, message: told.updateComes },
+  downloaded: { title: told.updateLoaded, message: told.updateRestarts },
+  error: { title: told.updateFailed, message: told.updateLeft },
 }
 
 export const failures = {

@@ -1,5 +1,5 @@
 import { create } from 'zustand'
-import { told } from '../../shared/told.ts'
+import { retold } from '../../shared/told.ts'
 import { languages } from './languages.ts'
 import { ptBr, type TranslationTable } from './pt-br.ts'
 
@@ -48,16 +48,7 @@ export function translate(keyText: TextKey, values: Record<string, string | numb
 }
 
 /** What the main process said, in the current language. */
-export function translateTold(text: string): string {
-  for (const name of Object.keys(told) as (keyof typeof told)[]) {
-    const [before = '', value, after = ''] = told[name].split(/{{(\w+)}}/)
-    if (!value && text === before) return translate(`told.${name}`)
-    if (value && text.startsWith(before) && text.endsWith(after)) {
-      return translate(`told.${name}`, { [value]: text.slice(before.length, text.length - after.length) })
-    }
-  }
-  return text
-}
+export const translateTold = (text: string): string => retold(text, (name, values) => translate(`told.${name}`, values))
 
 /** `translate` for a component, which is drawn anew when the language changes. */
 export function useTranslate(): typeof translate {

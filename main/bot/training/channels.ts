@@ -8,7 +8,7 @@ export function trainingChannels(): void {
   })
   onCall('iniciar-treinamento-ia', async (_page, instanceId, text) => {
     const { addToInstructions } = await import('./instructions.ts')
-    addToInstructions(instanceId, text)
+    await addToInstructions(instanceId, text)
     return null
   })
 }

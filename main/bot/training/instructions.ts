@@ -1,7 +1,7 @@
 import { told } from '../../../shared/told.ts'
 import { saveSettings, storedSettings } from '../../settings/index.ts'
+import { ownersLanguage } from '../../shell/index.ts'
 import { settings } from '../../state.ts'
-import { pdfWithoutText } from './texts.ts'
 
 const instructionsOf = {
   GPT: 'OPENAI_ASSISTANT_INSTRUCTIONS',
@@ -20,9 +20,10 @@ export function checkLength(instructions: string): void {
 }
 
 /** Puts a text behind what the engine that the owner trains has been told so far. */
-export function addToInstructions(instanceId: string, text: string): void {
+export async function addToInstructions(instanceId: string, text: string): Promise<void> {
   try {
-    if (!text.trim() || text.trim() === pdfWithoutText) throw new Error(told.nothingToTrain)
+    const isNothing = ['', (await ownersLanguage())(told.pdfWithoutText)].includes(text.trim())
+    if (isNothing) throw new Error(told.nothingToTrain)
     const engine = settings.get(instanceId)?.IA_SELECIONADA_TREINAR_IA ?? ''
     if (!Object.hasOwn(instructionsOf, engine)) throw new Error('Escolha o modelo de IA para o treinamento.')
     const key = instructionsOf[engine as keyof typeof instructionsOf]

@@ -3,13 +3,14 @@ import { readFile } from 'node:fs/promises'
 import { extname } from 'node:path'
 import { told } from '../../../shared/told.ts'
 import { MINUTE_MS } from '../../../shared/units.ts'
+import { ownersLanguage } from '../../shell/index.ts'
 import { settings } from '../../state.ts'
 import { findTrouble, generateCustomResponse } from '../llm/index.ts'
 import { documentReaders, generateAudioResponseT, generateImageResponseT } from '../media/index.ts'
 import { inProcess, roomFor } from '../util/index.ts'
 import { checkLength } from './instructions.ts'
 import { partsOf } from './parts.ts'
-import { pdfWithoutText, prompts, troubles } from './texts.ts'
+import { prompts, troubles } from './texts.ts'
 
 type Tell = (share: number) => void
 
@@ -98,7 +99,7 @@ export async function readTrainingFile(path: string, instanceId: string, tell: T
     if (!kind) throw new Error(told.unknownKind)
     const text = await kind.textOf({ path, instanceId, tell: share => tell(share / 2) })
     console.log(`📚 Texto do arquivo: ${text.length} caracteres`)
-    if (extension === '.pdf' && !text.trim()) return pdfWithoutText
+    if (extension === '.pdf' && !text.trim()) return (await ownersLanguage())(told.pdfWithoutText)
     // A model that gets nothing to put in order invents something.
     if (!text.trim()) throw new Error(told.empty)
     if (!isText(text)) throw new Error(told.noText)

@@ -16,9 +16,6 @@ export const prompts = {
   sheet: asks('o texto extraído de uma planilha', keepAll),
 }
 
-export const pdfWithoutText =
-  'Erro: nenhum texto foi extraído do PDF. Talvez ele seja formado por imagens: nesse caso, escolha uma foto (PNG ou JPG) de cada página.'
-
 /** Why the assistant cannot help. */
 export const troubles: Record<AssistantTrouble, string> = {
   key: told.keyRefused,
