@@ -1,7 +1,13 @@
+import { existsSync, readFileSync } from 'node:fs'
+import { parseEnv } from 'node:util'
 import { defineConfig } from 'vitest/config'
+
+/** The maker tests what he publishes where his own installation is set up: there none of its settings counts. */
+const installation = existsSync('.env') ? parseEnv(readFileSync('.env', 'utf8')) : {}
 
 export default defineConfig({
   test: {
+    env: Object.fromEntries(Object.keys(installation).map(name => [name, ''])),
     // They start in the order of their names: what takes longest comes first.
     projects: [
       {
