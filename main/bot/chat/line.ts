@@ -2,6 +2,7 @@ import { MessageRefused, type WaSession } from '../../../shared/whatsapp.ts'
 import { closeJournals } from '../../storage/index.ts'
 import { after, delay } from '../../timing.ts'
 import { forgetChats } from './chat-map.ts'
+import { clearOfCrashes } from './taken-in.ts'
 
 const PAUSE_AFTER_FAILURE_MS = 1000
 const CATCHING_UP_MS = 30_000
@@ -124,5 +125,6 @@ export function lineEnded(instanceId: string): void {
   lines.get(instanceId)?.ends()
   lines.delete(instanceId)
   forgetChats(instanceId)
+  clearOfCrashes(instanceId)
   closeJournals(instanceId)
 }

@@ -9,7 +9,7 @@ import type { ChatAddress } from './chat-map.ts'
 const takenInForm = v.object({
   chatId: v.string(),
   msg: v.custom<WaMessage>(msg => typeof (msg as WaMessage | null)?.key?.id === 'string'),
-  /** How many processes have had it. */
+  /** How many processes have had it and were killed or crashed. */
   times: v.number(),
   /** The flows have got it. */
   isTold: v.optional(v.boolean()),
@@ -42,6 +42,13 @@ export function seenTo(instanceId: string, msgs: Pick<WaMessage, 'key'>[]): void
   const messages = takenIn.entries(instanceId)
   const ids = msgs.flatMap(({ key }) => (messages.delete(key.id!) ? key.id! : []))
   if (ids.length > 0) takenIn.changed(instanceId, ids)
+}
+
+/** The process ends as it should: what is left is no reason for it. */
+export function clearOfCrashes(instanceId: string): void {
+  const messages = takenIn.entries(instanceId)
+  for (const message of messages.values()) message.times = 0
+  takenIn.changed(instanceId, [...messages.keys()])
 }
 
 export const allTakenIn = (instanceId: string): TakenIn[] => [...takenIn.entries(instanceId).values()]
