@@ -108,6 +108,15 @@ test.each(shops)(
   },
 )
 
+test('who wanted an appointment while the models were failing gets there when he writes again', async () => {
+  const { world, ana } = await createShop(shops[0]![1])
+  world.models.script([{ status: 503 }])
+  await ana.writes('Quero marcar um horário')
+  await world.passes('15m')
+  world.models.script([])
+  expect(await ana.writes('E aí?')).toContain('Agendar um horário')
+})
+
 test('who leaves the last question open reads that he is booked, and nothing that sounds like the end of it', async () => {
   const { world, ana, upToNote, booked } = await createShop({ ...shops[0]![1], ANALYTICS_HABILITADO: true })
   await ana.writesAll(...upToNote)

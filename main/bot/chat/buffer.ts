@@ -1,5 +1,5 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
-import { type ChatAddress, WorkMap } from './chat-map.ts'
+import { type ChatAddress, ChatMap, WorkMap } from './chat-map.ts'
 import { seenTo } from './taken-in.ts'
 
 /** A customer's message, and what it says. */
@@ -16,6 +16,10 @@ export interface Heard {
 
 /** What each chat has written since its last turn, oldest first. */
 const messageBufferPerChatId = new WorkMap<Heard[]>()
+
+/** What each has asked while no model could answer, until it writes again. */
+const leftOver = new ChatMap<Heard[]>()
+export const leaveForNextTurn = (chat: ChatAddress, heard: Heard[]): unknown => leftOver.set(chat, heard)
 
 /** Nobody writes as much before an answer; without an end, one customer could take all memory. */
 const MOST_MESSAGES = 500
@@ -37,9 +41,10 @@ export function storeMessageInBuffer(chat: ChatAddress, message: Heard): void {
 
 /** Whoever takes the messages answers them: nobody else gets them again. */
 export function takeMessages(chat: ChatAddress): Heard[] {
-  const messages = messageBufferPerChatId.get(chat) ?? []
+  const messages = [...(leftOver.get(chat) ?? []), ...(messageBufferPerChatId.get(chat) ?? [])]
+  leftOver.delete(chat)
   messageBufferPerChatId.delete(chat)
-  return messages
+  return messages.slice(-MOST_MESSAGES)
 }
 
 /** Somebody else sees to what the chat has written. */

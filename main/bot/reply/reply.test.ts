@@ -189,7 +189,7 @@ describe('when the model service', () => {
     models.script(['Bom dia!'])
     await passes('20s')
     expect(ana.received.join(' ')).toBe(`${apologies.pt.answer} Bom dia!`)
-    expect(models.requests[30]!.body).toMatchObject({ input: expect.stringMatching(/: alguém aí\?$/) })
+    expect(models.requests[30]!.body).toMatchObject({ input: expect.stringMatching(/: oi\nalguém aí\?$/) })
   })
 })
 

@@ -1,3 +1,5 @@
+import { leaveForNextTurn } from '../chat/index.ts'
+import { awaited } from '../dialogue/index.ts'
 import { apologyFor, completeEngine, engineNamed, getHandler, isTrouble } from '../llm/index.ts'
 import { isSpoken } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -5,7 +7,6 @@ import { answerTo, type Outcome } from './answer.ts'
 import { takesContacts } from './contacts.ts'
 import { leavePdfsToStaff } from './fixed-answer.ts'
 import { isMachine } from './machines.ts'
-import { questionOf } from './question.ts'
 import type { Answering } from './retry.ts'
 
 /** Answers with the account's engine, in writing or by voice. */
@@ -19,10 +20,9 @@ export const reply: Stage = async turn => {
     if (await takesContacts(turn)) return true
     await leavePdfsToStaff(turn)
     const byVoice = isSpoken(heard, turn.settings)
-    const engine = engineFor(turn, byVoice)
-    const { answer, excuses } = await answerTo(turn, engine)
+    const { answer, excuses } = await answerTo(turn, engineFor(turn, byVoice))
       .finally(turn.ends)
-      .catch(failure => apologise(turn, engine, failure))
+      .catch(failure => apologise(turn, failure))
     for (const excuse of excuses) await turn.say(excuse, { isNews: true })
     if (answer) {
       console.log(`💬 Resposta do modelo para ${chatId}:`, answer)
@@ -36,12 +36,11 @@ export const reply: Stage = async turn => {
 }
 
 /** An apology is no answer: who has read one still waits for it, and need not ask once more when the service is back. */
-async function apologise(turn: Turn, { rememberExchange }: Answering, failure: unknown): Promise<Outcome> {
-  const { instanceId, chatId, text } = turn
-  const answer = apologyFor(instanceId, failure, text ? 'answer' : 'file')
-  if (!answer) return { excuses: [] }
-  if (isTrouble(failure)) rememberExchange?.({ said: questionOf(turn, []), answer, chatId, instanceId })
-  await turn.say(answer, { isAnswer: false })
+async function apologise(turn: Turn, failure: unknown): Promise<Outcome> {
+  // In a dialogue his next words are an answer, which some steps understand without a model.
+  if (isTrouble(failure) && !awaited(turn)) leaveForNextTurn(turn, turn.heard)
+  const apology = apologyFor(turn.instanceId, failure, turn.text ? 'answer' : 'file')
+  await turn.say(apology ?? '', { isAnswer: false })
   return { excuses: [] }
 }
 
