@@ -1,8 +1,12 @@
 import type { AnyMessageContent, MessageUpsertType, WAMessage, WAMessageKey } from 'baileys'
 import type { ConnectionStatus } from './channels.ts'
+import { MINUTE_MS } from './units.ts'
 
 export type WaMessage = WAMessage
 export type WaMessageKey = WAMessageKey
+
+/** Where the application was closed for longer, what customers wrote meanwhile is the owner's to answer. */
+export const LONGEST_PAUSE_MS = 10 * MINUTE_MS
 
 /** One account's open line to WhatsApp: the part of the protocol client's session that the application uses. */
 export interface WaSession {

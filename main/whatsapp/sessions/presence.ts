@@ -1,9 +1,6 @@
 import * as v from 'valibot'
-import { MINUTE_MS } from '../../../shared/units.ts'
+import { LONGEST_PAUSE_MS } from '../../../shared/whatsapp.ts'
 import { journal } from '../../storage/index.ts'
-
-/** After a longer pause, what was written meanwhile is the owner's to answer. */
-const LONGEST_PAUSE_MS = 10 * MINUTE_MS
 
 /** What the next process has to know of an account's connection. */
 const presence = v.object({

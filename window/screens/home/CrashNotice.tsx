@@ -1,13 +1,10 @@
 import { Button, Text } from '@mantine/core'
 import { useEffect, useState } from 'react'
 import type { Crash } from '../../../shared/channels.ts'
-import { MINUTE_MS } from '../../../shared/units.ts'
+import { LONGEST_PAUSE_MS } from '../../../shared/whatsapp.ts'
 import { formatMoment, useTranslate } from '../../i18n/index.ts'
 import { call, send } from '../../shell.ts'
 import classes from './Home.module.css'
-
-/** What was written in a longer time is left to the owner. */
-const LONGEST_PAUSE_MS = 10 * MINUTE_MS
 
 /** Tells an owner whose window has opened anew by itself what has happened. */
 export function CrashNotice() {
