@@ -190,6 +190,7 @@ story(
     expect(booked().toSorted()).toEqual(['2027-01-11 09:00', '2027-01-14 15:00'])
     await ana.writesAll('Preciso cancelar o agendamento', '3', '1', 'então deixa')
     expect(booked()).toHaveLength(2)
+    expect(await ana.writesAll('Preciso remarcar', '4', '1', 'pode ser às 17h')).toMatch(/1[14]\/01\/2027 17:00/)
   },
 )
 

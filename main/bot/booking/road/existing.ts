@@ -96,7 +96,11 @@ export const chooseToCancel = choice('cancelar', async (visit, chosen) => ({
   says: await asksToCancel(visit, chosen),
 }))
 
-export const chooseToMove = choice('remarcar', (visit, chosen) => asksDay(visit, 'askNewDate', titled(visit, chosen)))
+export const chooseToMove = choice('remarcar', (visit, chosen) => {
+  // Who names only an hour stays on the same day.
+  const data = chosen.start ? dayOf(chosen.start) : ''
+  return asksDay({ ...visit, booking: { ...visit.booking, data } }, 'askNewDate', titled(visit, chosen))
+})
 
 interface Change {
   purpose: Purpose
