@@ -94,3 +94,18 @@ test('every call is printed as it is, but for secrets and what a terminal obeys,
   expect([logsArray.length, logsArray[0], logsArray.at(-1)]).toEqual([1000, at('[LOG] 501'), at('[LOG] 1500')])
   vi.useRealTimers()
 })
+
+test('what warns again and again in an outage is one entry, with its latest time', () => {
+  vi.useFakeTimers({ now: new Date(2026, 11, 31, 9, 0, 0) })
+  logsArray.splice(0)
+  for (let minute = 0; minute < 480; minute++) {
+    addToLogsArray('error', '❌ Agendamento:', refused)
+    if (minute === 60) addToLogsArray('log', 'Olá!')
+    vi.advanceTimersByTime(60_000)
+  }
+  expect(logsArray).toEqual([
+    '2026-12-31 10:00:00 [LOG] Olá!',
+    expect.stringMatching(/^2026-12-31 16:59:00 \[ERROR\] ❌ Agendamento: .*\(480 vezes desde 2026-12-31 09:00:00\)$/s),
+  ])
+  vi.useRealTimers()
+})

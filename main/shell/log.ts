@@ -1,3 +1,4 @@
+import { LatestMap } from '../latest-map.ts'
 import { logsArray } from '../state.ts'
 
 const MOST_ENTRIES = 1000
@@ -32,8 +33,24 @@ function captured(level: string, print: typeof console.log): typeof console.log 
 export const addToLogsArray = (level: string, ...values: unknown[]): void => keep(level, serializeArgs(...values))
 
 function keep(level: string, shown: string[]): void {
-  logsArray.push(shortened(`${timeOf(new Date())} [${level.toUpperCase()}] ${shown.join(' ')}`))
+  const line = shortened(`[${level.toUpperCase()}] ${shown.join(' ')}`)
+  const now = timeOf(new Date())
+  logsArray.push(level === 'log' ? `${now} ${line}` : counted(line, now))
   if (logsArray.length > MOST_ENTRIES) logsArray.shift()
+}
+
+/** The latest warnings, by their words. */
+const warnings = new LatestMap<string, { entry: string; times: number; since: string }>(100)
+
+/** What warns in the same words again takes the place of its earlier entry: an outage of hours would fill the log. */
+function counted(line: string, now: string): string {
+  const earlier = warnings.get(line)
+  const place = earlier ? logsArray.lastIndexOf(earlier.entry) : -1
+  if (place >= 0) logsArray.splice(place, 1)
+  const { times, since } = earlier && place >= 0 ? earlier : { times: 0, since: now }
+  const entry = `${now} ${line}${times > 0 ? ` (${times + 1} vezes desde ${since})` : ''}`
+  warnings.set(line, { entry, times: times + 1, since })
+  return entry
 }
 
 /** By the computer's clock, as its owner reads it, and the same in every language. */

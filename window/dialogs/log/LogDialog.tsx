@@ -46,7 +46,7 @@ function Log() {
         }}
       >
         {lines?.map((line, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: lines only ever join at the end and leave at the start
+          // biome-ignore lint/suspicious/noArrayIndexKey: a line is nothing but its text
           <div key={index}>{line}</div>
         ))}
         {lines?.length === 0 && translate('logsDialog.nenhumLogDisponivel')}
