@@ -1,3 +1,17 @@
+import type { InstanceSettings } from './settings.ts'
+
+/** What comes with the page, so that it is drawn once. */
+export interface PageRecord {
+  /** Of the first account, which the page shows first. */
+  settings: InstanceSettings
+  instances: string[]
+  /** The application goes on when the page is closed. */
+  outlivesPage: boolean
+}
+
+/** The element of the page that holds it. */
+export const PAGE_RECORD = 'page-record'
+
 /** What the page sends over its WebSocket, as JSON. */
 export interface PageFrame {
   channel: string

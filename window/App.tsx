@@ -1,5 +1,6 @@
 import { Notifications } from '@mantine/notifications'
 import { Dialogs } from './dialogs/index.tsx'
+import { GoesOn } from './GoesOn.tsx'
 import { Screens } from './Screens.tsx'
 import { TopBar } from './topbar/index.ts'
 import toasts from './ui/toast.module.css'
@@ -10,6 +11,7 @@ export function App() {
     <>
       <Notifications position="top-left" limit={1} classNames={toasts} />
       <TopBar />
+      <GoesOn />
       <Screens />
       <Dialogs />
     </>

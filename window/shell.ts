@@ -7,7 +7,7 @@ import type {
   NoticeChannel,
   Notices,
 } from '../shared/channels.ts'
-import type { PageFrame, ShellFrame } from '../shared/wire.ts'
+import { PAGE_RECORD, type PageFrame, type PageRecord, type ShellFrame } from '../shared/wire.ts'
 import { translate } from './i18n/index.ts'
 
 /** By this the main process knows the page again after its connection broke. */
@@ -21,6 +21,11 @@ const openCalls = new Map<number, PromiseWithResolvers<unknown>>()
 let lastCall = 0
 let connection: PromiseWithResolvers<WebSocket> | undefined
 let connectionLost = false
+
+/** What the main process has sent with the page; a page of the development server comes without. */
+export function pageRecord(): PageRecord | null {
+  return JSON.parse(document.getElementById(PAGE_RECORD)?.textContent ?? 'null')
+}
 
 /** Tells the main process something; without a connection the message waits for the next one. */
 export function send<C extends MessageChannel>(channel: C, ...payload: MessageArguments<C>): void {

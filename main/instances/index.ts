@@ -1,12 +1,17 @@
 import { channels } from '../../shared/channels.ts'
-import { isInstanceName } from '../../shared/instances.ts'
+import { FIRST_INSTANCE, isInstanceName } from '../../shared/instances.ts'
 import { loadSettings, sendSettings } from '../settings/index.ts'
-import { onCall, onMessage, type Page } from '../shell/index.ts'
+import { bringWithPage, hasOwnWindow, onCall, onMessage, type Page } from '../shell/index.ts'
+import { settings } from '../state.ts'
 import { getAllInstances } from '../storage/index.ts'
 import { outcomeOf } from './outcome.ts'
 
 /** What the owner rarely does is loaded when he does it. */
 export function instanceChannels(): void {
+  bringWithPage(() => {
+    const first = settings.get(FIRST_INSTANCE)
+    return first && { settings: first, instances: getAllInstances(), outlivesPage: !hasOwnWindow() }
+  })
   onMessage(channels.SET_INSTANCE_ID, selectInstance)
   onMessage(channels.GET_INSTANCE_LIST, sendInstanceList)
   onMessage(channels.RENAME_INSTANCE, async (page, names) => {

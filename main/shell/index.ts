@@ -8,6 +8,6 @@ export { showErrorBox, showInputDialog, showMessageBox, showOpenDialog, showSave
 export { captureConsole } from './log.ts'
 export { ownersLanguage } from './owners-language.ts'
 export { closeShell, onQuit, quit } from './quit.ts'
-export { servePage, windowAddress } from './server.ts'
+export { bringWithPage, servePage, windowAddress } from './server.ts'
 export { requestSingleInstanceLock } from './single-instance.ts'
-export { createWindow, showWindow } from './window.ts'
+export { createWindow, hasOwnWindow, showWindow } from './window.ts'

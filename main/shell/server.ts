@@ -6,6 +6,7 @@ import type { AddressInfo } from 'node:net'
 import { extname, join, normalize } from 'node:path'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer } from 'ws'
+import { PAGE_RECORD, type PageRecord } from '../../shared/wire.ts'
 import { applicationFolder, config } from '../config.ts'
 import { acceptPage } from './channels.ts'
 import { onQuit } from './quit.ts'
@@ -45,6 +46,13 @@ const pages = new Map<string, PageHandler>()
 export function servePage(place: string, handler: PageHandler): string {
   pages.set(place, handler)
   return `http://${host}${place}`
+}
+
+let pageRecord: () => PageRecord | undefined = () => undefined
+
+/** Says what comes with the page whenever it is loaded. */
+export function bringWithPage(record: typeof pageRecord): void {
+  pageRecord = record
 }
 
 export const serverAddress = (): string => `http://${host}${secretPath}`
@@ -137,11 +145,17 @@ async function sendFile(name: string, response: ServerResponse): Promise<void> {
     const path = normalize(`/${decodeURIComponent(name.replace(/\?.*/, '')) || 'index.html'}`)
     const content = await readFile(join(pageFolder, path))
     response.setHeader('Content-Type', contentTypes[extname(path)] ?? 'application/octet-stream')
-    response.end(content)
+    response.end(path === '/index.html' ? withRecord(String(content)) : content)
   } catch (error) {
     console.error('❌ Um arquivo da janela não pôde ser carregado:', error)
     response.writeHead(404).end()
   }
+}
+
+/** In an element that no browser runs; nothing that an owner has written ends it early. */
+function withRecord(page: string): string {
+  const json = JSON.stringify(pageRecord() ?? null).replaceAll('<', '\\u003c')
+  return page.replace('</head>', () => `<script type="application/json" id="${PAGE_RECORD}">${json}</script></head>`)
 }
 
 function headers(): Map<string, string> {

@@ -18,6 +18,9 @@ export function createWindow(): void {
   if (hasScreen()) inBackground('Início com o sistema', startWithSystem)
 }
 
+/** Otherwise the page is in a browser that the application does not follow. */
+export const hasOwnWindow = (): boolean => mainWindow !== undefined
+
 /** Brings the window to the front, or back after it was closed. */
 export function showWindow(): void {
   if (mainWindow) mainWindow.show()
@@ -40,7 +43,7 @@ async function openOwnWindow(browser: string): Promise<void> {
   }
 }
 
-/** A tab is closed by accident or by its browser, so here customers go on being answered until the process is ended. */
+/** A tab is closed by accident or by its browser, so here customers go on being answered until the page is told to end the application. */
 function openElsewhere(): void {
   // Not through the console, whose lines the owner may pass on.
   process.stdout.write(`Pexaro: ${windowAddress()}\n`)

@@ -65,6 +65,7 @@ export const setInterfaceLanguage = (code: string): void => changeSettings({ LAN
 /** An account's settings arrive; edits that were not saved yet stay on top of them. */
 export function receiveSettings(record: InstanceSettings, instanceId: string): void {
   const earlier = useDashboard.getState().drafts.get(instanceId)
+  if (earlier && isSameRecord(earlier.saved, record)) return
   const settings = earlier ? mergeEdits(earlier.saved, record, earlier.settings) : record
   setDraft(instanceId, { settings: settings.LANG ? settings : { ...settings, LANG: 'pt_br' }, saved: record })
 }

@@ -68,6 +68,8 @@ export interface DashboardState {
   /** By account id, so that edits wait for their own account while another one is on display. */
   drafts: ReadonlyMap<string, Draft>
   forms: readonly Form[]
+  /** Closing the page does not end the application. */
+  outlivesPage: boolean
   /** The selected account's settings were asked for and could not be read. */
   settingsMissing: boolean
   screen: ScreenId
@@ -83,6 +85,7 @@ export const useDashboard = create<DashboardState>(() => ({
   troubles: new Map(),
   drafts: new Map(),
   forms: [],
+  outlivesPage: false,
   settingsMissing: false,
   screen: 'inicio',
   dialog: undefined,

@@ -1,7 +1,8 @@
 import { channels } from '../../shared/channels.ts'
+import { FIRST_INSTANCE } from '../../shared/instances.ts'
 import { confirm } from '../dialogs/system/index.ts'
 import { showLanguage, translate } from '../i18n/index.ts'
-import { on, send } from '../shell.ts'
+import { on, pageRecord, send } from '../shell.ts'
 import { toast } from '../ui/toast.ts'
 import { selectInstance } from './accounts.ts'
 import { checkAssistant, setTrouble } from './assistant.ts'
@@ -11,8 +12,11 @@ import { followFeeds } from './feeds.ts'
 import { changeConnection, closeDialog, type DashboardState, openDialog, useDashboard } from './store.ts'
 import { followUpdates } from './updates.ts'
 
-/** Listens to the main process for as long as the page lives, then asks for the selected account. */
-export function startDashboard(): void {
+/**
+ * Listens to the main process for as long as the page lives, and asks for the selected account. The page can be drawn
+ * afterwards: what came with it is there, in its language.
+ */
+export async function startDashboard(): Promise<void> {
   on(channels.START_WHATS, ({ instanceId, qrCodeBase64 }) => {
     changeConnection(instanceId, () => ({ phase: 'pairing', qrCode: qrCodeBase64 }))
   })
@@ -37,11 +41,18 @@ export function startDashboard(): void {
     if (settings) void checkAssistant(instanceId)
     else useDashboard.setState({ settingsMissing: true })
   })
+  const record = pageRecord()
+  if (record) {
+    const { settings, ...others } = record
+    receiveSettings(settings, FIRST_INSTANCE)
+    useDashboard.setState(others)
+  }
   useDashboard.subscribe(followDraft)
   followFeeds()
   followUpdates()
   window.addEventListener('beforeunload', keepUnsavedWork)
   selectInstance(useDashboard.getState().selectedInstance)
+  if (record) await showLanguage(record.settings.LANG)
 }
 
 /** Asks for a connection and shows the code that pairs the phone as soon as there is one. */

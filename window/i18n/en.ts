@@ -1087,5 +1087,8 @@ export const en: TranslationTable = {
     title: 'Pexaro is closed',
     message: 'To continue, open the application again.',
     interrupted: 'The connection to Pexaro was interrupted.',
+    goesOn: 'Closing this page does not end Pexaro: it goes on working.',
+    end: 'End Pexaro',
+    endQuestion: 'Your customers will be without the AI until you open Pexaro again.',
   },
 }

@@ -1093,5 +1093,8 @@ export const es: TranslationTable = {
     title: 'Pexaro está cerrado',
     message: 'Para continuar, vuelve a abrir la aplicación.',
     interrupted: 'Se ha interrumpido la conexión con Pexaro.',
+    goesOn: 'Cerrar esta página no cierra Pexaro: sigue trabajando.',
+    end: 'Cerrar Pexaro',
+    endQuestion: 'Tus clientes se quedan sin la IA hasta que vuelvas a abrir Pexaro.',
   },
 }

@@ -1096,6 +1096,9 @@ export const ptBr = {
     title: 'O Pexaro está fechado',
     message: 'Para continuar, abra o aplicativo de novo.',
     interrupted: 'A conexão com o Pexaro foi interrompida.',
+    goesOn: 'Fechar esta página não encerra o Pexaro: ele continua trabalhando.',
+    end: 'Encerrar o Pexaro',
+    endQuestion: 'Os seus clientes ficam sem a IA até você abrir o Pexaro de novo.',
   },
 }
 

@@ -1096,5 +1096,8 @@ export const ptPt: TranslationTable = {
     title: 'O Pexaro está fechado',
     message: 'Para continuar, abra novamente a aplicação.',
     interrupted: 'A ligação ao Pexaro foi interrompida.',
+    goesOn: 'Fechar esta página não encerra o Pexaro: ele continua a trabalhar.',
+    end: 'Encerrar o Pexaro',
+    endQuestion: 'Os seus clientes ficam sem a IA até abrir novamente o Pexaro.',
   },
 }

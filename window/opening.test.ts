@@ -1,0 +1,24 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { openWindow } from './testing.ts'
+
+test('the page is drawn with what its owner has saved, before its connection stands', async () => {
+  const settings = { LANG: 'en', GATILHO_ATIVAR_IA: '</script>Wake up' }
+  const { page } = await openWindow({ paired: false, settings })
+  await page.routeWebSocket(/socket/, () => {})
+  await page.reload()
+  const word = page.getByLabel('Message that turns the AI on in a conversation')
+  expect(await word.inputValue()).toBe(settings.GATILHO_ATIVAR_IA)
+})
+
+test('in a browser that the application does not follow, the page says that it goes on, and ends it', async () => {
+  const { page } = await openWindow({ paired: false })
+  onTestFinished(() => void vi.restoreAllMocks())
+  vi.spyOn(process, 'on').mockReturnThis()
+  const exit = vi.spyOn(process, 'exit').mockReturnValue(undefined as never)
+  await page.getByText('Fechar esta página não encerra o Pexaro').waitFor()
+  const end = { name: 'Encerrar o Pexaro' }
+  await page.getByRole('button', end).click()
+  await page.getByRole('dialog').getByRole('button', end).click()
+  await page.getByRole('heading', { name: 'O Pexaro está fechado' }).waitFor()
+  await vi.waitUntil(() => exit.mock.calls.length > 0)
+})
