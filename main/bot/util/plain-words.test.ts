@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { entryIn, givesUpIn, isWord, plainWords, yesOrNoIn } from './plain-words.ts'
+import { entryIn, givesUpIn, holdsYes, isWord, plainWords, yesOrNoIn } from './plain-words.ts'
 
 test.each([
   ['SAIR', 'sair'],
@@ -56,6 +56,17 @@ test.each([
   ['', undefined],
 ] as const)('%j says %j', (text, answer) => {
   expect(yesOrNoIn(text)).toBe(answer)
+})
+
+test.each([
+  ['sim, pode cancelar', true],
+  ['sim\nnão vou conseguir ir', true],
+  ['sim\nnão', false],
+  ['sim\nnão, espera!', false],
+  ['sim\npera aí', false],
+  ['quero marcar um corte', false],
+])('%j holds a yes: %j', (text, isYes) => {
+  expect(holdsYes(text)).toBe(isYes)
 })
 
 test.each([

@@ -68,10 +68,13 @@ export function yesOrNoIn(text: string): 'yes' | 'no' | undefined {
 
 const agreeing = new Set([...answers.yes[0], ...'pode podem isso ok okay certo beleza perfeito'.split(' ')])
 
-/** Whether a yes is among somebody's words, and not taken back by his last message: "sim", "não". */
+const hesitating = /^(nao )?(pera|espera|espere|calma|opa|ops|wait)( |$)/
+
+/** Whether a yes is among somebody's words, and not taken back by his last message: "sim", "não, espera". */
 export function holdsYes(text: string): boolean {
   if (yesOrNoIn(text) === 'yes') return true
-  const isTakenBack = yesOrNoIn(text.trim().split('\n').at(-1)!) === 'no'
+  const last = text.trim().split('\n').at(-1)!
+  const isTakenBack = yesOrNoIn(last) === 'no' || hesitating.test(plainWords(last))
   return (
     !isTakenBack &&
     plainWords(text)

@@ -1,5 +1,5 @@
 import { numberOf, readableNumber } from '../../../../shared/phone-numbers.ts'
-import { expectCustomer } from '../../chat/index.ts'
+import { type ChatAddress, expectCustomer } from '../../chat/index.ts'
 import type { Expected, Outcome } from '../../dialogue/index.ts'
 import { callStaff } from '../../notices/index.ts'
 import { entryIn, holdsYes, plainWords, yesOrNoIn } from '../../util/index.ts'
@@ -24,6 +24,7 @@ export async function lists(visit: Visit, purpose: 'consultar' | Purpose): Promi
   if (hidden) return { next: 'end', says: hidden }
   const agendamentosGeral = await calendar.appointmentsOf(visit)
   if (!agendamentosGeral) return { next: booking, says: await worded(visit, 'unknownCustomer') }
+  expects(turn, agendamentosGeral)
   if (agendamentosGeral.length === 0) {
     return { next: 'end', says: await worded(visit, 'noAppointments', readableNumber(numberOf(turn.chatId))) }
   }
@@ -35,6 +36,10 @@ export async function lists(visit: Visit, purpose: 'consultar' | Purpose): Promi
   const next: Booking = { ...booking, etapa: `${purpose}-escolha`, agendamentosGeral }
   return { next, says: await worded(visit, purpose === 'cancelar' ? 'whichToCancel' : 'whichToMove', list) }
 }
+
+/** The last of his appointments counts; one of a whole day has no time. */
+const expects = (customer: ChatAddress, appointments: Appointment[]): void =>
+  expectCustomer(customer, Math.max(0, ...appointments.map(({ start }) => (start ? Date.parse(start) : 0))))
 
 const lineOf = (visit: Visit, { title, start }: Appointment, position: number): string =>
   `${position + 1} - **${title}**${start ? `: ${timeAsRead(visit, start)}` : ''}`
@@ -170,7 +175,8 @@ async function cancels(visit: Visit): Promise<Outcome<Booking>> {
   const result = await calendar.cancels(visit, appointment)
   if (result === 'refused') return { next: 'end', says: await worded(visit, 'notCancelled') }
   endsPause(turn.chatId)
-  expectCustomer(turn, 0)
+  const others = booking.agendamentosGeral.filter(({ id }) => id !== appointment.id)
+  expects(turn, others)
   if (result === 'unsure') {
     const owes = await callStaff(turn, staffTextsOf(turn.instanceId).stillShown(titled(visit, appointment)))
     return { next: 'end', says: await worded(visit, owes ? 'doubtful' : 'doubtfulAlone'), owes }
