@@ -36,6 +36,8 @@ export interface CampaignRecord {
   numerosDisparado?: string[]
   /** Those of them whose message WhatsApp refused. */
   numerosRecusados?: string[]
+  /** Those of them that were passed over, since they want no campaigns. */
+  numerosBloqueados?: string[]
   status?: CampaignStatus
   /** Why it is paused until its owner has it go on: WhatsApp has banned the account, or refused several numbers in a row. */
   motivoPausa?: 'banimento' | 'recusas'

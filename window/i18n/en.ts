@@ -788,13 +788,14 @@ export const en: TranslationTable = {
     connection: 'Waits for the connection to WhatsApp.',
     phone: 'Was created with another number. To send it from this one, open the campaign and save it.',
     limit: 'WhatsApp has limited this account. The campaign goes on by itself when the limit ends.',
-    limitUntil: 'WhatsApp has limited this account until {{until}}. After that, the campaign goes on by itself.',
+    limitUntil: 'WhatsApp has limited this account until {{until}}. The campaign goes on by itself at about {{time}}.',
     turn: 'Should begin at about {{time}}, after the campaign “{{message}}”.',
     ban: 'WhatsApp suspended this account because of what it sent. The campaign goes on only when you want it to: send less a day, to people who know the shop.',
     refusals: 'WhatsApp refused several messages in a row. Wait a day or two before you go on.',
-    caution:
-      'Since WhatsApp limited it, this account writes to {{count}} new customers a day at most. The campaign goes on at {{until}}.',
+    slow: 'Since WhatsApp limited it, this account writes to {{count}} new customers a day at most.',
+    caution: 'The campaign goes on at {{until}}.',
     refused: 'refused by WhatsApp: {{count}}',
+    skipped: 'blocked: {{count}}',
     goOn: 'Go on',
     staysPaused: 'For now, WhatsApp keeps this account from going on.',
     reachesNobody:

@@ -793,13 +793,14 @@ export const es: TranslationTable = {
     connection: 'Espera la conexión con WhatsApp.',
     phone: 'Se creó con otro número. Para enviarla desde este, abre la campaña y guárdala.',
     limit: 'WhatsApp ha limitado esta cuenta. Cuando termine el límite, la campaña sigue sola.',
-    limitUntil: 'WhatsApp ha limitado esta cuenta hasta {{until}}. Después, la campaña sigue sola.',
+    limitUntil: 'WhatsApp ha limitado esta cuenta hasta {{until}}. La campaña sigue sola hacia el {{time}}.',
     turn: 'Debería empezar hacia {{time}}, después de la campaña “{{message}}”.',
     ban: 'WhatsApp ha suspendido esta cuenta por los envíos. La campaña solo sigue cuando quieras: envía menos al día, a quien ya conoce la tienda.',
     refusals: 'WhatsApp ha rechazado varios mensajes seguidos. Espera uno o dos días antes de continuar.',
-    caution:
-      'Desde el límite de WhatsApp, esta cuenta escribe a {{count}} clientes nuevos al día como máximo. La campaña sigue el {{until}}.',
+    slow: 'Desde el límite de WhatsApp, esta cuenta escribe a {{count}} clientes nuevos al día como máximo.',
+    caution: 'La campaña sigue el {{until}}.',
     refused: 'rechazados por WhatsApp: {{count}}',
+    skipped: 'bloqueados: {{count}}',
     goOn: 'Continuar',
     staysPaused: 'Por ahora, WhatsApp no deja que esta cuenta continúe.',
     reachesNobody:

@@ -795,13 +795,14 @@ export const ptPt: TranslationTable = {
     connection: 'Espera pela ligação ao WhatsApp.',
     phone: 'Foi criada com outro número. Para a enviar por este, abra a campanha e guarde-a.',
     limit: 'O WhatsApp limitou esta conta. Quando o limite acabar, a campanha continua sozinha.',
-    limitUntil: 'O WhatsApp limitou esta conta até {{until}}. Depois disso, a campanha continua sozinha.',
+    limitUntil: 'O WhatsApp limitou esta conta até {{until}}. A campanha continua sozinha por volta de {{time}}.',
     turn: 'Deve começar por volta de {{time}}, depois da campanha “{{message}}”.',
     ban: 'O WhatsApp suspendeu esta conta por causa dos envios. A campanha só continua quando quiser: envie menos por dia, a quem já conhece a loja.',
     refusals: 'O WhatsApp recusou várias mensagens seguidas. Espere um ou dois dias antes de continuar.',
-    caution:
-      'Depois do limite do WhatsApp, esta conta escreve no máximo a {{count}} clientes novos por dia. A campanha continua em {{until}}.',
+    slow: 'Depois do limite do WhatsApp, esta conta escreve no máximo a {{count}} clientes novos por dia.',
+    caution: 'A campanha continua em {{until}}.',
     refused: 'recusados pelo WhatsApp: {{count}}',
+    skipped: 'bloqueados: {{count}}',
     goOn: 'Continuar',
     staysPaused: 'Por agora, o WhatsApp não deixa esta conta continuar.',
     reachesNobody:

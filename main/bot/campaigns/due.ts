@@ -1,4 +1,12 @@
 import { type CampaignRecord, pendingNumbers } from '../../../shared/campaigns.ts'
+import { blockedBy } from '../../../shared/phone-numbers.ts'
+import { settings } from '../../state.ts'
+
+/** The pending numbers without those that want no campaigns. */
+export function numbersLeft(instanceId: string, campaign: CampaignRecord): string[] {
+  const isBlocked = blockedBy(settings.get(instanceId)?.BLACKLIST_DISPARO_INTELIGENTE)
+  return pendingNumbers(campaign).filter(number => !isBlocked(number))
+}
 
 /** A campaign without a start that can be read may begin at once. */
 export const isEarly = ({ dataHoraInicio }: CampaignRecord, now: Date): boolean => now < new Date(dataHoraInicio)

@@ -1,13 +1,12 @@
 import { type CampaignRecord, pendingNumbers } from '../../../shared/campaigns.ts'
 import { formatarTempo, restAfter } from '../../../shared/pacing.ts'
-import { blockedBy } from '../../../shared/phone-numbers.ts'
 import { MessageRefused } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
 import { limitOf, phoneOf } from '../../whatsapp/status.ts'
 import { isInTheMiddle, type Line, lineOf } from '../chat/index.ts'
 import { recognize } from '../numbers/index.ts'
-import { isEarly, verificarSeCampanhaDeveExecutar } from './due.ts'
+import { isEarly, numbersLeft, verificarSeCampanhaDeveExecutar } from './due.ts'
 import { hasContent, sendTo } from './message.ts'
 import { stopAfterRefusals } from './stops.ts'
 import { campaigns, fromPhone, getCampanhaById, showCampaigns, updateCampanha } from './store.ts'
@@ -137,20 +136,19 @@ async function reaches(instanceId: string, campaign: CampaignRecord, number: str
   }
 }
 
-/** The pending numbers without those that want no campaigns. */
-function numbersLeft(instanceId: string, campaign: CampaignRecord): string[] {
-  const isBlocked = blockedBy(settings.get(instanceId)?.BLACKLIST_DISPARO_INTELIGENTE)
-  return pendingNumbers(campaign).filter(number => !isBlocked(number))
-}
-
 /** Leaves a campaign waiting for the rest of its numbers, or concluded where none is left. */
 export function finish(instanceId: string, id: number): void {
   const outcomeOf = (campaign: CampaignRecord): Partial<CampaignRecord> => {
-    const { numeros, numerosDisparado = [], status } = campaign
+    const { numerosDisparado = [], numerosBloqueados = [], status } = campaign
     if (numbersLeft(instanceId, campaign).length > 0) {
       return { status: status === 'pausado' ? status : 'em aguardo', esperaAte: putOffUntil(instanceId, campaign) }
     }
-    return { status: 'concluido', numerosDisparado: [...new Set([...numerosDisparado, ...numeros])] }
+    const blocked = pendingNumbers(campaign)
+    return {
+      status: 'concluido',
+      numerosDisparado: [...numerosDisparado, ...blocked],
+      numerosBloqueados: [...numerosBloqueados, ...blocked],
+    }
   }
   updateCampanha(instanceId, id, outcomeOf, { soon: true })
   console.log(`📣 [CAMPANHA] ${id}: ${getCampanhaById(instanceId, id)?.status ?? 'excluída'}`)

@@ -1,10 +1,10 @@
 import * as v from 'valibot'
-import { type CampaignRecord, pendingNumbers } from '../../../shared/campaigns.ts'
+import type { CampaignRecord } from '../../../shared/campaigns.ts'
 import { DAY_MS, HOUR_MS } from '../../../shared/units.ts'
 import { getStrangersFilePath, listFile } from '../../storage/index.ts'
 import { limitOf, phoneOf } from '../../whatsapp/status.ts'
 import { silentSince } from '../chat/index.ts'
-import { nextHourOf } from './due.ts'
+import { nextHourOf, numbersLeft } from './due.ts'
 
 // Nobody outside knows how many strangers WhatsApp lets an account write to. Whoever goes on as before after a lock runs into
 // the next one, and at last into one that never ends. All times are in milliseconds since 1970.
@@ -93,6 +93,7 @@ const SOON_MS = HOUR_MS
 export function putOffUntil(instanceId: string, campaign: CampaignRecord): number | undefined {
   const until = (strangersWaitUntil(instanceId) ?? 0) - SOON_MS
   if (until <= Date.now()) return undefined
-  const waitsForAll = limitOf(instanceId) || pendingNumbers(campaign).every(number => isStranger(instanceId, number))
-  return waitsForAll ? nextHourOf(campaign, until) : undefined
+  const mayGoOn =
+    !limitOf(instanceId) && numbersLeft(instanceId, campaign).some(number => !isStranger(instanceId, number))
+  return mayGoOn ? undefined : nextHourOf(campaign, until)
 }

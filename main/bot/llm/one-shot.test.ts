@@ -94,6 +94,10 @@ test("the owner's choices shape what OpenAI is asked", async () => {
   await saveSettings({ OPENAI_ASSISTANT_INSTRUCTIONS: 'Fale como um pirata.' })
   expect((await asked('matchWithAI')).at(-1)).toEqual(ofItsOwn)
   expect((await asked('generateCustomResponse')).at(-1)).toBe('Fale como um pirata.')
+
+  await saveSettings({ MODEL_IA_DISPARO_INTELIGENTE: 'grok-4.3' })
+  await ask('generateCustomResponseDisparoInteligente', 'GROK')
+  expect(models.requests.at(-1)!.body).toMatchObject({ model: 'grok-4.3' })
 })
 
 test.each<[ScriptedAnswer, AiEngine]>([

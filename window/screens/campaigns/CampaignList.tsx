@@ -71,11 +71,14 @@ const order = ['em execução', 'em aguardo', 'pausado', 'concluido']
 const rankOf = ({ status = 'em aguardo' }: CampaignRecord): number => order.indexOf(status)
 
 function Campaign({ campaign, outlook }: { campaign: CampaignRecord; outlook: Outlook }) {
-  const { status = 'em aguardo', mensagem, midia, nomeMidia = midia, numeros, numerosRecusados = [] } = campaign
-  const total = new Set(numeros).size
+  const { status = 'em aguardo', mensagem, midia, nomeMidia = midia, numeros } = campaign
+  const wanted = new Set(numeros)
+  const total = wanted.size
   const left = pendingNumbers(campaign).length
-  const refused = numerosRecusados.filter(number => numeros.includes(number)).length
-  const done = total - left - refused
+  const countIn = (numbers: string[] = []) => numbers.filter(number => wanted.has(number)).length
+  const refused = countIn(campaign.numerosRecusados)
+  const skipped = countIn(campaign.numerosBloqueados)
+  const done = total - left - refused - skipped
   const translate = useTranslate()
   return (
     <div className={classes.campaign}>
@@ -86,6 +89,7 @@ function Campaign({ campaign, outlook }: { campaign: CampaignRecord; outlook: Ou
         <span>
           {translate('campaigns.progress', { done: formatNumber(done), total: formatNumber(total) })}
           {refused > 0 && ` · ${translate('campaigns.refused', { count: formatNumber(refused) })}`}
+          {skipped > 0 && ` · ${translate('campaigns.skipped', { count: formatNumber(skipped) })}`}
         </span>
       </p>
       <Progress value={total && (100 * done) / total} color={status === 'concluido' ? 'gray' : undefined} aria-hidden />

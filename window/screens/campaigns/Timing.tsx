@@ -35,6 +35,8 @@ export function Timing({ campaign, left, outlook }: Props) {
     now,
   })
   const shown = wait === 'hour' ? outlook.after && 'turn' : wait
+  const isSure = left > 0 && hasEnd(campaign, wait, until)
+  const isSlow = isSure && (wait === 'caution' || left > (campaign.porDia ?? Infinity))
   const details = {
     until: formatMoment(wait === 'caution' ? campaign.esperaAte : until),
     time: formatMoment(outlook.at),
@@ -46,7 +48,8 @@ export function Timing({ campaign, left, outlook }: Props) {
     <p className={classes.timing}>
       {start > 0 && <span>{translate('campaigns.start', { time: formatMoment(start) })}</span>}
       {shown && <span data-wait={shown}>{translate(textOf(shown, phase, until), details)}</span>}
-      {left > 0 && hasEnd(campaign, wait, until) && <span>{translate('campaigns.end', { time: end() })}</span>}
+      {isSlow && <span>{translate('campaigns.slow', details)}</span>}
+      {isSure && <span>{translate('campaigns.end', { time: end() })}</span>}
     </p>
   )
 }

@@ -1,92 +1,94 @@
-import { readFile, writeFile } from 'node:fs/promises'
-import { join } from 'node:path'
+import { utils, write } from '@e965/xlsx'
 import { expect, test } from 'vitest'
-import { localTime, type Shop, shopWith } from '../../../main/bot/campaigns/testing.ts'
-import { campaignForm, campaignFrom } from './form.ts'
+import { localTime } from '../../../main/bot/campaigns/testing.ts'
+import { HOUR_MS } from '../../../shared/units.ts'
+import { openWindow } from '../../testing.ts'
 
-/** What the owner says of a campaign to all customers, which begins in half an hour. */
-const offer = 'Bolo por R$ 10!'
-const startOf = ({ clock }: Shop) =>
-  localTime(new Date(clock.now().getTime() + 30 * 60_000)).split('T') as [string, string]
-
-async function registerInWindow(shop: Shop): Promise<void> {
-  const { home, campaign, window, add } = shop
-  const [dia, hora] = startOf(shop)
-  const numeros = campaign.numeros.join('\n')
-  const form = {
-    ...campaignForm.empty,
-    tipo: 'ia',
-    mensagem: offer,
-    numeros,
-    dia,
-    hora,
-    modoConservador: true,
-  } as const
-  const file = join(home, 'Preços.pdf')
-  await writeFile(file, 'PDF')
-  const midia = await window.call('copiar-arquivo-disparoInteligente', file, 'default')
-  const written = campaignFrom(form)
-  const checked = window.call('check-whatsapp-numbers', { instanceId: 'default', numbers: written.numeros })
-  await shop.passes('2m')
-  await add({ ...written, midia, numeros: await checked })
+/** Customers as shops keep them: the telephones in all forms, one of them twice, and other long numbers beside them. */
+function sheetOf(numbers: string[]) {
+  const forms = [
+    (number: string) => Number(number.slice(2)),
+    (number: string) => `(${number.slice(2, 4)}) ${number.slice(4, 9)}-${number.slice(9)}`,
+    (number: string) => `+${number}`,
+  ]
+  const rows = [...numbers, numbers[0]!].map((number, place) => [
+    `Cliente ${place}`,
+    11987654321 + place,
+    forms[place % forms.length]!(number),
+    '12/03/2026',
+  ])
+  const book = utils.book_new(utils.aoa_to_sheet([['Nome', 'CPF', 'Telefone', 'Última visita'], ...rows]))
+  return { name: 'clientes.xlsx', mimeType: '', buffer: write(book, { type: 'buffer', bookType: 'xlsx' }) as Buffer }
 }
 
-async function registerByPhone(shop: Shop): Promise<void> {
-  const boss = shop.phone('5511977770000', 'Dona')
-  const file = { document: Buffer.from('PDF'), mimetype: 'application/pdf', fileName: 'Preços.pdf' }
-  const [day, hour] = startOf(shop)
-  const start = `${day.split('-').reverse().join('/')} ${hour}`
-  const contacts = shop.campaign.numeros.join('\n')
-  for (const answer of ['disparo', 'bolo1', 'sim', file, offer, '2', contacts, start, '2', '1', 'sim']) {
-    await (typeof answer === 'string' ? boss.writes(answer) : boss.sends(answer))
-    await shop.passes('1m')
+test('a campaign reaches 500 customers within what WhatsApp puts up with, and its owner can tell at any moment how it stands', async () => {
+  const { world, page } = await openWindow({
+    settings: {
+      OPENAI_KEY: 'key',
+      DISPARO_INTELIGENTE_ATIVO: true,
+      AUTO_CONNECT_WHATSAPP: true,
+      OPT_OUT_FOLLOWUP: 'habilitada',
+    },
+  })
+  world.network.limits.strangersPerDay = 200
+  const customers = Array.from({ length: 500 }, (_, place) => world.phone(String(5511988880000 + place)))
+  const screen = page.getByRole('region', { name: 'Disparo Inteligente' })
+
+  async function opensWindow() {
+    await page.clock.setFixedTime(world.clock.now())
+    await page.goto(world.windowAddress)
+    await page.getByRole('button', { name: 'Menu' }).click()
+    await page.getByRole('navigation').getByRole('button', { name: 'Disparo Inteligente' }).click()
   }
-}
+  const submits = async (name: string) => {
+    await screen.getByRole('button', { name }).click()
+    await page.getByRole('button', { name: 'Aceitar e continuar' }).click()
+  }
+  /** What the owner reads of the campaign when he looks after so long. */
+  async function readsAfter(duration: string): Promise<string> {
+    await world.passes(duration)
+    await opensWindow()
+    return screen.getByRole('list', { name: 'Campanhas' }).innerText()
+  }
 
-test.each([
-  ['in the window', registerInWindow],
-  ["from the owner's phone", registerByPhone],
-])(
-  'registered %s, a careful campaign to 200 reaches every phone once, through a crash and a limit',
-  async (_where, register) => {
-    const shop = await shopWith(200, {
-      settings: { SENHA_DISPARO_IA: 'Bolo1' },
-      answers: Array.from({ length: 300 }, (_, place) => ({
-        contains: offer,
-        answer: `Temos bolo por R$ 10${'!'.repeat(place)}`,
-      })),
-    })
-    const { home, customers, network, passes, crashes, stored } = shop
-    const reached = () => customers.filter(({ inbox }) => inbox.length > 0).length
-    await register(shop)
-    await passes('90m')
-    const path = join(home, 'pexa-gpt-auth', 'campanhas.json')
-    const before = await readFile(path)
-    const sent = reached()
-    expect(sent).toBeGreaterThan(10)
-    while (reached() === sent) await passes('10s')
-    // The number was not recorded any more.
-    await writeFile(path, before)
-    await crashes()
-    await passes('1h')
-    expect(reached()).toBeGreaterThan(sent + 1)
+  await opensWindow()
+  await screen.locator('input[type=file]').setInputFiles(sheetOf(customers.map(({ number }) => number)))
+  await screen.getByText('Números: 500').waitFor()
+  await screen.getByLabel('Mensagem:', { exact: true }).fill('Bolo por R$ 10!')
+  const [day, hour] = localTime(new Date(world.clock.now().getTime() + HOUR_MS)).split('T') as [string, string]
+  await screen.getByLabel('Data e Hora de Início').fill(day.split('-').reverse().join('/'))
+  await screen.getByLabel('Hora de início', { exact: true }).fill(hour)
+  await screen.getByLabel('Pausa após X mensagens').fill('100')
+  await submits('Adicionar Campanha')
+  await screen.getByText('Validados').waitFor()
+  await world.passes('1m')
+  await page.getByText('Campanha adicionada com sucesso!').waitFor()
+  expect(await readsAfter('1m')).toMatch(/EM AGUARDO\s+0 de 500.*Termina por volta de/s)
+  expect(await readsAfter('2h')).toMatch(/EXECUTANDO\s+1\d\d de 500.*Termina por volta de/s)
 
-    network.limits.strangersPerDay = 0
-    await passes('30m')
-    network.limits.strangersPerDay = Infinity
-    const limited = reached()
-    await passes('20h')
-    expect(reached()).toBe(limited)
-    expect(await stored()).toMatchObject([{ status: 'em aguardo' }])
+  const limited = await readsAfter('4h')
+  expect(limited).toMatch(
+    /EM AGUARDO\s+200 de 500.*O WhatsApp limitou esta conta até \d.*até 160 clientes novos por dia/s,
+  )
+  await world.crashes()
+  expect(await readsAfter('1m')).toMatch(/EM AGUARDO\s+200 de 500.*A campanha continua em \d.*até 160 clientes novos/s)
 
-    // From here on the account writes to fewer strangers a day.
-    await passes('5d')
-    const once = [
-      { text: expect.stringMatching(/^Temos bolo por R\$ 10!*$/) },
-      { fileName: expect.stringMatching(/\.pdf$/) },
-    ]
-    expect(customers.map(({ inbox }) => inbox)).toMatchObject(Array(200).fill(once))
-    expect(new Set(customers.map(({ received }) => received[0])).size).toBe(200)
-    expect(await stored()).toMatchObject([{ status: 'concluido' }])
-  },
-)
+  await screen.getByRole('button', { name: 'Editar' }).click()
+  await screen.getByLabel('Mensagem:', { exact: true }).fill('Bolo por R$ 9!')
+  await submits('Atualizar')
+  await page.getByText('Campanha atualizada com sucesso!').waitFor()
+  await customers.at(-1)!.writes('Não desejo receber alertas')
+
+  expect(await readsAfter('2d')).toMatch(/EM AGUARDO\s+360 de 500.*A campanha continua em \d/s)
+  expect(await readsAfter('1d')).toMatch(/CONCLUÍDO\s+499 de 500 · bloqueados: 1/)
+  const offers = customers.map(({ received }) => received.filter(text => text.startsWith('Bolo')))
+  const expected = [...Array(200).fill(['Bolo por R$ 10!']), ...Array(299).fill(['Bolo por R$ 9!']), []]
+  expect(offers).toEqual(expected)
+  const [, foretold] = /Termina por volta de (\S+),/.exec(limited)!
+  const end = customers.at(-2)!.inbox[0]!.at
+  expect(foretold).toBe(end.toLocaleDateString('pt-BR', { day: '2-digit', month: '2-digit' }))
+
+  await screen.getByRole('button', { name: 'Editar' }).click()
+  await submits('Atualizar')
+  await page.getByText('Todos esses números já receberam esta campanha').waitFor()
+})
