@@ -16,6 +16,7 @@ export const told = {
   tooLong: 'É texto demais: a IA não conseguiria mais responder aos clientes. Use só as partes importantes.',
   noAnswer: 'A IA não conseguiu ler o conteúdo. Confira o arquivo e tente novamente.',
   nothingToTrain: 'Não há texto para treinar a IA.',
+  chooseEngine: 'Escolha o modelo de IA para o treinamento.',
   keyRefused: 'A IA não aceita a sua chave (API key). Confira-a nas configurações da IA.',
   noBalance: 'A conta do serviço de IA está sem saldo.',
   noService: 'O serviço de IA não responde. Tente novamente mais tarde.',

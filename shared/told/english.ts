@@ -13,6 +13,7 @@ export const english: Told = {
   tooLong: 'This is too much text: the AI could no longer answer your customers. Use only the important parts.',
   noAnswer: 'The AI could not read the content. Check the file and try again.',
   nothingToTrain: 'There is no text to train the AI with.',
+  chooseEngine: 'Choose the AI model for the training.',
   keyRefused: 'The AI does not accept your key (API key). Check it in the AI settings.',
   noBalance: 'Your account with the AI service has run out of credit.',
   noService: 'The AI service is not responding. Try again later.',

@@ -13,6 +13,7 @@ export const spanish: Told = {
   tooLong: 'Es demasiado texto: la IA ya no podría responder a tus clientes. Usa solo las partes importantes.',
   noAnswer: 'La IA no ha podido leer el contenido. Comprueba el archivo e inténtalo de nuevo.',
   nothingToTrain: 'No hay texto para entrenar a la IA.',
+  chooseEngine: 'Elige el modelo de IA para el entrenamiento.',
   keyRefused: 'La IA no acepta tu clave (API key). Compruébala en la configuración de la IA.',
   noBalance: 'La cuenta del servicio de IA no tiene saldo.',
   noService: 'El servicio de IA no responde. Inténtalo más tarde.',

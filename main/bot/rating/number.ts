@@ -1,4 +1,4 @@
-import { isOnlyThanks } from '../util/index.ts'
+import { entryIn, isOnlyThanks } from '../util/index.ts'
 
 const withoutMarks = (text: string): string => text.replace(/[*_"]/g, '').trim()
 
@@ -20,9 +20,11 @@ interface Grade {
   remark: string
 }
 
-/** One to five stars, as a number or as pictures; nothing where a text does not begin with a grade. */
+/** One to five stars, as a number, as pictures, or in a word of its own; nothing where a text does not begin with a grade. */
 function gradeOf(text: string): Grade | undefined {
   const words = withoutMarks(text)
+  const named = /^\p{L}+[.!]?$/u.test(words) && entryIn(words)
+  if (named) return named <= 5 ? { nota: named, remark: '' } : undefined
   const [stars] = STARS.exec(words) ?? []
   const [number, digit] = NUMBER.exec(words) ?? []
   const nota = stars ? stars.match(/[⭐🌟★]/gu)!.length : Number(digit)

@@ -2,6 +2,7 @@ import { told } from '../../../shared/told.ts'
 import { saveSettings, storedSettings } from '../../settings/index.ts'
 import { ownersLanguage } from '../../shell/index.ts'
 import { settings } from '../../state.ts'
+import { spokenLanguage } from '../llm/index.ts'
 
 const instructionsOf = {
   GPT: 'OPENAI_ASSISTANT_INSTRUCTIONS',
@@ -9,7 +10,12 @@ const instructionsOf = {
   GROK: 'GROK_PROMPT',
 } as const
 
-const HEADING = 'Use o conteúdo a seguir como material de treinamento:'
+/** The owner reads it among his instructions. */
+const headings = {
+  pt: 'Use o conteúdo a seguir como material de treinamento:',
+  en: 'Use the following content as training material:',
+  es: 'Usa el siguiente contenido como material de entrenamiento:',
+}
 
 /** Of today's models some read 256,000 tokens, of about three letters each; the conversation needs room beside them. */
 const MOST_LETTERS = 600_000
@@ -25,10 +31,10 @@ export async function addToInstructions(instanceId: string, text: string): Promi
     const isNothing = ['', (await ownersLanguage())(told.pdfWithoutText)].includes(text.trim())
     if (isNothing) throw new Error(told.nothingToTrain)
     const engine = settings.get(instanceId)?.IA_SELECIONADA_TREINAR_IA ?? ''
-    if (!Object.hasOwn(instructionsOf, engine)) throw new Error('Escolha o modelo de IA para o treinamento.')
+    if (!Object.hasOwn(instructionsOf, engine)) throw new Error(told.chooseEngine)
     const key = instructionsOf[engine as keyof typeof instructionsOf]
     const stored = storedSettings(instanceId)
-    const instructions = `\n      ${stored[key] ?? ''}\n      ${HEADING}\n      ${text}\n    `
+    const instructions = `\n      ${stored[key] ?? ''}\n      ${headings[spokenLanguage(instanceId)]}\n      ${text}\n    `
     checkLength(instructions)
     saveSettings(instanceId, { ...stored, [key]: instructions })
     console.log(`✅ ${key} da instância ${instanceId} recebeu o treinamento: ${text.length} caracteres`)
