@@ -15,6 +15,8 @@ test('what the owner has begun to write stays with its account, and nothing take
   }
   const step = page.getByLabel('Prévia da Mensagem/Prompt')
   const campaign = page.getByLabel('Mensagem:', { exact: true })
+  await open('Lista VIP')
+  await page.getByLabel('Digite um número para responder').fill('11 98888-7777')
   await open('Follow Up')
   await step.fill('Ainda quer o bolo?')
   await open('Disparo Inteligente')
@@ -31,7 +33,9 @@ test('what the owner has begun to write stays with its account, and nothing take
   await press(/^Padrão/)
   await page.getByLabel('Mensagem que irá ativar a IA na conversa.').fill('Volte')
   await press('SALVAR CONFIGURAÇÕES')
-  await page.getByText('Ainda falta concluir o que você escreveu em: Follow Up, Disparo Inteligente.').waitFor()
+  await page
+    .getByText('Ainda falta concluir o que você escreveu em: Lista VIP, Follow Up, Disparo Inteligente.')
+    .waitFor()
   await open('Disparo Inteligente')
   expect(await campaign.inputValue()).toBe('Bolo por R$ 10!')
   await open('Follow Up')

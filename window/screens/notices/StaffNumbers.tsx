@@ -1,23 +1,30 @@
 import { ActionIcon, Button, TextInput, Title } from '@mantine/core'
 import { IconPencil, IconX } from '@tabler/icons-react'
 import { type FormEvent, type ReactNode, useState } from 'react'
-import { useSetting } from '../../dashboard/index.ts'
+import { changeForm, endForm, type FormKind, useForm, useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
 import { PhoneNumber } from '../../ui/PhoneNumber.tsx'
 import classes from './notices.module.css'
 import { addNumbers, removeNumber, replaceNumber } from './numbers.ts'
 
+const numberForm: FormKind<{ typed: string }> = { label: 'app.resumoconversa', empty: { typed: '' } }
+
 /** The people of the shop who get every notice. */
 export function StaffNumbers() {
   const translate = useTranslate()
   const numbers = useSetting('NUMEROS_NOTIFICACAO')
+  const { typed } = useForm(numberForm)
   return (
     <section className={classes.panel}>
       <Title order={2} size="h4">
         {translate('resumoConversaT.numerosTelefone')}
       </Title>
-      <NumberForm save={addNumbers}>
+      <NumberForm
+        typed={typed}
+        onType={typed => changeForm(numberForm, { typed })}
+        onSubmit={() => addNumbers(typed) && endForm(numberForm)}
+      >
         <Button type="submit">{translate('resumoConversaT.adicionar')}</Button>
       </NumberForm>
       {numbers.length === 0 && <Missing>{translate('notices.noNumbers')}</Missing>}
@@ -35,17 +42,20 @@ export function StaffNumbers() {
 
 function StaffNumber({ number }: { number: string }) {
   const translate = useTranslate()
-  const [isEdited, setEdited] = useState(false)
-  function save(typed: string): boolean {
-    const isSaved = replaceNumber(number, typed)
-    setEdited(!isSaved)
-    return isSaved
-  }
-  if (isEdited) {
+  const [typed, setTyped] = useState<string>()
+  const end = () => setTyped(undefined)
+  if (typed !== undefined) {
     return (
-      <NumberForm number={number} save={save} onEscape={() => setEdited(false)}>
+      <NumberForm
+        // Whoever edits a number has just pressed its button.
+        autoFocus
+        typed={typed}
+        onType={setTyped}
+        onSubmit={() => replaceNumber(number, typed) && end()}
+        onEscape={end}
+      >
         <Button type="submit">{translate('resumoConversaT.salvar')}</Button>
-        <Button variant="default" onClick={() => setEdited(false)}>
+        <Button variant="default" onClick={end}>
           {translate('resumoConversaT.cancelar')}
         </Button>
       </NumberForm>
@@ -58,7 +68,7 @@ function StaffNumber({ number }: { number: string }) {
         variant="subtle"
         color="gray"
         aria-label={`${translate('resumoConversaT.editar')} ${number}`}
-        onClick={() => setEdited(true)}
+        onClick={() => setTyped(number)}
       >
         <IconPencil size={18} />
       </ActionIcon>
@@ -75,31 +85,29 @@ function StaffNumber({ number }: { number: string }) {
 }
 
 interface NumberFormProps {
-  /** What the field begins with, and is empty again after it was saved. */
-  number?: string
-  /** Whether the number could be taken. */
-  save: (typed: string) => boolean
+  typed: string
+  onType: (typed: string) => void
+  onSubmit: () => void
   onEscape?: () => void
+  autoFocus?: boolean
   children: ReactNode
 }
 
-function NumberForm({ number = '', save, onEscape, children }: NumberFormProps) {
+function NumberForm({ typed, onType, onSubmit, onEscape, autoFocus, children }: NumberFormProps) {
   const translate = useTranslate()
-  const [typed, setTyped] = useState(number)
   function submit(event: FormEvent) {
     event.preventDefault()
-    if (save(typed)) setTyped('')
+    onSubmit()
   }
   return (
     <form className={classes.entry} onSubmit={submit}>
       <TextInput
         type="tel"
-        // Whoever edits a number has just pressed its button.
-        autoFocus={number !== ''}
+        autoFocus={autoFocus}
         aria-label={translate('resumoConversaT.digiteNumeros')}
         placeholder={translate('resumoConversaT.digiteNumeros')}
         value={typed}
-        onChange={event => setTyped(event.target.value)}
+        onChange={event => onType(event.target.value)}
         onKeyDown={event => event.key === 'Escape' && onEscape?.()}
       />
       {children}

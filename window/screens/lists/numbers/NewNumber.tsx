@@ -1,6 +1,14 @@
 import { Button, Text, TextInput } from '@mantine/core'
 import { type FormEvent, useState } from 'react'
-import { currentSettings, openDialog, useSettings } from '../../../dashboard/index.ts'
+import {
+  changeForm,
+  currentSettings,
+  endForm,
+  type FormKind,
+  openDialog,
+  useForm,
+  useSettings,
+} from '../../../dashboard/index.ts'
 import { translate, useTranslate } from '../../../i18n/index.ts'
 import { toast } from '../../../ui/toast.ts'
 import type { NumberFamily } from '../families.ts'
@@ -9,10 +17,13 @@ import { changeNumbers, selectedList } from './editing.ts'
 import { typedNumbers } from './import.ts'
 import classes from './numbers.module.css'
 
+const empty = { typed: '' }
+
 /** Takes a number as it is typed, or several. */
 export function NewNumber({ family }: { family: NumberFamily }) {
   const translate = useTranslate()
-  const [typed, setTyped] = useState('')
+  const kind: FormKind<typeof empty> = { label: family.title, empty }
+  const { typed } = useForm(kind)
   const [added, setAdded] = useState<string[]>([])
   const isListed = useSettings(settings => {
     const listed = selectedList(settings, family)?.numeros ?? []
@@ -22,7 +33,7 @@ export function NewNumber({ family }: { family: NumberFamily }) {
     event.preventDefault()
     const numbers = addNumbers(family, typed)
     if (!numbers) return
-    setTyped('')
+    endForm(kind)
     setAdded(numbers)
   }
   return (
@@ -33,7 +44,7 @@ export function NewNumber({ family }: { family: NumberFamily }) {
           label={translate(family.enterNumber)}
           placeholder={translate(family.number)}
           value={typed}
-          onChange={event => setTyped(event.target.value)}
+          onChange={event => changeForm(kind, { typed: event.target.value })}
         />
         <Button type="submit">{translate(`${family.texts}.adicionarNumero`)}</Button>
       </div>
