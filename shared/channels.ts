@@ -129,7 +129,8 @@ export interface Answers
   [channels.BACKUP_INSTANCE]: { success: boolean; filePath?: string; error?: string }
   [channels.RESTORE_INSTANCE]: { success: boolean; instanceId?: string; metadata?: BackupMetadata; error?: string }
   'get-logs': string[]
-  'get-crash': Crash | null
+  /** When the application was ended by a crash, in milliseconds since 1970. */
+  'get-crash': number | null
   'look-at-path': Place
 }
 
@@ -157,12 +158,6 @@ export interface Notices
   'backup-progress': [share: number]
   'show-dialog': [DialogRequest]
   'close-dialog': [id: number]
-}
-
-/** For how long the application was closed by a crash, in milliseconds since 1970. */
-export interface Crash {
-  at: number
-  over: number
 }
 
 /** What a backup says of itself. */

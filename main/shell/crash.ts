@@ -1,5 +1,4 @@
 import * as v from 'valibot'
-import type { Crash } from '../../shared/channels.ts'
 import { keptFile } from '../storage/index.ts'
 import { onCall, onMessage } from './channels.ts'
 
@@ -13,16 +12,11 @@ export function explainCrashes(): void {
 
 /** Lets the owner read of a crash after which a package's starter has opened the application anew. */
 export function crashChannels(): void {
-  let crash = latestCrash()
-  if (crash) console.error('❌ O Pexaro parou de repente:', cause.read() ?? 'o motivo não é conhecido')
+  let crashedAt = Number(process.env.PEXARO_CRASHED) || null
+  if (crashedAt) console.error('❌ O Pexaro parou de repente:', cause.read() ?? 'o motivo não é conhecido')
   cause.remove()
-  onCall('get-crash', () => crash)
+  onCall('get-crash', () => crashedAt)
   onMessage('crash-read', () => {
-    crash = null
+    crashedAt = null
   })
-}
-
-function latestCrash(): Crash | null {
-  const at = Number(process.env.PEXARO_CRASHED)
-  return at ? { at, over: Date.now() } : null
 }

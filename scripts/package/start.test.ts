@@ -78,7 +78,7 @@ test.runIf(process.platform !== 'win32')('the starter starts anew what has crash
     const starts = readFileSync('starts', 'utf8').split('\\n').length - 1
     process.send('started', () => starts < 4 ? process.kill(process.pid, 'SIGKILL') : process.exit())`
   const shop = install({ '2.4.7': crashes })
-  const { lines, status } = runFast(shop, 300)
+  const { lines, status } = runFast(shop, 100)
   expect([lines.length, status]).toEqual([4, 0])
   const starts = readFileSync(join(shop.data, 'starts'), 'utf8').trim().split('\n')
   const [first, second, third, fourth] = starts.map(line => line.split(' ').map(Number) as [at: number, crash: number])

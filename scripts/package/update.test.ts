@@ -96,7 +96,7 @@ function open(folder: string, env: Record<string, string>) {
 }
 
 test.runIf(process.platform === 'linux')(
-  'an installed Pexaro gets over a broken version, installs the next, and the shop is connected as before',
+  'an installed Pexaro gets over a broken version, installs the next, and gets over a crash: the shop stays connected',
   async () => {
     const { home, folder, env } = await createComputer()
     const shop = await createWorld({ home, paired: true, settings: { GATILHO_ATIVAR_IA: 'Acorde' } })
@@ -121,6 +121,13 @@ test.runIf(process.platform === 'linux')(
     const [settings] = await newWindow.hears(channels.LOAD_SETTINGS_REPLY)
     expect(settings).toMatchObject({ GATILHO_ATIVAR_IA: 'Acorde', AUTO_CONNECT_WHATSAPP: false })
     await newWindow.hears(channels.STATUS_UPDATE, ({ status }) => status === 'open')
+
+    const crashing = execFileSync('pgrep', ['--parent', `${application.pid}`], { encoding: 'utf8' })
+    process.kill(Number(crashing), 'SIGKILL')
+    const lastWindow = await openWindow(await until(() => windows[3]!))
+    await lastWindow.hears(channels.STATUS_UPDATE, ({ status }) => status === 'open')
+    expect(await lastWindow.call('get-crash')).toEqual(expect.any(Number))
+
     const { me } = JSON.parse(readFileSync(join(home, 'pexa-gpt-auth', 'creds.json'), 'utf8'))
     expect(new Set(whatsApp.logins)).toEqual(new Set([me.id]))
     expect(readdirSync(join(home, '.pexaro', 'versions')).sort()).toEqual(['99.0.0.failed', '99.0.1'])

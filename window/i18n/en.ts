@@ -1079,9 +1079,7 @@ export const en: TranslationTable = {
     waiting: 'A new version of Pexaro is ready. It opens as soon as you have saved and finished what you are doing.',
   },
   crash: {
-    once: 'Pexaro stopped unexpectedly ({{time}}) and has opened again by itself. If this happens again, send the logs to support.',
-    often:
-      'Pexaro stopped several times in a row and was closed ({{time}} – {{over}}). Look on your phone who wrote in that time, and send the logs to support.',
+    text: 'Pexaro stopped unexpectedly ({{time}}) and has opened again by itself. If this happens again, send the logs to support.',
     read: 'Got it',
   },
   closed: {

@@ -1085,9 +1085,7 @@ export const es: TranslationTable = {
     waiting: 'Hay una nueva versión de Pexaro. Se abre en cuanto guardes y termines lo que estás haciendo.',
   },
   crash: {
-    once: 'Pexaro se detuvo de repente ({{time}}) y se volvió a abrir solo. Si se repite, envía los registros al soporte.',
-    often:
-      'Pexaro se detuvo varias veces seguidas y estuvo cerrado ({{time}} – {{over}}). Mira en tu móvil quién escribió en ese tiempo y envía los registros al soporte.',
+    text: 'Pexaro se detuvo de repente ({{time}}) y se volvió a abrir solo. Si se repite, envía los registros al soporte.',
     read: 'Entendido',
   },
   closed: {

@@ -1088,9 +1088,7 @@ export const ptBr = {
     waiting: 'Uma nova versão do Pexaro está pronta. Ela abre assim que você salvar e terminar o que está fazendo.',
   },
   crash: {
-    once: 'O Pexaro parou de repente ({{time}}) e abriu de novo sozinho. Se isso se repetir, envie os logs ao suporte.',
-    often:
-      'O Pexaro parou várias vezes seguidas e ficou fechado ({{time}} – {{over}}). Veja no celular quem escreveu nesse tempo e envie os logs ao suporte.',
+    text: 'O Pexaro parou de repente ({{time}}) e abriu de novo sozinho. Se isso se repetir, envie os logs ao suporte.',
     read: 'Entendi',
   },
   closed: {

@@ -1088,9 +1088,7 @@ export const ptPt: TranslationTable = {
     waiting: 'Está pronta uma nova versão do Pexaro. Abre assim que guardar e terminar o que está a fazer.',
   },
   crash: {
-    once: 'O Pexaro parou de repente ({{time}}) e voltou a abrir sozinho. Se isto se repetir, envie os registos ao suporte.',
-    often:
-      'O Pexaro parou várias vezes seguidas e esteve fechado ({{time}} – {{over}}). Veja no telemóvel quem escreveu nesse tempo e envie os registos ao suporte.',
+    text: 'O Pexaro parou de repente ({{time}}) e voltou a abrir sozinho. Se isto se repetir, envie os registos ao suporte.',
     read: 'Percebi',
   },
   closed: {

@@ -14,8 +14,8 @@ const LONGEST_START_MS = 3 * 60_000
 const TRIAL_MS = 5 * 60_000
 /** Crashes that follow each other sooner have one cause. */
 const SAME_CAUSE_MS = 60 * 60_000
-/** After the third of them the next start waits. Where a customer's message is the cause, it is the owner's by then. */
-const PAUSE_MS = 15 * 60_000
+/** After the third of them each start waits, but no longer than customers still get their answers afterwards. */
+const PAUSE_MS = 5 * 60_000
 
 const windows = process.platform === 'win32'
 const delivered = join(import.meta.dirname, '..')
