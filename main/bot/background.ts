@@ -1,3 +1,4 @@
+import { startBookings } from './booking/index.ts'
 import { startCampaigns } from './campaigns/index.ts'
 import { startFeeds } from './feeds/index.ts'
 import { startFluxoInactivityMonitor } from './flows/index.ts'
@@ -7,7 +8,7 @@ import { startFollowUps } from './followup/index.ts'
 type Start = (instanceId: string) => () => void
 
 /** What runs from an account's first connection to its log-out, also through drops. */
-const works: Start[] = [startFluxoInactivityMonitor, startFollowUps, startCampaigns, startFeeds]
+const works: Start[] = [startFluxoInactivityMonitor, startFollowUps, startCampaigns, startFeeds, startBookings]
 
 /** What cannot begin costs only itself. Gives what ends all of it. */
 export function startBackground(instanceId: string): () => void {

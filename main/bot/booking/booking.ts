@@ -29,7 +29,7 @@ import type { Booking } from './types.ts'
 
 const calendars: Record<Booking['tipoCalendario'], Calendar> = { google: googleCalendar, tavrel: tavrelCalendar }
 
-const visitOf = (turn: Turn, booking: Booking): Visit => ({
+export const visitOf = (turn: Turn, booking: Booking): Visit => ({
   turn,
   booking,
   calendar: calendars[booking.tipoCalendario],
@@ -71,9 +71,12 @@ const onTheWay = (
     },
   })
 
-const whenLeftOpen = leading(booksInSilence)
+export const PATIENCE_MS = 10 * MINUTE_MS
 
-const agendamento = dialogue<Booking>({
+/** Makes the appointment of who has left the last question open. */
+export const whenLeftOpen = leading(booksInSilence)
+
+export const agendamento = dialogue<Booking>({
   chats: bookings,
   steps: {
     inicio: at(menu),
@@ -102,7 +105,7 @@ const agendamento = dialogue<Booking>({
   farewell: (turn, booking) => farewell(visitOf(turn, booking)),
   afterFailure: (booking, { instanceId }) => ({ next: booking, says: textsOf(instanceId).unreachable }),
   awaits: { 'cadastro-senha': 'password' },
-  patienceMs: 10 * MINUTE_MS,
+  patienceMs: PATIENCE_MS,
   // The last question says that the appointment is made without an answer.
   inSilence: async (turn, booking) => (booking.etapa === 'observacao' ? whenLeftOpen(turn, booking) : undefined),
   isOn: ({ AGENDAMENTO_FLAG }) => AGENDAMENTO_FLAG === true,
@@ -132,8 +135,9 @@ const opens = (turn: Turn, booking: Booking): Promise<Outcome<Booking>> =>
     return { next: 'end', says: textsOf(turn.instanceId).unreachable }
   })
 
-const newBooking = ({ instanceId, typedText }: Turn): Booking => ({
+const newBooking = ({ chatName, instanceId, typedText }: Turn): Booking => ({
   etapa: 'inicio',
+  chatName,
   tipoCalendario: settings.get(instanceId)!.TIPO_CALENDARIO === 'tavrel' ? 'tavrel' : 'google',
   pedido: typedText,
   data: '',

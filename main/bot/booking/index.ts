@@ -1,1 +1,2 @@
 export { booking } from './booking.ts'
+export { startBookings } from './resumption.ts'

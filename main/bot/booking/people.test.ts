@@ -140,6 +140,35 @@ story(
   },
 )
 
+story(
+  'who has read that he is booked without an answer is, also when the shop closes before that: %s',
+  async ([, shop]) => {
+    const { world, booked, upToNote, ana } = await createShop({ ...shop, AUTO_CONNECT_WHATSAPP: true })
+    const phone = world.phone('5511988887777')
+    await ana.writesAll(...upToNote)
+    await world.restarts(() => world.clock.passes('14h'))
+    await world.passes('2m')
+    expect(booked()).toEqual(['2027-01-14 15:00'])
+    expect(phone.received.at(-1)).toMatch(/14\/01\/2027.*15:00/s)
+
+    await ana.writesAll(...upToNote.with(-2, '16:00'))
+    await world.crashes()
+    await world.passes('2m')
+    expect(phone.received.at(-1)).toContain('Sem resposta em 10 minutos')
+    await ana.writes('Sou canhota')
+    expect(booked()).toEqual(['2027-01-14 15:00', '2027-01-14 16:00'])
+
+    await ana.writesAll(...upToNote.with(-2, '17:00'))
+    await world.restarts(async () => {
+      await phone.writes('Desisti')
+      await world.clock.passes('1h')
+    })
+    await world.passes('15m')
+    expect(phone.received.at(-1)).toBe(texts.pt.left)
+    expect(booked()).toHaveLength(2)
+  },
+)
+
 const asked = async (shop: Partial<InstanceSettings>, ...answers: string[]) => {
   const { world, ana } = await createShop(shop)
   const answer = await ana.writesAll(...answers)

@@ -25,6 +25,8 @@ export interface Booking {
    * service, which people know as Quendra; a service is what they book there.
    */
   tipoCalendario: 'google' | 'tavrel'
+  /** The name that the customer has given himself in WhatsApp. */
+  chatName?: string | null
   /** What the customer was told last. */
   asked?: string
   /** What he has said of his wish, from his first message on. */
