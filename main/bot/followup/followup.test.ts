@@ -203,14 +203,17 @@ test.each<[string, Partial<InstanceSettings>]>([
   expect(await funnel()).toEqual([])
 })
 
-test('who only says thanks has nothing to be reminded of', async () => {
-  const { phone, passes, funnel } = await shopAndAna()
-  const bia = phone('5511977776666', 'Bia')
-  await bia.writes('Obrigada, flor! Até sexta 🌸')
-  await passes('24h')
-  expect(bia.received).toEqual(['Olá!'])
-  expect(await funnel()).toMatchObject([{ nome: 'Ana' }])
-})
+test.each(['Obrigada, flor! Até sexta 🌸', 'Não, obrigada'])(
+  'who only says %j has nothing to be reminded of',
+  async text => {
+    const { phone, passes, funnel } = await shopAndAna()
+    const bia = phone('5511977776666', 'Bia')
+    await bia.writes(text)
+    await passes('24h')
+    expect(bia.received).toEqual(['Olá!'])
+    expect(await funnel()).toMatchObject([{ nome: 'Ana' }])
+  },
+)
 
 test('every connected account reminds its own customers', async () => {
   const { ana, passes, pair, phone, saveSettings } = await shopAndAna()

@@ -3,10 +3,10 @@ import { normalizePhoneNumber, numberOf } from '../../../shared/phone-numbers.ts
 import { settings } from '../../state.ts'
 import type { Line } from '../chat/index.ts'
 import type { Stage, Turn } from '../turn.ts'
-import { getCurrentFormattedDate, getFormattedNumbers, hasOptedOut, isOnlyThanks } from '../util/index.ts'
+import { getCurrentFormattedDate, getFormattedNumbers, hasOptedOut, isOnlyThanks, yesOrNoIn } from '../util/index.ts'
 import { followUps, stage, withFile } from './records.ts'
 
-/** Counts a customer's silence from here on. Who only says thanks, for an appointment perhaps, has nothing to be reminded of. */
+/** Counts a customer's silence from here on. */
 export const funnelEntry: Stage = async turn => {
   if (turn.settings.FOLLOW_UP === 'habilitada') withFile(turn.chatId, () => updateFollowUp(turn))
   return false
@@ -21,12 +21,15 @@ function updateFollowUp(turn: Turn): void {
   if (known) {
     const current = refreshed(known, turn)
     if (current !== known) followUps.write(instanceId, records.with(place, current), { soon: true })
-  } else if (!hasOptedOut(instanceId, chatId) && !(turn.text && isOnlyThanks(turn.text))) {
+  } else if (!hasOptedOut(instanceId, chatId) && !wantsNothing(turn)) {
     followUps.write(instanceId, [...records, newRecord(turn)], { soon: true })
     const wait = `aguardando ${settings.get(instanceId)!.TEMPO_INATIVIDADE_FOLLOW_UP} minutos de inatividade`
     console.log(`[FOLLOW-UP] 📝 Cliente ${turn.chatName} (${numberOf(chatId)}) registrado - ${wait}`)
   }
 }
+
+/** Who begins with a thanks, for an appointment perhaps, or refuses an offer. */
+const wantsNothing = ({ text }: Turn): boolean => text !== '' && (isOnlyThanks(text) || yesOrNoIn(text) === 'no')
 
 /** Here a VIP list that does not exist lets nobody in. */
 function isFollowed(instanceId: string, chatId: string): boolean {
