@@ -55,7 +55,8 @@ function sort(words: string, asked: string, prompt: string): string {
   const answer = isForEntry
     ? numberOf(words, asked, timeIn(words).slice(0, 10))
     : isAboutTime && timeIn(entryNumbered(words, asked) ?? words)
-  if (answer) return isForEntry && /DD\/MM/.test(form) ? `${answer} ${timeIn(words)}`.trim() : answer
+  if (answer)
+    return isForEntry && /DD\/MM/.test(form) ? `${answer} ${timeIn(words.replace(/^\d+$/m, ''))}`.trim() : answer
   if (AGREES.test(words) || (form === 'SIM ou NÃO' && /(?<!\p{L})(sim|tem|pode)(?!\p{L})/iu.test(words))) return 'SIM'
   if (WANTS_ELSE.test(words)) return 'OUTRO'
   if (isAboutTime || isForEntry || form === 'SIM ou NÃO' || !/\p{L}/u.test(words)) return 'CONFUSO'

@@ -40,7 +40,8 @@ export const detail = (key: ClientDetail): BookingQuestion => ({
     const { booking } = visit
     if (answer.is === 'other') return otherTime(visit, answer)
     if (answer.is === 'yes') return { next: booking, says: booking.asked }
-    const value = answer.is === 'no' ? '' : answer.value
+    // Some write their name in two messages, and it becomes part of a title.
+    const value = answer.is === 'no' ? '' : answer.value.replace(/\s+/g, ' ')
     console.log(`${labelOf(visit.settings, key)} extraído: ${value}`)
     return nextQuestion({ ...visit, booking: { ...booking, dadosCliente: { ...booking.dadosCliente, [key]: value } } })
   },
