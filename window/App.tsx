@@ -11,8 +11,8 @@ export function App() {
     <>
       <Notifications position="top-left" limit={1} classNames={toasts} />
       <TopBar />
-      <GoesOn />
       <Screens />
+      <GoesOn />
       <Dialogs />
     </>
   )
