@@ -68,6 +68,16 @@ test.each([
   },
 )
 
+test('the model knows that it makes no appointments, and how the customer gets one', async () => {
+  const { world, says } = await openShop()
+  await says('Vocês ficam em que rua?')
+  const asked = () => JSON.stringify(world.models.requests.at(-1)!.body)
+  expect(asked()).toMatch(/nunca diga que fez isso.*quero marcar um horário/)
+  await world.saveSettings({ AGENDAMENTO_FLAG: false })
+  await says('E que horas abrem?')
+  expect(asked()).not.toContain('nunca diga')
+})
+
 test('who wants one thing gets it once, and no model reads him for more', async () => {
   const { says } = await openShop()
   const { answers, requests } = await says('Oi, tudo bem? Quero marcar um horário, por favor!')

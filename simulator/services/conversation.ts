@@ -36,7 +36,7 @@ function withoutFrame(prompt: string): string {
 }
 
 /** What stands in a message for its files, and for what it quotes. */
-const marks = /^\[(Arquivo|Em resposta).*\]\n?/gm
+const marks = /^\[(Arquivo|Em resposta|Você não).*\]\n?/gm
 const spoken = /mensagem de voz: "([\s\S]*)"/i
 
 /** The sentence of the owner's instructions that speaks of the same thing as the customer. */
