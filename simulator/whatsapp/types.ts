@@ -30,7 +30,7 @@ export interface Network {
 
 /** Nobody outside knows the real figures. */
 export interface Limits {
-  /** Who writes to more people that have never written to him may not do so for a day (463). */
+  /** Who writes to more people that have never written to him may not do so for a day or two, and in the end never again (463). */
   strangersPerDay: number
   /** Messages beyond are refused (429). */
   messagesPerSecond: number

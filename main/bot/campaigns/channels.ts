@@ -57,7 +57,8 @@ const edit = (instanceId: string, edited: CampaignRecord): boolean =>
   updateCampanha(instanceId, edited.id, current => {
     const { numerosDisparado, numerosRecusados, totalEnviadas, cicloAtual, mensagensNoCiclo, status } = current
     const progress = { numerosDisparado, numerosRecusados, totalEnviadas, cicloAtual, mensagensNoCiclo, status }
-    const changes = { ...edited, ...progress, ...fromPhone(instanceId), esperaAte: putOffUntil(instanceId, edited) }
+    const campaign = { ...edited, ...progress, ...fromPhone(instanceId) }
+    const changes = { ...campaign, esperaAte: putOffUntil(instanceId, campaign) }
     const isThrough = pendingNumbers(changes).length === 0
     if (isThrough && status === 'em aguardo') return { ...changes, status: 'concluido' }
     if (!isThrough && status === 'concluido') return { ...changes, status: 'em aguardo' }

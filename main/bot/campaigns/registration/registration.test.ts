@@ -5,6 +5,7 @@ import { expect, test } from 'vitest'
 import type { CampaignRecord } from '../../../../shared/campaigns.ts'
 import { channels } from '../../../../shared/channels.ts'
 import type { FlowRecord } from '../../../../shared/settings.ts'
+import { DAY_MS } from '../../../../shared/units.ts'
 import { paint, voiceNote } from '../../../../simulator/services/index.ts'
 import { createWorld } from '../../../../simulator/testing.ts'
 import { texts as languages } from './texts/index.ts'
@@ -210,6 +211,22 @@ test('the owner says things in his own words, asks in between, takes an hour to 
   expect(await writes('deixa pra lá')).toEqual([texts.cancelled])
   expect(await writes('Oi')).toEqual(['Pois não?'])
   expect(await campaigns()).toEqual([])
+})
+
+test('the owner hears when his campaign begins, and what it waits for until then', async () => {
+  const { world, customers, writes } = await createShop()
+  const registers = async (text: string, start: string) => {
+    const numbers = customers.map(({ number }) => number).join('\n')
+    for (const answer of ['disparo Bolo1', 'não', text, '1', numbers, start, '1', '600', '10', '1'])
+      await writes(answer)
+    return writes('sim')
+  }
+  expect(await registers('Bolo!', '05/01/2027 08:15')).toEqual([texts.saved('05/01/2027, 08:15')])
+  expect(await registers('Pão!', '05/01/2027 08:15')).toEqual([texts.savedAfter('05/01/2027, 08:35', 'Bolo!')])
+  const { reportLimit } = await import('../../../whatsapp/status.ts')
+  reportLimit('default', { isActive: true, until: world.clock.now().getTime() + 3 * DAY_MS })
+  await world.passes('1m')
+  expect(await registers('Café!', '05/01/2027 18:00')).toEqual([texts.savedLimited('07/01/2027, 18:00')])
 })
 
 test('in an English shop the registration speaks English and understands it', async () => {
