@@ -34,7 +34,7 @@ export default function Campaigns() {
         <FeatureSwitch setting="DISPARO_INTELIGENTE_ATIVO" off={isSavedOn ? 'campaigns.offUnsaved' : 'campaigns.off'} />
       </header>
       {campaigns && <CampaignList campaigns={campaigns} edited={edited} onEdit={edit} />}
-      <CampaignEditor form={form} edited={edited} messageRef={message} />
+      <CampaignEditor form={form} edited={edited} porDia={campaigns?.[0]?.porDia} messageRef={message} />
       <Options isWriting={[form, ...(campaigns ?? [])].some(({ tipo }) => tipo === 'ia')} />
     </div>
   )

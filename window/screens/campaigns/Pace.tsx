@@ -9,11 +9,12 @@ import { type CampaignForm, campaignFrom } from './form.ts'
 
 interface Props {
   form: CampaignForm
+  porDia: number | undefined
   onChange: (changes: Partial<CampaignForm>) => void
 }
 
 /** How fast a campaign is sent, and when it is through at that. */
-export function Pace({ form, onChange }: Props) {
+export function Pace({ form, porDia, onChange }: Props) {
   const translate = useTranslate()
   const { modoConservador: isCareful, intervalo, pausa } = form
   return (
@@ -46,21 +47,22 @@ export function Pace({ form, onChange }: Props) {
           onChange={typed => onChange({ pausa: typed })}
         />
       </div>
-      <Estimate form={form} />
+      <Estimate form={form} porDia={porDia} />
     </>
   )
 }
 
-function Estimate({ form: latest }: { form: CampaignForm }) {
+function Estimate({ form: latest, porDia }: Omit<Props, 'onChange'>) {
   const translate = useTranslate()
   // It may lag behind while somebody types.
   const form = useDeferredValue(latest)
   const { numeros, modoConservador, intervalo, pausa } = form
   // biome-ignore lint/correctness/useExhaustiveDependencies: nothing else of the form counts, and thousands of numbers do
-  const duration = useMemo(() => {
-    const campaign = campaignFrom(form)
-    return estimateCampaignDuration(campaign, campaign.numeros.length)
-  }, [numeros, modoConservador, intervalo, pausa])
+  const [count, duration] = useMemo(() => {
+    const campaign = { ...campaignFrom(form), porDia }
+    const count = campaign.numeros.length
+    return [count, estimateCampaignDuration(campaign, count)]
+  }, [numeros, modoConservador, intervalo, pausa, porDia])
   const minutes = Math.ceil(duration / MINUTE_MS)
   const time = formatDuration({
     day: Math.floor(minutes / 60 / 24),
@@ -80,6 +82,7 @@ function Estimate({ form: latest }: { form: CampaignForm }) {
       ) : (
         <Text c="dimmed">{translate('campaigns.noEstimate')}</Text>
       )}
+      {porDia && count > porDia && <Text size="sm">{translate('campaigns.slow', { count: porDia })}</Text>}
     </div>
   )
 }

@@ -75,6 +75,7 @@ test('a campaign reaches 500 customers within what WhatsApp puts up with, and it
 
   await screen.getByRole('button', { name: 'Editar' }).click()
   await screen.getByLabel('Mensagem:', { exact: true }).fill('Bolo por R$ 9!')
+  expect(await screen.getByText('Previsão de Conclusão').locator('..').innerText()).toMatch(/3 dias.*até 160 clientes/s)
   await submits('Atualizar')
   await page.getByText('Campanha atualizada com sucesso!').waitFor()
   await customers.at(-1)!.writes('Não desejo receber alertas')
