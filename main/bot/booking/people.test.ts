@@ -232,3 +232,18 @@ story('who remembers an older appointment while he books gets to it: %s', async 
   await ana.writesAll('1', 'sim')
   expect(booked()).toEqual([])
 })
+
+test.each(shops)('a 👍 on the question is a yes, and on anything else it is none: %s', async (_, calendar) => {
+  const { world, ana, upToNote, booked } = await createShop(calendar)
+  await ana.writesAll(...upToNote, 'não', 'Quero cancelar o meu horário', '3', '1')
+  const phone = world.phone('5511988887777')
+  const puts = async (text: string, { id }: { id: string }) => {
+    await phone.sends({ react: { text, key: { id, remoteJid: phone.lid, fromMe: true } } })
+    await world.passes('40s')
+  }
+  const [earlier, question] = phone.inbox.slice(-2)
+  await puts('👍', earlier!)
+  expect(booked()).toHaveLength(1)
+  await puts('👍', question!)
+  expect(booked()).toEqual([])
+})

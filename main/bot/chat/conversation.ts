@@ -31,6 +31,7 @@ interface Conversation {
 interface Asked {
   by: object
   at: number
+  messageId?: string
   /** What was open until this was asked. */
   before?: Omit<Asked, 'before'>
 }
@@ -99,6 +100,8 @@ export interface Effect {
   leavesAlone?: boolean
   /** It answers him. What goes out once, of the shop's own accord, does not, unless this says so. */
   isAnswer?: boolean
+  /** The message that says it. */
+  messageId?: string
 }
 
 const asksSomething =
@@ -106,12 +109,12 @@ const asksSomething =
 
 /** An answer belongs to what the customer had written by `since`: what came meanwhile has its own. */
 export function shopSaid(chat: ChatAddress & { since: number }, words: string, effect: Effect): void {
-  const { asks, owes, inPassing, isAnswer, leavesAlone } = effect
+  const { asks, owes, inPassing, isAnswer, leavesAlone, messageId } = effect
   const { isThanking, asked } = conversations.get(chat) ?? {}
   const isInPassing = inPassing || (isAnswer && isThanking)
   const isHeldOpen = isInPassing && !asks && !asksSomething.test(words)
   const before = asked?.by === asks ? asked?.before : asked && { by: asked.by, at: asked.at }
-  const asksNow = asks && { by: asks, at: Date.now(), before }
+  const asksNow = asks && { by: asks, at: Date.now(), messageId, before }
   if (isAnswer) answered(chat, chat.since)
   if (!conversations.has(chat)) change(chat, { beganAt: Date.now() })
   change(chat, { asked: isHeldOpen ? asked : asksNow, saidAt: Date.now() })
@@ -129,6 +132,10 @@ export function isAsked(chat: ChatAddress, asker: object): boolean {
 
 /** Who waits for the answer to what the customer read last. */
 export const askerOf = (chat: ChatAddress): object | undefined => conversations.get(chat)?.asked?.by
+
+/** Whether a message asks the question that is open. */
+export const isOpenQuestion = (chat: ChatAddress, messageId: string): boolean =>
+  conversations.get(chat)?.asked?.messageId === messageId
 
 /** When the customer got the question that is open; 0 for none. */
 export const askedAt = (chat: ChatAddress): number => conversations.get(chat)?.asked?.at ?? 0

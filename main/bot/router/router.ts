@@ -6,6 +6,7 @@ import {
   customerWrote,
   IdMap,
   isAutomatic,
+  isOpenQuestion,
   isOurTurn,
   personWrote,
   registerMessageOnHistory,
@@ -15,9 +16,9 @@ import {
   takeIn,
   tellOnce,
 } from '../chat/index.ts'
-import { isPassword } from '../dialogue/index.ts'
+import { awaited, isPassword } from '../dialogue/index.ts'
 import { runFlows } from '../flows/index.ts'
-import { expirationOf, isRecording, isSaid, isShown, typedIn } from '../media/index.ts'
+import { expirationOf, isRecording, isSaid, isShown, partOf, typedIn } from '../media/index.ts'
 import { answersNotice } from '../notices/index.ts'
 import { hearLate, isInStage } from '../pipeline.ts'
 import { inSilence, storeMessageIdTracking } from '../sending/index.ts'
@@ -33,6 +34,7 @@ import { askAgain } from './unreadable.ts'
 type Step = (arrival: Arrival) => boolean | Promise<boolean>
 
 const steps: Step[] = [
+  readSign,
   learnExpiration,
   learnWords,
   holdFirstMessage,
@@ -90,6 +92,14 @@ function isKnown({ chatId, msg }: Arrival): boolean {
 /** Has a message taken in once more. */
 export function forget({ chatId, msg }: TakenIn): void {
   for (const ids of [known, takenIn]) ids.get(chatId)?.delete(msg.key.id!)
+}
+
+/** Many answer "Quer mesmo cancelar?" by putting a 👍 on it: that counts as if they had typed it. */
+function readSign(arrival: Arrival): boolean {
+  const { key, text } = partOf(arrival.msg, 'reactionMessage') ?? {}
+  const isAnswer = text && key?.id && awaited(arrival) && isOpenQuestion(arrival, key.id)
+  if (isAnswer) arrival.msg = { ...arrival.msg, message: { conversation: text } }
+  return false
 }
 
 /** Answers disappear when the chat's other messages do. */

@@ -80,7 +80,7 @@ async function send(to: Recipient & Manner, content: AnyMessageContent, prepare?
       if (isHeldBack(to)) return false
       await session.sendMessage(to.chatId, content, { id, ephemeralExpiration: expirationIn(to) })
       taken(to)
-      remember(to, content)
+      remember({ ...to, messageId: id }, content)
       return true
     })
   } catch (error) {
