@@ -101,7 +101,6 @@ export const agendamento = dialogue<Booking>({
     profissional: onTheWay(staff),
     servico: onTheWay(service),
   },
-  leaveWord: 'sair',
   farewell: (turn, booking) => farewell(visitOf(turn, booking)),
   afterFailure: (booking, { instanceId }) => ({ next: booking, says: textsOf(instanceId).unreachable }),
   awaits: { 'cadastro-senha': 'password' },

@@ -1,6 +1,6 @@
 import { readWords } from '../llm/index.ts'
 import type { Turn } from '../turn.ts'
-import { givesUpIn, plainWords, yesOrNoIn } from '../util/index.ts'
+import { givesUpIn, yesOrNoIn } from '../util/index.ts'
 
 /** What a stage wants to hear. */
 export interface Expected<P> {
@@ -34,24 +34,20 @@ type NoAnswer = 'givesUp' | 'elsewhere' | 'unclear'
 /** Sorts what a customer says to a question. Plain words are recognised at once; a model reads the others. */
 export async function answerIn<P>(
   turn: Turn,
-  { progress, asked, leaveWord, expects }: { progress: P; asked: string; leaveWord?: string; expects: Expected<P> },
+  { progress, asked, expects }: { progress: P; asked: string; expects: Expected<P> },
 ): Promise<Answer | NoAnswer> {
   const words = turn.typedText.trim()
   // A picture without a word answers no question: the model looks at it.
   if (!words) return 'elsewhere'
   const value = expects.plain?.(words, progress, turn)
   if (value !== undefined) return { is: 'value', value }
-  if (isLeaving(words, leaveWord) || givesUpIn(words)) return 'givesUp'
+  if (givesUpIn(words)) return 'givesUp'
   const is = yesOrNoIn(words)
   if (is) return { is, value: words }
   const tells = typeof expects.tells === 'string' ? expects.tells : expects.tells(progress, turn)
   const prompt = promptFor({ ...expects, tells, asked, words })
   return answerFrom(await readWords({ prompt, instanceId: turn.instanceId }), words, expects)
 }
-
-/** The latest of several messages counts: "esquece", "sair". */
-export const isLeaving = (words: string, leaveWord?: string): boolean =>
-  leaveWord !== undefined && [words, words.split('\n').at(-1)!].some(text => plainWords(text) === leaveWord)
 
 const marks: Record<string, Answer['is'] | NoAnswer> = {
   SIM: 'yes',

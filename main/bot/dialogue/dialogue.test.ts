@@ -185,7 +185,6 @@ async function createPickUp(answers: (string | ScriptedAnswer)[] = []) {
         },
       },
     },
-    leaveWord: 'sair',
     farewell: async () => 'Tudo bem, fica para outra vez.',
     afterFailure: errand => ({ next: errand, says: 'Não deu certo.' }),
     patienceMs: 600_000,

@@ -11,7 +11,7 @@ import {
 } from '../chat/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
 import { contentOf, type Stage, type Turn } from '../turn.ts'
-import { isLeaving } from './answer.ts'
+import { givesUpIn } from '../util/index.ts'
 import { type Awaited, dialogues, opened } from './awaited.ts'
 import { afterFailure, awaitedAt, type Hearing, mayBePassword, outcomeOf } from './hearing.ts'
 import type { Outcome, Progress, Script } from './script.ts'
@@ -27,7 +27,7 @@ const speakingLast = (turn: Turn): Turn => ({
 
 /** A conversation that leads from question to question: a table from the stage it has reached to the next step. */
 export function dialogue<P extends Progress>(script: Script<P>) {
-  const { chats, patienceMs, leaveWord, isOptional, evenIfTakenOver } = script
+  const { chats, patienceMs, isOptional, evenIfTakenOver } = script
   /** Where nobody waits any more, but the question is still the last thing that the customer has read. */
   const left = new ChatMap<P>()
   /** The latest wait for each customer's answer. */
@@ -151,7 +151,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     const { asked = '' } = (!isOptional && chats.get(to)) || {}
     await to.say(asked, { asks: script })
   }
-  const isLeftBy = (turn: Turn) => chats.has(turn) && isLastAsked(turn) && isLeaving(turn.typedText.trim(), leaveWord)
+  const isLeftBy = (turn: Turn) => !isOptional && chats.has(turn) && isLastAsked(turn) && givesUpIn(turn.typedText)
 
   dialogues.push({ isLastAsked, awaited, isPassword, repeats, isLeftBy, typedAtOnce: script.typedAtOnce, answers })
   return { begins: goesOn, answers }

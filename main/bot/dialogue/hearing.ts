@@ -42,7 +42,7 @@ export function afterFailure<P extends Progress>(
 }
 
 async function sorted<P extends Progress>(
-  { leaveWord, farewell, isOptional }: Script<P>,
+  { farewell, isOptional }: Script<P>,
   step: Question<P>,
   turn: Turn,
   progress: P,
@@ -50,7 +50,7 @@ async function sorted<P extends Progress>(
 ): Result<P> {
   const { expects } = step
   const { asked = '' } = progress
-  const answer = await answerIn(turn, { progress, asked, leaveWord, expects })
+  const answer = await answerIn(turn, { progress, asked, expects })
   const isAnswer = typeof answer === 'object'
   // Whoever has not been asked yet refuses nothing, and may speak of anything.
   if (hearing === 'early' && !(isAnswer && answer.is === 'value')) return undefined

@@ -60,8 +60,6 @@ export interface Script<P extends Progress> {
   afterFailure(progress: P, chat: ChatAddress): Outcome<P>
   /** What somebody types with the word that begins the dialogue: the password that it asks for, or nothing yet. */
   typedAtOnce?(words: string, chat: ChatAddress): string | undefined
-  /** Ends the dialogue at any time, in plain words: small letters, no accents. */
-  leaveWord?: string
   /** What is said to who gives up. */
   farewell?(turn: Turn, progress: P): Promise<string>
   /** For the stages that wait for something else than a text. */

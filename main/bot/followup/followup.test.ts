@@ -169,30 +169,37 @@ test('whom the assistant does not answer hears that he gets nothing more, and no
   expect(await optOutsOf(world)).toEqual([ana.number])
 })
 
-test('who writes something else with the way out, or leaves a booking by it, is answered', async () => {
-  const { ana, passes, services, home } = await shopAndAna({
-    settings: {
-      PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: 'SAIR',
-      AGENDAMENTO_FLAG: true,
-      AGENDAMENTO_COM_IA: false,
-      PALAVRA_CHAVE: 'agendar',
-      CONTAS_GOOGLE: [{ email: 'loja@gmail.com', acessToken: '', refreshToken: 'key-loja@gmail.com' }],
-      CONTA_GOOGLE_SELECIONADA: 'loja@gmail.com',
-    },
-  })
-  const answersTo = async (...texts: string[]) => {
-    const { length } = ana.received
-    await ana.writes(...texts)
-    await passes('30s')
-    return ana.received.slice(length)
-  }
-  await answersTo('agendar')
-  await answersTo('sair')
-  expect(await optOutsOf({ home })).toEqual([])
-  services.script(['Custa dez reais.'])
-  expect(await answersTo('SAIR', 'Quanto custa?')).toEqual([expect.stringContaining('Que pena!'), 'Custa dez reais.'])
-  expect(await optOutsOf({ home })).toEqual([ana.number])
-})
+test.each([
+  ['pt_br', 'sair', 'Que pena!'],
+  ['en', 'stop', 'What a pity!'],
+])(
+  'who writes something else with the way out, or leaves a booking by it, is answered: %s',
+  async (LANG, way, regret) => {
+    const { ana, passes, services, home } = await shopAndAna({
+      settings: {
+        LANG,
+        PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: way.toUpperCase(),
+        AGENDAMENTO_FLAG: true,
+        AGENDAMENTO_COM_IA: false,
+        PALAVRA_CHAVE: 'agendar',
+        CONTAS_GOOGLE: [{ email: 'loja@gmail.com', acessToken: '', refreshToken: 'key-loja@gmail.com' }],
+        CONTA_GOOGLE_SELECIONADA: 'loja@gmail.com',
+      },
+    })
+    const answersTo = async (...texts: string[]) => {
+      const { length } = ana.received
+      await ana.writes(...texts)
+      await passes('30s')
+      return ana.received.slice(length)
+    }
+    await answersTo('agendar')
+    await answersTo(way)
+    expect(await optOutsOf({ home })).toEqual([])
+    services.script(['Custa dez reais.'])
+    expect(await answersTo(way, 'Quanto custa?')).toEqual([expect.stringContaining(regret), 'Custa dez reais.'])
+    expect(await optOutsOf({ home })).toEqual([ana.number])
+  },
+)
 
 test.each<[string, Partial<InstanceSettings>]>([
   ['has opted out before', { BLACKLIST_DISPARO_INTELIGENTE: ['5511988887777'] }],

@@ -47,7 +47,6 @@ const assistant = dialogue<Registration>({
     return givesUpIn(words) ? { next: 'end', says: textsOf(turn.instanceId).cancelled } : undefined
   },
   typedAtOnce,
-  leaveWord: 'sair',
   farewell: async ({ instanceId }) => textsOf(instanceId).cancelled,
   afterFailure: progress => ({ next: progress, says: textsOf(progress.draft.instanceId).tryAgain }),
   awaits: { senha: 'password', arquivo: 'file', contatos: 'file', verificacao: 'file' },
