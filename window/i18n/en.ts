@@ -774,6 +774,8 @@ export const en: TranslationTable = {
     numberTaken: 'This number is already on the list!',
   },
   campaigns: {
+    noOptOut:
+      'Customers who ask for no more messages still get the campaigns, and may report your number. Turn on the opt-out under “Follow Up”.',
     title: 'Smart Campaigns',
     off: 'This is off: no campaign is being sent for now.',
     offUnsaved: 'Campaigns go on until you save.',

@@ -779,6 +779,8 @@ export const es: TranslationTable = {
     numberTaken: '¡Este número ya está en la lista!',
   },
   campaigns: {
+    noOptOut:
+      'Quien pide no recibir más mensajes sigue recibiendo las campañas, y puede denunciar tu número. Activa el opt-out en “Seguimiento”.',
     title: 'Campañas Inteligentes',
     off: 'Está desactivado: por ahora, no se envía ninguna campaña.',
     offUnsaved: 'Las campañas siguen hasta que guardes.',

@@ -782,6 +782,8 @@ export const ptBr = {
     numberTaken: 'Este número já está na lista!',
   },
   campaigns: {
+    noOptOut:
+      'Quem pede para não receber mais mensagens continua recebendo as campanhas, e pode denunciar o seu número. Ative o Opt-out em “Follow Up”.',
     title: 'Disparo Inteligente',
     off: 'Está desligado: por enquanto, nenhuma campanha é enviada.',
     offUnsaved: 'As campanhas continuam até você salvar.',

@@ -781,6 +781,8 @@ export const ptPt: TranslationTable = {
     numberTaken: 'Este número já está na lista!',
   },
   campaigns: {
+    noOptOut:
+      'Quem pede para não receber mais mensagens continua a receber as campanhas, e pode denunciar o seu número. Ative o Opt-out em “Follow Up”.',
     title: 'Disparo Inteligente',
     off: 'Está desligado: por enquanto, nenhuma campanha é enviada.',
     offUnsaved: 'As campanhas continuam até guardar.',

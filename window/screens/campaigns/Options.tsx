@@ -4,15 +4,18 @@ import { REGISTRATION_WORD } from '../../../shared/campaigns.ts'
 import { telephonesTyped } from '../../../shared/telephones.ts'
 import { changeSettings, useSetting } from '../../dashboard/index.ts'
 import { formatNumber, useTranslate } from '../../i18n/index.ts'
-import { SettingEngine, SettingText } from '../../ui/fields/index.ts'
+import { isOn, SettingEngine, SettingText } from '../../ui/fields/index.ts'
+import { Missing } from '../../ui/Missing.tsx'
 import { NoNumbers } from '../../ui/numbers/index.ts'
 import classes from './campaigns.module.css'
 
 /** What holds for all campaigns of an account. */
 export function Options({ isWriting }: { isWriting: boolean }) {
   const translate = useTranslate()
+  const hearsOptOuts = isOn(useSetting('OPT_OUT_FOLLOWUP'))
   return (
     <section className={classes.panel}>
+      {!hearsOptOuts && <Missing screen="followup">{translate('campaigns.noOptOut')}</Missing>}
       <Blacklist />
       <SettingText
         setting="SENHA_DISPARO_IA"

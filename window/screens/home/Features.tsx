@@ -1,5 +1,5 @@
-import { Anchor, Title } from '@mantine/core'
-import { showScreen, useSettings } from '../../dashboard/index.ts'
+import { Title } from '@mantine/core'
+import { useSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { isOn, SettingSwitch } from '../../ui/fields/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
@@ -78,12 +78,5 @@ function Description({ setting }: { setting: Feature }) {
   const { screen, missing } = lacks[setting] ?? {}
   const lack = useSettings(settings => isOn(settings[setting]) && missing?.(settings))
   if (!lack || !screen) return translate(`features.${setting}`)
-  return (
-    <Missing>
-      {translate(lack)}{' '}
-      <Anchor component="button" type="button" size="sm" onClick={() => showScreen(screen)}>
-        {translate('lacks.mend')}
-      </Anchor>
-    </Missing>
-  )
+  return <Missing screen={screen}>{translate(lack)}</Missing>
 }
