@@ -27,6 +27,9 @@ export async function startDashboard(): Promise<void> {
     if (useDashboard.getState().dialog === 'qr-code') closeDialog()
     void checkAssistant(instanceId)
   })
+  on('disconnect-whats-reply', ({ success }) => {
+    if (!success) toast.error(translate('connection.notDisconnected'))
+  })
   on('assistant-trouble', ({ instanceId, trouble }) => setTrouble(instanceId, trouble))
   on('ADD_CAMPANHA_reply', ({ campanha }) => {
     if (campanha) toast.success(translate('campaigns.registered', { message: campanha.mensagem }))

@@ -527,6 +527,7 @@ export const en: TranslationTable = {
     outdated: 'WhatsApp wants a newer version. Update Pexaro to go on answering.',
     disconnectQuestion:
       'The AI stops answering your customers. To bring it back, you will have to scan the code with your phone again.',
+    notDisconnected: 'WhatsApp is still linked to Pexaro. Wait for the connection to return, then disconnect it again.',
   },
   answering: {
     everyone: 'The AI is answering your customers.',

@@ -530,6 +530,7 @@ export const es: TranslationTable = {
     outdated: 'WhatsApp pide una versión más nueva. Actualiza Pexaro para volver a atender.',
     disconnectQuestion:
       'La IA deja de atender a tus clientes. Para que vuelva, tendrás que escanear otra vez el código con el móvil.',
+    notDisconnected: 'WhatsApp sigue vinculado a Pexaro. Espera a que vuelva la conexión y desconéctalo de nuevo.',
   },
   answering: {
     everyone: 'La IA está respondiendo a tus clientes.',

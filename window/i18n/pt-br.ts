@@ -533,6 +533,7 @@ export const ptBr = {
     outdated: 'O WhatsApp pede uma versão mais nova. Atualize o Pexaro para voltar a atender.',
     disconnectQuestion:
       'A IA para de atender os seus clientes. Para ela voltar, você terá de ler o código com o celular de novo.',
+    notDisconnected: 'O WhatsApp continua ligado ao Pexaro. Espere a conexão voltar e desconecte de novo.',
   },
   answering: {
     everyone: 'A IA está respondendo aos seus clientes.',

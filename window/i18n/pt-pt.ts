@@ -532,6 +532,7 @@ export const ptPt: TranslationTable = {
     outdated: 'O WhatsApp pede uma versão mais recente. Atualize o Pexaro para voltar a atender.',
     disconnectQuestion:
       'A IA deixa de atender os seus clientes. Para ela voltar, terá de ler novamente o código com o telemóvel.',
+    notDisconnected: 'O WhatsApp continua ligado ao Pexaro. Espere que a ligação volte e desligue-o de novo.',
   },
   answering: {
     everyone: 'A IA está a responder aos seus clientes.',
