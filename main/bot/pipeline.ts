@@ -2,7 +2,7 @@ import { settings } from '../state.ts'
 import { billing } from './billing/index.ts'
 import { booking } from './booking/index.ts'
 import { registration } from './campaigns/index.ts'
-import { type ChatAddress, createQueues, type Floor, type Heard, knownAs, WorkMap } from './chat/index.ts'
+import { type ChatAddress, createQueues, type Floor, type Heard, knownAs, takeLeftOver, WorkMap } from './chat/index.ts'
 import { dialogueAnswer, passwordAnswer } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
 import { funnelEntry, funnelExit } from './followup/index.ts'
@@ -76,7 +76,8 @@ export async function processMessage(unanswered: Unanswered, floor: Floor, after
   turns.add(unanswered)
   try {
     const to = chat(instanceId, chatId, Date.now(), floor)
-    await answer(turnOf(unanswered, to, ends), stage => {
+    const heard = [...takeLeftOver(unanswered), ...unanswered.heard]
+    await answer(turnOf({ ...unanswered, heard }, to, ends), stage => {
       unanswered.isForModel = stage === reply
     })
   } finally {

@@ -39,7 +39,7 @@ const bookingWishes: [RegExp, string][] = [
   [/cancel|desmarc/i, '3'],
   [/reagend|remarc|mudar/i, '4'],
   [/consultar|meus? (agendamento|horário)/i, '2'],
-  [/agend|marcar?\b|reserv|tem (horário|vaga)/i, '1'],
+  [/agend|marcar?\b|reserv|(tem|garantir o seu) (horário|vaga)/i, '1'],
   [/\b(sair|nada|deixa)\b/i, '5'],
 ]
 

@@ -17,10 +17,6 @@ export interface Heard {
 /** What each chat has written since its last turn, oldest first. */
 const messageBufferPerChatId = new WorkMap<Heard[]>()
 
-/** What each has asked while no model could answer, until it writes again. */
-const leftOver = new ChatMap<Heard[]>()
-export const leaveForNextTurn = (chat: ChatAddress, heard: Heard[]): unknown => leftOver.set(chat, heard)
-
 /** Nobody writes as much before an answer; without an end, one customer could take all memory. */
 const MOST_MESSAGES = 500
 const MOST_LETTERS = 200_000
@@ -41,14 +37,24 @@ export function storeMessageInBuffer(chat: ChatAddress, message: Heard): void {
 
 /** Whoever takes the messages answers them: nobody else gets them again. */
 export function takeMessages(chat: ChatAddress): Heard[] {
-  const messages = [...(leftOver.get(chat) ?? []), ...(messageBufferPerChatId.get(chat) ?? [])]
-  leftOver.delete(chat)
+  const messages = messageBufferPerChatId.get(chat) ?? []
   messageBufferPerChatId.delete(chat)
+  return messages
+}
+
+/** What each chat has asked while no model could answer: it belongs to the next turn. */
+const leftOver = new ChatMap<Heard[]>()
+export const leaveForNextTurn = (chat: ChatAddress, heard: Heard[]): unknown => leftOver.set(chat, heard)
+
+export function takeLeftOver(chat: ChatAddress): Heard[] {
+  const messages = leftOver.get(chat) ?? []
+  leftOver.delete(chat)
   return messages.slice(-MOST_MESSAGES)
 }
 
 /** Somebody else sees to what the chat has written. */
 export function dropMessages(chat: ChatAddress): void {
+  takeLeftOver(chat)
   const messages = takeMessages(chat).map(({ msg }) => msg)
   seenTo(chat.instanceId, messages)
 }

@@ -6,6 +6,7 @@ export {
   hasMessages,
   leaveForNextTurn,
   storeMessageInBuffer,
+  takeLeftOver,
   takeMessages,
 } from './buffer.ts'
 export { type ChatAddress, ChatMap, IdMap, isAtWork, WorkMap } from './chat-map.ts'

@@ -16,13 +16,8 @@ const latest = new ChatMap<Said[]>(MOST_CHATS)
 export const latestWords = (chat: ChatAddress): Said[] => latest.get(chat) ?? []
 
 /** What a customer had read last from the shop when he wrote: "sim" means something only together with that. */
-export function wordsBefore(chat: ChatAddress): string {
-  const said = latestWords(chat)
-  const end = said.findLastIndex(({ by }) => by === 'shop') + 1
-  const begin = said.findLastIndex(({ by }, place) => by === 'customer' && place < end) + 1
-  const words = said.slice(begin, end).map(({ words }) => words)
-  return words.join(' ').slice(-MOST_LETTERS)
-}
+export const wordsBefore = (chat: ChatAddress): string =>
+  latestWords(chat).findLast(({ by }) => by === 'shop')?.words ?? ''
 
 /** Passwords never come here. */
 export function rememberWords(chat: ChatAddress, by: Said['by'], text: string): void {

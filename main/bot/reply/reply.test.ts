@@ -55,13 +55,15 @@ test.each([
   { AI_SELECTED: 'GROK', GROK_API_KEY: KEY },
 ] as const)('who asked while the models were failing need not ask again: $AI_SELECTED', async settings => {
   const { ana, passes, models } = await shopAndAna({ settings, answers: [{ status: 503 }] })
-  await ana.writes('Vocês fazem progressiva?')
-  await passes('10m')
-  expect(ana.received).toEqual([apologies.pt.answer])
+  for (const text of ['Vocês fazem progressiva?', '?']) {
+    await ana.writes(text)
+    await passes('10m')
+  }
+  expect(ana.received).toEqual([apologies.pt.answer, apologies.pt.answer])
   models.script(['Fazemos, sim!'])
   await ana.writes('E aí?')
   await passes('20s')
-  expect(ana.received.slice(1)).toEqual(['Fazemos, sim!'])
+  expect(ana.received.slice(2)).toEqual(['Fazemos, sim!'])
   expect(JSON.stringify(models.requests.at(-1)!.body)).toMatch(/vocês fazem progressiva\?.*e aí\?/)
 })
 
