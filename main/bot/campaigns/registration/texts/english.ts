@@ -66,7 +66,7 @@ export const english: Texts = {
     option: 'Option',
     varied: 'In other words for each contact',
     asWritten: 'As written',
-    contacts: count => `List: ${count} contacts`,
+    contacts: count => `List: ${count} ${count === 1 ? 'contact' : 'contacts'}`,
     start: 'Start',
     interval: seconds => `Time between messages: ${seconds} seconds`,
     pause: messages => `Pause after: ${messages} messages`,

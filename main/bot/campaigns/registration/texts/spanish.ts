@@ -66,7 +66,7 @@ export const spanish: Texts = {
     option: 'Opción',
     varied: 'Variación por IA',
     asWritten: 'Texto fijo',
-    contacts: count => `Lista: ${count} contactos`,
+    contacts: count => `Lista: ${count} ${count === 1 ? 'contacto' : 'contactos'}`,
     start: 'Inicio',
     interval: seconds => `Intervalo: ${seconds} segundos`,
     pause: messages => `Pausa después de: ${messages} mensajes`,
