@@ -775,6 +775,8 @@ export const en: TranslationTable = {
     numberTaken: 'This number is already on the list!',
   },
   campaigns: {
+    showAll: 'Show all {{count}} campaigns',
+    pace: '{{interval}} s between messages, pause after {{count}}',
     noOptOut:
       'Customers who ask for no more messages still get the campaigns, and may report your number. Turn on the opt-out under “Follow Up”.',
     title: 'Smart Campaigns',

@@ -780,6 +780,8 @@ export const es: TranslationTable = {
     numberTaken: '¡Este número ya está en la lista!',
   },
   campaigns: {
+    showAll: 'Mostrar las {{count}} campañas',
+    pace: '{{interval}} s entre mensajes, pausa después de {{count}}',
     noOptOut:
       'Quien pide no recibir más mensajes sigue recibiendo las campañas, y puede denunciar tu número. Activa el opt-out en “Seguimiento”.',
     title: 'Campañas Inteligentes',

@@ -783,6 +783,8 @@ export const ptBr = {
     numberTaken: 'Este número já está na lista!',
   },
   campaigns: {
+    showAll: 'Mostrar as {{count}} campanhas',
+    pace: '{{interval}} s entre mensagens, pausa após {{count}}',
     noOptOut:
       'Quem pede para não receber mais mensagens continua recebendo as campanhas, e pode denunciar o seu número. Ative o Opt-out em “Follow Up”.',
     title: 'Disparo Inteligente',

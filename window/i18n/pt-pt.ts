@@ -782,6 +782,8 @@ export const ptPt: TranslationTable = {
     numberTaken: 'Este número já está na lista!',
   },
   campaigns: {
+    showAll: 'Mostrar as {{count}} campanhas',
+    pace: '{{interval}} s entre mensagens, pausa após {{count}}',
     noOptOut:
       'Quem pede para não receber mais mensagens continua a receber as campanhas, e pode denunciar o seu número. Ative o Opt-out em “Follow Up”.',
     title: 'Disparo Inteligente',

@@ -1,6 +1,6 @@
 import { ActionIcon, Button, Progress, Text } from '@mantine/core'
 import { IconFileText, IconPencil, IconX } from '@tabler/icons-react'
-import { memo } from 'react'
+import { memo, useState } from 'react'
 import { type CampaignRecord, type CampaignStatus, pendingNumbers } from '../../../shared/campaigns.ts'
 import { type Outlook, outlookOf } from '../../../shared/estimate.ts'
 import { useConnection } from '../../dashboard/index.ts'
@@ -31,44 +31,60 @@ export const CampaignList = memo(({ campaigns, edited, onEdit }: Props) => {
   const isLimited = reason === 'limited'
   const mayGoOn = phase === 'connected' && !isLimited
   const from = Math.max(Date.now(), isLimited ? until : 0)
-  const shown = campaigns.toSorted((one, other) => rankOf(one) - rankOf(other))
+  const [showsAll, setShowsAll] = useState(false)
+  const sorted = campaigns.toSorted(inOrder)
+  const shown = showsAll ? sorted : sorted.filter((campaign, index) => index < SHOWN_AT_FIRST || !isFinished(campaign))
   const deletion = translate('resumoConversaT.excluir')
   async function remove(campaign: CampaignRecord) {
     if (await confirm(translate('campaigns.deleteQuestion'), deletion)) await deleteCampaign(campaign)
   }
   if (campaigns.length === 0) return <Text c="dark.1">{translate('campaigns.none')}</Text>
   return (
-    <ul className={classes.list} aria-label={translate('campaigns.heading')}>
-      {shown.map(campaign => (
-        <li key={campaign.id} aria-current={campaign === edited || undefined}>
-          <Campaign campaign={campaign} outlook={outlookOf(campaign, campaigns, from)} />
-          <div>
-            {campaign.status === 'pausado' && (
-              <Button size="xs" variant="default" disabled={!mayGoOn} onClick={() => continueCampaign(campaign)}>
-                {translate('campaigns.goOn')}
-              </Button>
-            )}
-            <ActionIcon
-              variant="subtle"
-              color="gray"
-              aria-label={translate('resumoConversaT.editar')}
-              disabled={isSubmitting}
-              onClick={() => onEdit(campaign)}
-            >
-              <IconPencil size={18} />
-            </ActionIcon>
-            <ActionIcon variant="subtle" color="gray" aria-label={deletion} onClick={() => remove(campaign)}>
-              <IconX size={18} />
-            </ActionIcon>
-          </div>
-        </li>
-      ))}
-    </ul>
+    <>
+      <ul className={classes.list} aria-label={translate('campaigns.heading')}>
+        {shown.map(campaign => (
+          <li key={campaign.id} aria-current={campaign === edited || undefined}>
+            <Campaign campaign={campaign} outlook={outlookOf(campaign, campaigns, from)} />
+            <div>
+              {campaign.status === 'pausado' && (
+                <Button size="xs" variant="default" disabled={!mayGoOn} onClick={() => continueCampaign(campaign)}>
+                  {translate('campaigns.goOn')}
+                </Button>
+              )}
+              <ActionIcon
+                variant="subtle"
+                color="gray"
+                aria-label={translate('resumoConversaT.editar')}
+                disabled={isSubmitting}
+                onClick={() => onEdit(campaign)}
+              >
+                <IconPencil size={18} />
+              </ActionIcon>
+              <ActionIcon variant="subtle" color="gray" aria-label={deletion} onClick={() => remove(campaign)}>
+                <IconX size={18} />
+              </ActionIcon>
+            </div>
+          </li>
+        ))}
+      </ul>
+      {shown.length < sorted.length && (
+        <Button className={classes.others} variant="default" onClick={() => setShowsAll(true)}>
+          {translate('campaigns.showAll', { count: formatNumber(sorted.length) })}
+        </Button>
+      )}
+    </>
   )
 })
 
+/** A year's finished campaigns do not stand between the owner and the next one. */
+const SHOWN_AT_FIRST = 5
+const isFinished = ({ status }: CampaignRecord): boolean => status === 'concluido'
+
 const order = ['em execução', 'em aguardo', 'pausado', 'concluido']
 const rankOf = ({ status = 'em aguardo' }: CampaignRecord): number => order.indexOf(status)
+/** Of those that are over, the latest first. */
+const inOrder = (one: CampaignRecord, other: CampaignRecord): number =>
+  rankOf(one) - rankOf(other) || (isFinished(one) ? other.id - one.id : 0)
 
 function Campaign({ campaign, outlook }: { campaign: CampaignRecord; outlook: Outlook }) {
   const { status = 'em aguardo', mensagem, midia, nomeMidia = midia, numeros } = campaign
@@ -100,7 +116,17 @@ function Campaign({ campaign, outlook }: { campaign: CampaignRecord; outlook: Ou
           {nomeMidia}
         </p>
       )}
+      <p className={classes.kind}>
+        {translate(campaign.tipo === 'ia' ? 'campaigns.written' : 'followUpT.textoFixo')} ·{' '}
+        {paceOf(campaign, translate)}
+      </p>
       <Timing campaign={campaign} left={left} outlook={outlook} />
     </div>
   )
+}
+
+function paceOf(campaign: CampaignRecord, translate: ReturnType<typeof useTranslate>): string {
+  const { modoConservador, intervaloMensagens, pausaAposMensagens } = campaign
+  if (modoConservador || typeof intervaloMensagens === 'object') return translate('campaigns.careful')
+  return translate('campaigns.pace', { interval: intervaloMensagens, count: pausaAposMensagens })
 }
