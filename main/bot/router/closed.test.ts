@@ -79,3 +79,14 @@ test.each(['restarts', 'crashes'] as const)(
     expect(davi.received.slice(1)).toEqual(['Oi Davi, sou a Clara.'])
   },
 )
+
+test('an answer that a dead line holds up arrives once, although the application is closed before the line is back', async () => {
+  const { ana, network, ...world } = await shopInTheEvening()
+  await network.instances.get('default')!.goesDead()
+  await ana.writes('O que tem hoje?')
+  await world.passes('20s')
+  world.models.script(['Temos bolo.'])
+  await world.restarts()
+  await world.passes('1m')
+  expect(ana.received).toEqual(['Olá!', 'Olá!'])
+})

@@ -3,7 +3,7 @@ import { inBackground } from '../../timing.ts'
 import { messageFrom } from '../../whatsapp/client/index.ts'
 import { allTakenIn, allUnsaid, lineOf, seenTo, type Unsaid } from '../chat/index.ts'
 import { finish } from '../sending/index.ts'
-import { forget, handleMessagesUpsert } from './router.ts'
+import { forget, handleMessagesUpsert, remember } from './router.ts'
 import { answerTo } from './turns.ts'
 
 /** A message that so many processes did not survive is left to the owner. */
@@ -17,7 +17,9 @@ export function resumption(instanceId: string, isLate: boolean): (sock: WaSessio
   const messages = allTakenIn(instanceId)
   const isOpen = ({ ids }: Unsaid) => messages.some(({ msg }) => isAmong(ids, msg))
   const unsaid = isLate ? [] : allUnsaid(instanceId).filter(isOpen)
-  const others = messages.filter(({ msg }) => !unsaid.some(({ ids }) => isAmong(ids, msg)))
+  const { answered = [], others = [] } = Object.groupBy(messages, ({ msg }) =>
+    unsaid.some(({ ids }) => isAmong(ids, msg)) ? 'answered' : 'others',
+  )
   const again = others.filter(({ times }) => times < MOST_TIMES)
   const harmful = others.filter(message => !again.includes(message))
   seenTo(
@@ -25,6 +27,8 @@ export function resumption(instanceId: string, isLate: boolean): (sock: WaSessio
     harmful.map(({ msg }) => msg),
   )
   for (const message of again) forget(message)
+  // WhatsApp delivers them once more where a dead line has swallowed that they had arrived.
+  for (const message of answered) remember(message)
 
   return async sock => {
     if (messages.length === 0) return

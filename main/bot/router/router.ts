@@ -82,11 +82,16 @@ async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
 const known = new IdMap<Set<string>>(Infinity)
 
 /** WhatsApp delivers a message again when it has not heard that it arrived, or when it could not be read before. */
-function isKnown({ chatId, msg }: Arrival): boolean {
-  const { id } = msg.key
-  if (id && known.get(chatId)?.has(id)) return true
-  if (msg.message) storeMessageIdTracking({ chatId, msgId: id, messagesIdsAlreadyAnswered: known })
+function isKnown(arrival: Arrival): boolean {
+  const { chatId, msg } = arrival
+  if (msg.key.id && known.get(chatId)?.has(msg.key.id)) return true
+  if (msg.message) remember(arrival)
   return false
+}
+
+/** Has a message not taken in again. */
+export function remember({ chatId, msg }: Pick<TakenIn, 'chatId' | 'msg'>): void {
+  storeMessageIdTracking({ chatId, msgId: msg.key.id, messagesIdsAlreadyAnswered: known })
 }
 
 /** Has a message taken in once more. */
