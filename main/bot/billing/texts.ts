@@ -1,5 +1,5 @@
 import type { InstanceSettings } from '../../../shared/settings.ts'
-import { spokenLanguage } from '../llm/index.ts'
+import { byLanguage } from '../util/index.ts'
 
 const portuguese = {
   whichDocument: 'Olá! Por favor, informe o seu CPF ou CNPJ para verificarmos em nosso cadastro.',
@@ -96,4 +96,4 @@ const spanish: Texts = {
 
 export const texts = { pt: portuguese, en: english, es: spanish }
 
-export const textsOf = (instanceId: string): Texts => texts[spokenLanguage(instanceId)]
+export const textsOf = byLanguage(texts)

@@ -1,5 +1,5 @@
-import { generateCustomResponse, spokenLanguage } from '../llm/index.ts'
-import { dayAsRead, forWhatsApp } from '../util/index.ts'
+import { generateCustomResponse } from '../llm/index.ts'
+import { dayAsRead, forWhatsApp, spokenLanguage } from '../util/index.ts'
 import type { Visit } from './calendar.ts'
 import type { Line } from './prompts.ts'
 import { dayOf, hourOf } from './rules/clock.ts'

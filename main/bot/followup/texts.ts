@@ -1,5 +1,5 @@
-import { spokenLanguage } from '../llm/index.ts'
 import type { asCalled } from '../notices/index.ts'
+import { byLanguage } from '../util/index.ts'
 
 type Called = ReturnType<typeof asCalled>
 
@@ -42,7 +42,5 @@ const spanish: Texts = {
   hasBought: ({ name, number }) => `Cliente: ${name}, número: ${number}, salió del seguimiento: ya compró.`,
 }
 
-const texts = { pt: portuguese, en: english, es: spanish }
-
 /** What customers read in a follow-up besides the owner's own words, and the staff of them. */
-export const textsOf = (instanceId: string): Texts => texts[spokenLanguage(instanceId)]
+export const textsOf = byLanguage({ pt: portuguese, en: english, es: spanish })

@@ -1,4 +1,4 @@
-import { spokenLanguage } from '../llm/index.ts'
+import { byLanguage } from '../util/index.ts'
 
 /** A message that begins with it orders a picture. */
 export const COMMAND = '/imagem'
@@ -33,4 +33,4 @@ const spanish: Texts = {
 export const texts = { pt: portuguese, en: english, es: spanish }
 
 /** What a customer reads who orders a picture. */
-export const textsOf = (instanceId: string): Texts => texts[spokenLanguage(instanceId)]
+export const textsOf = byLanguage(texts)

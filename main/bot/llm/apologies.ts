@@ -1,5 +1,4 @@
-import { FileTooLarge } from '../util/index.ts'
-import { spokenLanguage } from './languages.ts'
+import { byLanguage, FileTooLarge } from '../util/index.ts'
 import { Declined, ServiceError } from './requests.ts'
 import { setTrouble } from './troubles.ts'
 
@@ -31,6 +30,8 @@ const spanish: Texts = {
 
 export const apologies = { pt: portuguese, en: english, es: spanish }
 
+const apologiesOf = byLanguage(apologies)
+
 /**
  * What a customer hears when a model has failed to give what he waits for. Nothing where only the owner can help: he is
  * told, and without a key or balance there is no assistant that could apologise.
@@ -46,7 +47,7 @@ export function apologyFor(
     setTrouble(instanceId, trouble)
     return undefined
   }
-  const texts = apologies[spokenLanguage(instanceId)]
+  const texts = apologiesOf(instanceId)
   if (failure instanceof Declined && wanted === 'answer') return texts.declined
   return failure instanceof FileTooLarge || status === TOO_LARGE ? texts.tooLarge : texts[wanted]
 }

@@ -11,7 +11,6 @@ export {
   generateMessageWithGPT,
   readWords,
 } from './generators/index.ts'
-export { spokenLanguage } from './languages.ts'
 export {
   matchWithAI,
   matchWithAIASAAS,

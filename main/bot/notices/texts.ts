@@ -1,6 +1,6 @@
 import { numberToCall } from '../../../shared/phone-numbers.ts'
 import { type ChatAddress, latestWords } from '../chat/index.ts'
-import { spokenLanguage } from '../llm/index.ts'
+import { byLanguage } from '../util/index.ts'
 
 const portuguese = {
   unnamed: 'não informado',
@@ -34,9 +34,7 @@ const spanish: Texts = {
   shop: 'Tienda',
 }
 
-const texts = { pt: portuguese, en: english, es: spanish }
-
-const textsOf = (instanceId: string): Texts => texts[spokenLanguage(instanceId)]
+const textsOf = byLanguage({ pt: portuguese, en: english, es: spanish })
 
 /** Whom a notice is about. Some have given themselves no name. */
 export interface Customer extends ChatAddress {

@@ -1,5 +1,5 @@
 import type { RatingSettings } from '../../../shared/settings.ts'
-import { spokenLanguage } from '../llm/index.ts'
+import { byLanguage } from '../util/index.ts'
 
 const portuguese = {
   warning: 'Devido à falta de interação, o atendimento será encerrado em breve.',
@@ -30,10 +30,8 @@ const spanish: Texts = {
   thanks: '¡Gracias por tu valoración! Tu opinión es muy importante para nosotros.',
 }
 
-const texts = { pt: portuguese, en: english, es: spanish }
-
 /** What customers read where the owner has written nothing himself. */
-export const textsOf = (instanceId: string): Texts => texts[spokenLanguage(instanceId)]
+export const textsOf = byLanguage({ pt: portuguese, en: english, es: spanish })
 
 /** Ends the conversation and asks for the grades that the owner wants to hear; for all of them while he has chosen none. */
 export function ratingRequest(settings: RatingSettings, texts: Pick<Texts, 'closed' | 'grade'>): string {

@@ -1,7 +1,7 @@
 import { REGISTRATION_WORD } from '../../../shared/campaigns.ts'
-import { spokenLanguage } from '../llm/index.ts'
+import { byLanguage } from '../util/index.ts'
 
-const texts = {
+const textsOf = byLanguage({
   pt: {
     unreadPdf: 'Um cliente enviou um PDF, que ninguém leu ainda.',
     found: '✅ Arquivo processado com sucesso! Contatos encontrados:',
@@ -17,16 +17,16 @@ const texts = {
     found: '✅ ¡Archivo procesado con éxito! Contactos encontrados:',
     hint: `Para usar estos contactos en una campaña, escribe *${REGISTRATION_WORD}* y comienza el registro.`,
   },
-}
+})
 
 /** What the staff reads of a customer. */
-export const unreadPdf = (instanceId: string): string => texts[spokenLanguage(instanceId)].unreadPdf
+export const unreadPdf = (instanceId: string): string => textsOf(instanceId).unreadPdf
 
 const MOST_SHOWN = 10
 
 /** What one of the shop's people reads who sends a list of contacts. */
 export function sheetPreview(instanceId: string, numbers: string[]): string {
-  const { found, hint } = texts[spokenLanguage(instanceId)]
+  const { found, hint } = textsOf(instanceId)
   const shown = numbers.slice(0, MOST_SHOWN).join('\n')
   const more = numbers.length > MOST_SHOWN ? '...' : ''
   return `${found} ${numbers.length}\n\n${shown}${more}\n\n${hint}`

@@ -1,13 +1,11 @@
-import { spokenLanguage } from '../llm/index.ts'
+import { byLanguage } from '../util/index.ts'
 
-const sendAgain = {
+/** What a customer reads whose message nobody could decrypt. */
+export const requestToSendAgain = byLanguage({
   pt: 'Sua última mensagem chegou ilegível para mim. Você pode enviá-la de novo, por favor?',
   en: 'I could not read your last message. Could you send it again, please?',
   es: 'No pude leer tu último mensaje. ¿Puedes enviarlo de nuevo, por favor?',
-}
-
-/** What a customer reads whose message nobody could decrypt. */
-export const requestToSendAgain = (instanceId: string): string => sendAgain[spokenLanguage(instanceId)]
+})
 
 // Stands before what the shop has written to the customer without the model.
 export const shopWrote = '[Outras mensagens da loja para o cliente]'

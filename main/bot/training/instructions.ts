@@ -2,7 +2,7 @@ import { told } from '../../../shared/told.ts'
 import { saveSettings, storedSettings } from '../../settings/index.ts'
 import { ownersLanguage } from '../../shell/index.ts'
 import { settings } from '../../state.ts'
-import { spokenLanguage } from '../llm/index.ts'
+import { byLanguage } from '../util/index.ts'
 
 const instructionsOf = {
   GPT: 'OPENAI_ASSISTANT_INSTRUCTIONS',
@@ -11,11 +11,11 @@ const instructionsOf = {
 } as const
 
 /** The owner reads it among his instructions. */
-const headings = {
+const headingOf = byLanguage({
   pt: 'Use o conteúdo a seguir como material de treinamento:',
   en: 'Use the following content as training material:',
   es: 'Usa el siguiente contenido como material de entrenamiento:',
-}
+})
 
 /** Of today's models some read 256,000 tokens, of about three letters each; the conversation needs room beside them. */
 const MOST_LETTERS = 600_000
@@ -34,7 +34,7 @@ export async function addToInstructions(instanceId: string, text: string): Promi
     if (!Object.hasOwn(instructionsOf, engine)) throw new Error(told.chooseEngine)
     const key = instructionsOf[engine as keyof typeof instructionsOf]
     const stored = storedSettings(instanceId)
-    const instructions = `\n      ${stored[key] ?? ''}\n      ${headings[spokenLanguage(instanceId)]}\n      ${text}\n    `
+    const instructions = `\n      ${stored[key] ?? ''}\n      ${headingOf(instanceId)}\n      ${text}\n    `
     checkLength(instructions)
     saveSettings(instanceId, { ...stored, [key]: instructions })
     console.log(`✅ ${key} da instância ${instanceId} recebeu o treinamento: ${text.length} caracteres`)

@@ -1,4 +1,4 @@
-import { spokenLanguage } from '../llm/index.ts'
+import { byLanguage } from '../util/index.ts'
 
 const portuguese = {
   fileCaption: 'Aqui está o arquivo que você pediu! 😊',
@@ -23,4 +23,4 @@ const spanish: Texts = {
 export const texts = { pt: portuguese, en: english, es: spanish }
 
 /** What a customer reads who asks for a file of the owner's list. */
-export const textsOf = (instanceId: string): Texts => texts[spokenLanguage(instanceId)]
+export const textsOf = byLanguage(texts)

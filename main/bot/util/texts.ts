@@ -1,5 +1,4 @@
-import { shopLanguage } from '../../../shared/languages.ts'
-import { settings } from '../../state.ts'
+import { spokenLanguage } from './languages.ts'
 
 /** Made with the first message: the world's time zones take 10 MB. */
 let saoPaulo: Intl.DateTimeFormat | undefined
@@ -34,7 +33,7 @@ export const forWhatsApp = (answer: string): string =>
 
 /** "2026-03-05" as an account's people read it. Where they read English, "05/03" is the third of May to half of them. */
 export function dayAsRead(instanceId: string, day: string): string {
-  if (shopLanguage(settings.get(instanceId)!.LANG) !== 'en') return day.split('-').reverse().join('/')
+  if (spokenLanguage(instanceId) !== 'en') return day.split('-').reverse().join('/')
   return new Intl.DateTimeFormat('en', { dateStyle: 'medium', timeZone: 'UTC' }).format(Date.parse(day))
 }
 

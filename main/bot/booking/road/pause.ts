@@ -1,7 +1,7 @@
 import { forbidsAnother } from '../../../../shared/limits.ts'
 import type { InstanceSettings } from '../../../../shared/settings.ts'
 import { IdMap } from '../../chat/index.ts'
-import { spokenLanguage } from '../../llm/index.ts'
+import { spokenLanguage } from '../../util/index.ts'
 import type { Visit } from '../calendar.ts'
 import { spanInWords } from '../rules/dates.ts'
 import { pauseLength } from '../rules/limits.ts'

@@ -1,6 +1,6 @@
 import { horizons, leadTimes } from '../../../../shared/limits.ts'
 import type { Outcome } from '../../dialogue/index.ts'
-import { spokenLanguage } from '../../llm/index.ts'
+import { spokenLanguage } from '../../util/index.ts'
 import type { Visit } from '../calendar.ts'
 import { criarDataISO } from '../rules/clock.ts'
 import { limitInWords, verificarAntecedencia, verificarDistanciaMaximaAgendamento } from '../rules/limits.ts'

@@ -1,6 +1,6 @@
-import { spokenLanguage } from '../../llm/index.ts'
+import { byLanguage } from '../../util/index.ts'
 import { english } from './english.ts'
-import { portuguese, type Texts } from './portuguese.ts'
+import { portuguese } from './portuguese.ts'
 import { spanish } from './spanish.ts'
 
 export type { Texts } from './portuguese.ts'
@@ -8,4 +8,4 @@ export { type ClosedReason, staffTextsOf } from './staff.ts'
 
 export const texts = { pt: portuguese, en: english, es: spanish }
 
-export const textsOf = (instanceId: string): Texts => texts[spokenLanguage(instanceId)]
+export const textsOf = byLanguage(texts)

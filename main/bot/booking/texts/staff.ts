@@ -1,4 +1,4 @@
-import { spokenLanguage } from '../../llm/index.ts'
+import { byLanguage } from '../../util/index.ts'
 
 /** Why nobody can book. */
 export type ClosedReason =
@@ -71,7 +71,5 @@ const spanish: StaffTexts = {
   },
 }
 
-const texts = { pt: portuguese, en: english, es: spanish }
-
 /** What the staff reads of those who book. */
-export const staffTextsOf = (instanceId: string): StaffTexts => texts[spokenLanguage(instanceId)]
+export const staffTextsOf = byLanguage({ pt: portuguese, en: english, es: spanish })

@@ -1,6 +1,5 @@
 import { stagedPauses } from '../../../../../shared/pacing.ts'
-import { spokenLanguage } from '../../../llm/index.ts'
-import { dayAsRead } from '../../../util/index.ts'
+import { byLanguage, dayAsRead } from '../../../util/index.ts'
 import type { CampaignDraft } from '../draft.ts'
 import { english } from './english.ts'
 import { portuguese, type Texts } from './portuguese.ts'
@@ -10,7 +9,7 @@ export type { Texts }
 
 export const texts = { pt: portuguese, en: english, es: spanish }
 
-export const textsOf = (instanceId: string): Texts => texts[spokenLanguage(instanceId)]
+export const textsOf = byLanguage(texts)
 
 /** What the careful mode does. */
 export const carefulMode = ({ careful }: Texts): string =>
