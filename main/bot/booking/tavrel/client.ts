@@ -13,6 +13,9 @@ const tavrel: JsonService = {
   ]),
 }
 
+/** Tavrel makes appointments with a GET as well; its look-ups do no harm when they arrive twice. */
+const isLookUp = (request: Request): boolean => request.startsWith('GET') && !request.endsWith('/create')
+
 export type Request = `${'GET' | 'POST'} /api/${string}`
 export type Values = Record<string, string | number>
 
@@ -27,5 +30,6 @@ export function askService<Answer>(
   const query = new URLSearchParams()
   for (const [name, value] of Object.entries(values)) query.set(name, String(value))
   const headers = { 'Content-Type': 'application/json', ...(token && { Authorization: `Bearer ${token}` }) }
-  return askJson(tavrel, `${config.PEXARO_BOOKING_URL}${path}?${query}`, answer, { method, headers })
+  const service = { ...tavrel, isRepeatable: isLookUp(request) }
+  return askJson(service, `${config.PEXARO_BOOKING_URL}${path}?${query}`, answer, { method, headers })
 }
