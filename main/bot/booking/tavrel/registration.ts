@@ -1,10 +1,12 @@
 import { withCountry } from '../../../../shared/phone-numbers.ts'
 import type { Outcome } from '../../dialogue/index.ts'
+import { callStaff } from '../../notices/index.ts'
 import { givesUpIn, isOnlyThanks } from '../../util/index.ts'
 import type { BookingQuestion, Visit } from '../calendar.ts'
 import { detailAsked } from '../road/completion.ts'
 import { detailsTold } from '../road/details.ts'
 import { leaves } from '../road/leaving.ts'
+import { staffTextsOf } from '../texts/index.ts'
 import type { Booking } from '../types.ts'
 import { decide } from './changes.ts'
 import { findsCustomer, offersStaff } from './choice.ts'
@@ -45,7 +47,7 @@ export const customerEmail: BookingQuestion = {
   expects: detailAsked('email_cliente', 'e-mail'),
   async takes(visit, { is, value: email }) {
     const { booking, settings, texts } = visit
-    if (is === 'no') return leaves(visit)
+    if (is === 'no') return leavesUnregistered(visit)
     if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) {
       return { next: booking, says: texts.invalidEmail, isRemark: true }
     }
@@ -57,6 +59,12 @@ export const customerEmail: BookingQuestion = {
   again: async ({ texts }) => texts.invalidEmail,
 }
 
+/** Who has no address cannot book here, but wants to come all the same. */
+async function leavesUnregistered({ texts, turn }: Visit): Promise<Outcome<Booking>> {
+  const owes = await callStaff(turn, staffTextsOf(turn.instanceId).noEmail)
+  return { next: 'end', says: owes ? texts.noEmail : texts.noEmailAlone, owes }
+}
+
 /** Registers the customer. The password goes to Tavrel and nowhere else. */
 export async function customerPassword(visit: Visit): Promise<Outcome<Booking>> {
   const { booking, texts, turn } = visit
@@ -65,8 +73,8 @@ export async function customerPassword(visit: Visit): Promise<Outcome<Booking>> 
   const password = passwordIn(typedText)
   // A spoken one is read by nobody.
   if (!password) return { next: booking, says: texts.typePassword }
-  // No model may hear what somebody asks here.
-  if (/\s/.test(password) && password.endsWith('?')) return { next: booking, says: texts.whatPassword }
+  // No model may hear what somebody asks or tells here.
+  if (isRemark(password)) return { next: booking, says: texts.whatPassword }
   const { uid, user_id } = booking.negocio!.dadosMasterTavrel
   const { name = '', email = '' } = booking.dadosClienteTavrel!
   const customer = { uid, name, phone: phoneOf(visit), email, password }
@@ -74,6 +82,16 @@ export async function customerPassword(visit: Visit): Promise<Outcome<Booking>> 
   const decision = await decide(`POST /api/customer/${encodeURIComponent(user_id)}`, customer, isKnown)
   if (!decision) return { next: booking, says: texts.refusedPassword }
   return decision.success ? offersStaff(visit) : { next: 'end', says: texts.notRegistered }
+}
+
+const LONGEST_PASSWORD = 3
+const LEAD_IN =
+  /^((a|my|the|la|mi) )?(minha )?(senha|password|contraseña|pode ser|coloca|p[oõ]e|puede ser|pon)(?!\p{L})/iu
+
+/** "Pra que senha?", "Ai, meu filho, não sei", "Pode ser lulu1950": nobody signs in with that later. */
+function isRemark(typed: string): boolean {
+  const words = typed.split(/\s+/)
+  return words.length > LONGEST_PASSWORD || (words.length > 1 && (/\?(\s|$)/.test(typed) || LEAD_IN.test(typed)))
 }
 
 /** In several messages it has been typed in parts, beside an "ok". */

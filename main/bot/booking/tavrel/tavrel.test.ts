@@ -73,6 +73,33 @@ test('a password may come hours later and in two messages, and no question becom
   expect(JSON.stringify(world.models.requests).toLowerCase()).not.toMatch(/segredo|pra que senha/)
 })
 
+test.each([
+  'Senha de que, meu filho? A do banco eu não passo',
+  'ai, eu não sei essas coisas não',
+  'pode ser lourdes1950',
+])('what somebody says of the password is none: %s', async words => {
+  const { world, ana } = await openShop({}, [])
+  await ana.writesAll('Quero marcar um corte', '1', '2', 'Lourdes', 'neto@example.com')
+  expect(await ana.writes(words)).toBe(texts.pt.whatPassword)
+  expect(world.bookings.customers).toEqual([])
+  expect(await ana.writes('lourdes1950')).toMatch(/1\. Bia.*2\. Caio/s)
+})
+
+test('who has no e-mail address is left to the staff, who hear that he wants to come', async () => {
+  const { ana, staff } = await openShop(withStaff, [])
+  await ana.writesAll('Quero marcar um corte', '1', '2', 'Lourdes')
+  expect(await ana.writes('não tenho')).toBe(texts.pt.noEmail)
+  expect(staff.received).toEqual([expect.stringMatching(/não tem e-mail.*5511988887777/s)])
+})
+
+test('no customer notices that a look-up has failed once', async () => {
+  const { world, ana } = await openShop()
+  for (const words of ['Quero marcar um horário', '1', '2', '2', '1', '14/01/2027', '15:00']) {
+    world.bookings.fails = [{ path: 'GET /api/', status: 503, times: 1 }]
+    expect(await ana.writes(words)).not.toBe(texts.pt.unreachable)
+  }
+})
+
 test('booking that is switched off while it waits for a password ends with a word', async () => {
   const { world, ana } = await openShop({}, [])
   await ana.writesAll('Quero marcar um corte', '1', '2', 'Ana Souza', 'ana@example.com')

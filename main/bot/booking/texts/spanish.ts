@@ -44,10 +44,14 @@ Si quieres salir de las citas, solo escribe *salir*.`,
   askName: 'Todavía no estás registrado, y lo hacemos ahora. ¿Cómo te llamas?',
   askEmail: '¿Y cuál es tu correo electrónico?',
   invalidEmail: 'Ese correo no parece completo. Escríbelo de nuevo, por favor, por ejemplo nombre@ejemplo.com.',
+  noEmail:
+    'Sin correo electrónico no puedo hacer tu registro por aquí. Pronto alguien de nuestro equipo hablará contigo.',
+  noEmailAlone:
+    'Sin correo electrónico no puedo hacer tu registro por aquí. Si alguien de tu familia tiene uno, comienza de nuevo con él, por favor.',
   askPassword: 'Ahora elige una contraseña para tu registro y escríbela aquí.',
   typePassword: 'La contraseña tiene que ir escrita. Envíala en un mensaje de texto, por favor.',
   whatPassword:
-    'Con la contraseña entras en Quendra para ver tus citas. Elige una y escríbela aquí, o escribe *salir*.',
+    'Con la contraseña entras en Quendra para ver tus citas. Elige una palabra y escribe solo eso aquí, o escribe *salir*.',
   refusedPassword: 'El registro no fue aceptado con esa contraseña. Escribe otra, por favor, o escribe *salir*.',
   notRegistered: 'No pude hacer tu registro. Inténtalo de nuevo más tarde, por favor.',
   whichStaff: list => `¿Con quién quieres reservar? Escribe el número:\n\n${list}`,
