@@ -35,8 +35,8 @@ function withoutFrame(prompt: string): string {
   return (spoken.exec(message)?.[1] ?? message).replace(marks, '')
 }
 
-/** What stands in a message for its files, and for what it quotes. */
-const marks = /^\[(Arquivo|Em resposta|Você não).*\]\n?/gm
+/** What stands in a message for its files, for what it quotes, and for what the model has to know of the shop. */
+const marks = /^\[(Arquivo|Em resposta|Você não|A loja pergunta).*\]\n?/gm
 const spoken = /mensagem de voz: "([\s\S]*)"/i
 
 /** The sentence of the owner's instructions that speaks of the same thing as the customer. */

@@ -11,6 +11,8 @@ interface Listener {
   isLastAsked(chat: ChatAddress): boolean
   awaited(chat: ChatAddress): Awaited | undefined
   isPassword(chat: ChatAddress, typed: string): boolean
+  /** What a customer was asked, and hears again when something else has been answered. */
+  asked(chat: ChatAddress): string | undefined
   /** Asks a chat's open question again. */
   repeats(to: Chat): Promise<void>
   /** Whether a turn leaves the dialogue by its own word. */
@@ -28,6 +30,10 @@ export const awaited = (chat: ChatAddress): Awaited | undefined =>
 
 /** When somebody wrote the word that begins a dialogue with a password, until he has been asked for it. */
 export const opened = new ChatMap<number>()
+
+/** What a customer is being asked in a dialogue, also while he speaks of something else. */
+export const openQuestion = (chat: ChatAddress): string | undefined =>
+  dialogues.map(dialogue => dialogue.asked(chat)).find(Boolean)
 
 /**
  * Whether what a customer types may be the password that he was asked for, be it late or before the question: nobody else

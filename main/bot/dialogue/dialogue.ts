@@ -147,12 +147,21 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     )
   }
 
+  const asked = (chat: ChatAddress) => (isOptional ? undefined : chats.get(chat)?.asked)
   async function repeats(to: Chat): Promise<void> {
-    const { asked = '' } = (!isOptional && chats.get(to)) || {}
-    await to.say(asked, { asks: script })
+    await to.say(asked(to) ?? '', { asks: script })
   }
   const isLeftBy = (turn: Turn) => !isOptional && chats.has(turn) && isLastAsked(turn) && givesUpIn(turn.typedText)
 
-  dialogues.push({ isLastAsked, awaited, isPassword, repeats, isLeftBy, typedAtOnce: script.typedAtOnce, answers })
+  dialogues.push({
+    isLastAsked,
+    awaited,
+    isPassword,
+    asked,
+    repeats,
+    isLeftBy,
+    typedAtOnce: script.typedAtOnce,
+    answers,
+  })
   return { begins: goesOn, answers }
 }

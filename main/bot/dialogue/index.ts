@@ -1,4 +1,12 @@
 export type { Answer, Expected } from './answer.ts'
-export { awaited, dialogueAnswer, isPassword, leavesDialogue, passwordAnswer, repeatQuestion } from './awaited.ts'
+export {
+  awaited,
+  dialogueAnswer,
+  isPassword,
+  leavesDialogue,
+  openQuestion,
+  passwordAnswer,
+  repeatQuestion,
+} from './awaited.ts'
 export { dialogue } from './dialogue.ts'
 export type { Outcome, Question, Reader, Step } from './script.ts'

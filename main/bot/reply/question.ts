@@ -1,5 +1,5 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
-import { awaited } from '../dialogue/index.ts'
+import { openQuestion } from '../dialogue/index.ts'
 import { type Attachment, quotedBy, quotedIn } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
 import { pdfsForStaff } from './fixed-answer.ts'
@@ -14,14 +14,20 @@ export function questionOf(turn: Turn, attachments: Attachment[]): string {
     apology && '[Uma mensagem de voz que não deu para ouvir. O cliente já sabe disso.]',
     words.toLowerCase(),
   ])
-  return [aboutBooking(turn), ...lines].filter(Boolean).join('\n')
+  return [aboutDialogue(turn) ?? aboutBooking(turn), ...lines].filter(Boolean).join('\n')
+}
+
+/** "Demora muito?" is about what the customer is booking. */
+function aboutDialogue(turn: Turn): string | undefined {
+  const asked = openQuestion(turn)?.replace(/\s+/g, ' ')
+  return asked && `[A loja pergunta isto ao cliente, e de novo depois da sua resposta: "${asked}"]`
 }
 
 /** Models gladly say that an appointment is made, of which no calendar knows. */
-function aboutBooking(turn: Turn): string | undefined {
-  const { AGENDAMENTO_FLAG, AGENDAMENTO_COM_IA, PALAVRA_CHAVE } = turn.settings
+function aboutBooking({ settings }: Turn): string | undefined {
+  const { AGENDAMENTO_FLAG, AGENDAMENTO_COM_IA, PALAVRA_CHAVE } = settings
   const words = AGENDAMENTO_COM_IA === false ? PALAVRA_CHAVE : 'quero marcar um horário'
-  if (!AGENDAMENTO_FLAG || !words || awaited(turn)) return undefined
+  if (!AGENDAMENTO_FLAG || !words) return undefined
   return `[Você não marca, muda nem cancela horários: nunca diga que fez isso. Quem quer um horário escreve "${words}".]`
 }
 
