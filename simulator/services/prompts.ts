@@ -39,7 +39,10 @@ const bookingWishes: [RegExp, string][] = [
   [/cancel|desmarc/i, '3'],
   [/reagend|remarc|mudar/i, '4'],
   [/consultar|meus? (agendamento|horário)/i, '2'],
-  [/agend|marcar?\b|reserv|(tem|garantir o seu) (horário|vaga)/i, '1'],
+  [
+    /agend|marca(r|ndo)?\b|reserv|encaix|(te[mr]|garantir o seu) (um |uma |algum |alguma )?(horário|hora|hrs?|vaga)\b/i,
+    '1',
+  ],
   [/\b(sair|nada|deixa)\b/i, '5'],
 ]
 

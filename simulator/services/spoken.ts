@@ -6,11 +6,24 @@ const otherForms: Record<string, number> = { uma: 1, duas: 2, tres: 3, catorze: 
 const months = 'janeiro fevereiro março abril maio junho julho agosto setembro outubro novembro dezembro'.split(' ')
 const weekdays = 'domingo segunda terça quarta quinta sexta sábado'.split(' ')
 
+/** What people in a hurry type. */
+const inFull: Record<string, string> = {
+  hj: 'hoje',
+  amn: 'amanhã',
+  amnh: 'amanhã',
+  seg: 'segunda',
+  ter: 'terça',
+  qua: 'quarta',
+  qui: 'quinta',
+  sex: 'sexta',
+  sab: 'sábado',
+}
+
 /** Writes spoken numbers with digits: "vinte e três de março" becomes "23 de março". */
 function withDigits(text: string): string {
   const words = text.toLowerCase().replace(/\p{L}+/gu, word => {
     const number = numbers.indexOf(word)
-    return String(number >= 0 ? number : (otherForms[word] ?? word))
+    return String(number >= 0 ? number : (otherForms[word] ?? inFull[word] ?? word))
   })
   return words.replace(/\b([23])0 e ([1-9])\b/g, '$1$2')
 }

@@ -9,7 +9,7 @@ const WANTS_ELSE =
   /(?<!\p{L})(quero|queria|preciso|gostaria de|me (manda|envia)) (falar|cancelar|saber|ver|um atendente|o|a|\d+)(?!\p{L})/iu
 const LATER = /(?<!\p{L})(vou|deixa eu) (procurar|achar|pegar|ver)(?!\p{L})/iu
 const UNSURE = /n[ãa]o sei/i
-const CHANGES = /(?<!\p{L})(mudar|trocar|prefiro|melhor|na verdade|não dá)(?!\p{L})/iu
+const CHANGES = /(?<!\p{L})(mudar|trocar|prefiro|melhor|na (verdade|vdd)|não dá)(?!\p{L})/iu
 const HOUR_ALONE = /^\W*([àa]s )?\d{1,2}(h|:)(\d\d)?\W*$/iu
 const OLDER = /(?<!\p{L})(ver|cancelar|desmarcar) (o|os|um|meus?) .*(que (eu )?(já )?(tenho|marquei)|d[eao] \p{L}+)/iu
 const ASKS_PRICE = /(?<!\p{L})(quanto (custa|é|fica|sai)|qual (é )?o (preço|valor))(?!\p{L})/iu
@@ -26,10 +26,17 @@ export function understand(prompt: string): string {
   const words = said.trim()
   const [, first = '', other = ''] = /^(.+?)(?:(?<=[.!,])\s+|\n|\s(?=e ))(.+)$/s.exec(words) ?? []
   const [answer, besides] = [first, other].map(part => sort(part, asked, prompt))
-  const whole = sort(words, asked, prompt)
-  if (/^[A-Z]+ \d/.test(whole)) return whole
-  const isBoth = first && !noAnswers.has(answer!) && ['PERGUNTA', 'OUTRO'].includes(besides!)
-  return isBoth && prompt.includes('TAMBÉM') ? `${answer}\nTAMBÉM: ${other}` : whole
+  const isElsewhere = ['PERGUNTA', 'OUTRO'].includes(besides!)
+  // "Duda", "na verdade às 16h"
+  const isCorrected = /^[A-Z]+ \d/.test(besides!) && words.includes('\n') && !CHANGES.test(first)
+  const isBoth = first && !noAnswers.has(answer!) && (isElsewhere || isCorrected)
+  return isBoth && prompt.includes('TAMBÉM') ? `${answer}\nTAMBÉM: ${other}` : sort(words, asked, prompt)
+}
+
+/** "No mesmo horário" is that of the appointment which the prompt names. */
+function withSameHour(words: string, prompt: string): string {
+  const [, hour] = /está marcado para \S+ (\d\d:\d\d)/.exec(prompt) ?? []
+  return hour ? words.replace(/mesm[oa] (hor[áa]rio|hora)/i, `às ${hour}`) : words
 }
 
 const noAnswers = new Set(['PERGUNTA', 'OUTRO', 'DESISTE', 'CONFUSO'])
@@ -38,14 +45,16 @@ function sort(words: string, asked: string, prompt: string): string {
   const [, form = ''] = /responda apenas com (.+)\.$/m.exec(prompt) ?? []
   const isForEntry = /\bnúmero\b/.test(form)
   const isAboutTime = !isForEntry && /DD\/MM|HH:mm/i.test(form)
-  const timeIn = (text: string) => wishSpoken(text, todayIn(prompt), isAboutTime && !/em que dia/.test(prompt))
+  const timeIn = (text: string) =>
+    wishSpoken(withSameHour(text, prompt), todayIn(prompt), isAboutTime && !/em que dia/.test(prompt))
   const [, change] = /^([A-Z]+): .*\b(mudar|trocar|outro dia)\b/m.exec(prompt) ?? []
   const [, older] = /^([A-Z]+): .*já marcado antes/m.exec(prompt) ?? []
   const [, elsewhere, others = ''] = /^([A-Z]+): ele não quer .*, mas (.+)$/m.exec(prompt) ?? []
   const [, hours] = /^([A-Z]+): ele pergunta que dias/m.exec(prompt) ?? []
   if (GIVES_UP.test(words)) return 'DESISTE'
   if (hours && ASKS_HOURS.test(words)) return hours
-  if (isOffTopic(words) || ASKS_PRICE.test(words) || (/\?\s*$/.test(words) && !isAboutTime)) return 'PERGUNTA'
+  if (change && CHANGES.test(words) && timeIn(words)) return `${change} ${timeIn(words)}`
+  if (isOffTopic(words) || ASKS_PRICE.test(words) || (words.includes('?') && !isAboutTime)) return 'PERGUNTA'
   if (older && OLDER.test(words)) return older
   if (elsewhere && others.match(/\p{L}{2,}r(?!\p{L})/gu)?.some(verb => words.includes(verb))) return elsewhere
   if (change && (CHANGES.test(words) || (!isAboutTime && HOUR_ALONE.test(words))))

@@ -1,12 +1,22 @@
 import type { Answer, Expected } from '../dialogue/index.ts'
 import { entryIn, plainWords } from '../util/index.ts'
 import type { Visit } from './calendar.ts'
+import { chosenIn } from './road/hours.ts'
 import { saoPauloToday } from './rules/clock.ts'
-import { dayInWords, transformarDataEmYMD, validarHora } from './rules/dates.ts'
+import { dayInWords, shown, shownDay, transformarDataEmYMD, validarHora } from './rules/dates.ts'
 import type { Booking } from './types.ts'
 
-/** So that a model can tell the date of "sexta". */
-export const today = (): string => `Hoje é ${dayInWords(saoPauloToday())}`
+/** So that a model can tell the date of "sexta", and the hour of "no mesmo horário" or "meia hora depois". */
+export function timesKnown(booking: Booking): string {
+  const { data, hora } = booking
+  const moved = chosenIn(booking)?.start
+  const times = [
+    `Hoje é ${dayInWords(saoPauloToday())}`,
+    moved && `o agendamento que muda está marcado para ${shown(moved)}`,
+    hora && `o último horário de que ele falou é ${shownDay(data)} ${hora}`,
+  ]
+  return times.filter(Boolean).join('; ')
+}
 
 /** The day and the hour that a customer has named, as far as he has. */
 export interface Wish {
@@ -25,7 +35,7 @@ export const entryAsked = (
   tells: string,
   found?: (words: string, booking: Booking) => number | undefined,
 ): Expected<Booking> => ({
-  tells: () => `${tells}. ${today()}`,
+  tells: booking => `${tells}. ${timesKnown(booking)}`,
   plain: (words, booking) => (entryIn(words) ?? found?.(words, booking))?.toString(),
   form: 'o número dela, e depois dele a data (DD/MM/AAAA) e o horário (HH:mm) que ele quer, se já os diz',
 })

@@ -247,3 +247,27 @@ test.each(shops)('a 👍 on the question is a yes, and on anything else it is no
   await puts('👍', question!)
   expect(booked()).toEqual([])
 })
+
+story('who corrects the hour together with his name has both right: %s', async ([, shop]) => {
+  const { booked, notes, ana, upToNote } = await createShop(shop)
+  await ana.writesAll(...upToNote.slice(0, -1))
+  expect(await ana.writes('duda', 'na vdd 16h dá?')).toMatch(/16:00.*observação/s)
+  await ana.writes('n')
+  expect(booked()).toEqual(['2027-01-14 16:00'])
+  expect(notes()).toContain('Nome: duda')
+})
+
+story('who moves an appointment may keep its hour without naming it: %s', async ([, shop]) => {
+  const { booked, ana, upToNote } = await createShop(shop)
+  await ana.writesAll(...upToNote, 'não', 'Preciso remarcar', '4', '1')
+  expect(await ana.writes('pode ser sexta, no mesmo horário?')).toContain('08/01/2027 15:00')
+  await ana.writes('pode sim, muito obrigada')
+  expect(booked()).toEqual(['2027-01-08 15:00'])
+})
+
+story('the model that answers a question in between knows what the customer is booking: %s', async ([, shop]) => {
+  const { world, ana, upToNote } = await createShop(shop)
+  await ana.writesAll(...upToNote.slice(0, -1))
+  await ana.writes('Demora muito?')
+  expect(JSON.stringify(world.models.requests.at(-1))).toMatch(/14 de janeiro de 2027, 15:00.*demora muito/)
+})

@@ -24,6 +24,8 @@ export interface Answer {
   rest?: string
   /** What he asks or wants besides, in his own words. */
   wish?: string
+  /** Where he wants something else of the step first: his words that answer it. */
+  answers?: string
   /** It comes so long after the question that what was true then may have changed. */
   isLate?: boolean
 }
@@ -45,8 +47,14 @@ export async function answerIn<P>(
   const is = yesOrNoIn(words)
   if (is) return { is, value: words }
   const tells = typeof expects.tells === 'string' ? expects.tells : expects.tells(progress, turn)
-  const prompt = promptFor({ ...expects, tells, asked, words })
-  return answerFrom(await readWords({ prompt, instanceId: turn.instanceId }), words, expects)
+  const read = (words: string) =>
+    readWords({ prompt: promptFor({ ...expects, tells, asked, words }), instanceId: turn.instanceId })
+  const reply = await read(words)
+  const { wish } = partsOf(reply, words)
+  // "Duda. Na verdade às 16h, dá?" wants something that only this step can give.
+  const other = expects.or && wish && answerFrom(await read(wish), wish, expects)
+  if (typeof other === 'object' && other.is === 'other') return { ...other, answers: words.replace(wish, '').trim() }
+  return answerFrom(reply, words, expects)
 }
 
 const marks: Record<string, Answer['is'] | NoAnswer> = {
@@ -58,16 +66,21 @@ const marks: Record<string, Answer['is'] | NoAnswer> = {
   OUTRO: 'elsewhere',
 }
 
+/** What a model has found in the customer's words: his answer, and what he asks or wants besides. */
+function partsOf(reply = '', words: string): { said: string; wish: string } {
+  const [said = '', wish = ''] = reply.split(/\nTAMB[ÉE]M:/).map(part => part.trim())
+  // What a model adds of its own is no wish of his.
+  return { said, wish: words.includes(wish) ? wish : '' }
+}
+
 export function answerFrom<P>(
   reply: string | undefined,
   words: string,
   expects: Pick<Expected<P>, 'form' | 'or'>,
 ): Answer | NoAnswer {
-  const [said = '', wish = ''] = (reply ?? '').split(/\nTAMB[ÉE]M:/).map(part => part.trim())
-  // What a model adds of its own is no wish of his.
-  const isHis = wish !== '' && words.includes(wish)
+  const { said, wish } = partsOf(reply, words)
   const answer = sortedFrom(said, words, expects)
-  if (!isHis || typeof answer !== 'object') return answer
+  if (!wish || typeof answer !== 'object') return answer
   // "Vou chegar mais tarde, tem problema?" makes sense as a whole.
   return { ...answer, wish: answer.is === 'value' && !expects.form ? words : wish }
 }

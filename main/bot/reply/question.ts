@@ -20,7 +20,9 @@ export function questionOf(turn: Turn, attachments: Attachment[]): string {
 /** "Demora muito?" is about what the customer is booking. */
 function aboutDialogue(turn: Turn): string | undefined {
   const asked = openQuestion(turn)?.replace(/\s+/g, ' ')
-  return asked && `[A loja pergunta isto ao cliente, e de novo depois da sua resposta: "${asked}"]`
+  return (
+    asked && `[A loja pergunta isto ao cliente, e de novo depois da sua resposta. Disso você não cuida: "${asked}"]`
+  )
 }
 
 /** Models gladly say that an appointment is made, of which no calendar knows. */

@@ -1,7 +1,7 @@
 import type { ClientDetail } from '../../../../shared/settings.ts'
 import type { Expected } from '../../dialogue/index.ts'
 import { plainWords } from '../../util/index.ts'
-import { today } from '../answers.ts'
+import { timesKnown } from '../answers.ts'
 import type { BookingQuestion } from '../calendar.ts'
 import type { Booking } from '../types.ts'
 import { worded } from '../wording.ts'
@@ -28,7 +28,8 @@ const plain: { [key in ClientDetail]?: Expected<Booking>['plain'] } = {
 
 /** What is expected where a customer is asked for something of himself. */
 export const detailAsked = (key: ClientDetail, label?: string): Expected<Booking> => ({
-  tells: (_, { settings }) => `este dado do cliente: "${label ?? labelOf(settings, key)}". ${today()}`,
+  tells: (booking, { settings }) =>
+    `este dado do cliente: "${label ?? labelOf(settings, key)}". ${timesKnown(booking)}`,
   plain: plain[key],
   form: 'esse dado, com as letras dele',
 })
@@ -50,7 +51,7 @@ export const detail = (key: ClientDetail): BookingQuestion => ({
 /** Takes what the customer wants to add, if anything, and books. */
 export const note: BookingQuestion = {
   expects: {
-    tells: () => `o que anotar no agendamento dele: um pedido, um aviso, um cuidado. ${today()}`,
+    tells: booking => `o que anotar no agendamento dele: um pedido, um aviso, um cuidado. ${timesKnown(booking)}`,
     or: changes,
   },
   async takes(visit, answer) {

@@ -2,7 +2,7 @@ import type { ClientDetail, InstanceSettings } from '../../../../shared/settings
 import type { Outcome } from '../../dialogue/index.ts'
 import type { Visit } from '../calendar.ts'
 import type { Booking, Etapa } from '../types.ts'
-import { worded } from '../wording.ts'
+import { noted, worded } from '../wording.ts'
 import { books } from './books.ts'
 
 /** What a shop may want to know of a customer, in the order in which it is asked; labels for where the owner gives none. */
@@ -27,7 +27,8 @@ export function detailsTold(settings: InstanceSettings, name: string, email: str
 
 /**
  * Asks for the next detail that the owner wants, then whether there is something to add. Who has answered all of that and had
- * to choose another hour has his appointment. `heard` says how the customer has been understood.
+ * to choose another hour has his appointment. `heard` says how the customer has been understood; with the last question he
+ * reads it in any case, since silence books.
  */
 export async function nextQuestion(visit: Visit, heard = ''): Promise<Outcome<Booking>> {
   const { booking, settings } = visit
@@ -36,8 +37,9 @@ export async function nextQuestion(visit: Visit, heard = ''): Promise<Outcome<Bo
   const asked = next
     ? [worded(visit, 'askDetail', labelOf(settings, next.key))]
     : [worded(visit, 'askNote'), worded(visit, 'noteIsOptional')]
+  const understood = next ? heard : noted(visit, booking.data, booking.hora)
   return {
     next: { ...booking, etapa: next?.etapa ?? 'observacao' },
-    says: [heard, ...(await Promise.all(asked))].join('\n\n').trim(),
+    says: [understood, ...(await Promise.all(asked))].join('\n\n').trim(),
   }
 }

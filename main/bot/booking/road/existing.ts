@@ -3,7 +3,7 @@ import { type ChatAddress, expectCustomer } from '../../chat/index.ts'
 import type { Expected, Outcome } from '../../dialogue/index.ts'
 import { callStaff } from '../../notices/index.ts'
 import { entryIn, holdsYes, plainWords, yesOrNoIn } from '../../util/index.ts'
-import { today } from '../answers.ts'
+import { timesKnown } from '../answers.ts'
 import type { BookingQuestion, BookingStep, Visit } from '../calendar.ts'
 import { dayOf, hourOf } from '../rules/clock.ts'
 import { staffTextsOf } from '../texts/index.ts'
@@ -66,7 +66,7 @@ const choice = (
   leads: (visit: Visit, chosen: Appointment) => Promise<Outcome<Booking>>,
 ): BookingQuestion => ({
   expects: {
-    tells: () => `qual dos agendamentos ele quer ${purpose}. ${today()}`,
+    tells: booking => `qual dos agendamentos ele quer ${purpose}. ${timesKnown(booking)}`,
     plain: words => entryIn(words)?.toString() ?? agreed(words, purpose),
     form: 'o número dele na lista',
   },
@@ -124,7 +124,7 @@ interface Change {
 const confirmation = ({ purpose, tells, isDoubtful, or, question, refusal, does }: Change): BookingQuestion => ({
   isLasting: true,
   expects: {
-    tells: () => `${tells}. ${today()}`,
+    tells: booking => `${tells}. ${timesKnown(booking)}`,
     plain: words => agreed(words, purpose) ?? (isDoubtful?.(words) ? words : undefined),
     form: 'SIM ou NÃO',
     or,

@@ -1,5 +1,5 @@
 import type { Answer, Expected, Outcome } from '../../dialogue/index.ts'
-import { today, wishFrom } from '../answers.ts'
+import { timesKnown, wishFrom } from '../answers.ts'
 import type { BookingQuestion, Visit } from '../calendar.ts'
 import type { Line } from '../prompts.ts'
 import { mayNameTime, timeTyped } from '../rules/dates.ts'
@@ -27,7 +27,7 @@ const isAboutHour = ({ etapa }: Booking): boolean => etapa.endsWith('hora')
 
 const expects: Expected<Booking> = {
   tells: booking =>
-    `${isAboutHour(booking) ? 'a que horas' : 'em que dia'} ele quer vir. ${today()}; de 1 a 6 horas é à tarde, se ele não diz outra coisa`,
+    `${isAboutHour(booking) ? 'a que horas' : 'em que dia'} ele quer vir. ${timesKnown(booking)}; de 1 a 6 horas é à tarde, se ele não diz outra coisa`,
   plain: (words, booking) => timeTyped(words, isAboutHour(booking)),
   form: 'a data no formato DD/MM/AAAA, o horário no formato HH:mm ou os dois, conforme o que ele diz',
   or: { VAGAS: 'ele pergunta que dias ou que horários há' },
