@@ -13,11 +13,11 @@ function patternsIn(file: string) {
 
 const LENGTH = 10_000
 
-/** Texts that almost fit: from the pattern's beginning on, one of its characters again and again, and a wrong end. */
+/** Texts that almost fit: from the pattern's beginning on, one of its letters or words again and again, and a wrong end. */
 function almost({ source }: RegExp): string[] {
   const [beginning] = /^[\w: ]*/.exec(source)!
-  const letters = [...new Set(`${source} a0\n`)]
-  return ['', `${beginning}a`].flatMap(start => letters.map(letter => `${start}${letter.repeat(LENGTH)}\x01`))
+  const pieces = new Set([...`${source} a0\n`, ...(source.match(/\p{L}{2,}/gu) ?? [])])
+  return ['', `${beginning}a`].flatMap(start => [...pieces].map(piece => `${start}${piece.repeat(LENGTH)}\x01`))
 }
 
 function takesLong(pattern: RegExp, text: string): boolean {
