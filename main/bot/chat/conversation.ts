@@ -1,9 +1,7 @@
-import * as v from 'valibot'
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
-import { getAskedFilePath, listFile } from '../../storage/index.ts'
 import { type ChatAddress, ChatMap } from './chat-map.ts'
-import { knownAs, whenNamed } from './names.ts'
+import { keep, keptOf } from './kept.ts'
 
 // Who spoke last in each chat, and who waits for whom. It is written where everything comes in (`router`) and where
 // everything goes out (`sending`); features ask. All times are in milliseconds since 1970.
@@ -75,7 +73,7 @@ export function customerWrote(chat: ChatAddress, at: number, { wantsAnswer }: { 
 export function personWrote(chat: ChatAddress, at: number): void {
   answered(chat, at)
   change(chat, { wroteAt: breakSilence(chat, at), asked: undefined, beganAt: undefined })
-  if (keptOf(chat)?.[2]) keep(chat, { owesSince: undefined })
+  if (keptOf(chat).owesSince) keep(chat, { owesSince: undefined })
 }
 
 /** Whether something on the shop's phone comes so soon after a message, and after the one that began a conversation. */
@@ -154,7 +152,7 @@ export const isOurTurn = (chat: ChatAddress): boolean => Date.now() < waitsUntil
  * have been phoned after some hours. What he was to hear in that time of the shop's own accord is false later.
  */
 export function waitsUntil(chat: ChatAddress): number {
-  const owesSince = keptOf(chat)?.[2]
+  const { owesSince } = keptOf(chat)
   const hours = Number(settings.get(chat.instanceId)?.HORAS_PARA_REATIVAR_IA) || 0
   return Math.max(asksSince(chat) && asksSince(chat) + DAY_MS, owesSince ? owesSince + hours * HOUR_MS : 0)
 }
@@ -166,54 +164,6 @@ export function isInTheMiddle(chat: ChatAddress): boolean {
   const { asked } = conversations.get(chat) ?? {}
   return Date.now() < Math.max(asksSince(chat), asked?.at ?? 0) + PATIENCE_MS
 }
-
-const WEEK_MS = 7 * DAY_MS
-
-/**
- * A chat, when it wrote to the assistant for the first time in its latest hour, since when the shop owes it an answer, and
- * until when its customer is expected there.
- */
-const time = v.nullish(v.number())
-const kept = v.tuple([v.string(), v.number(), time, time])
-type Kept = v.InferOutput<typeof kept>
-
-/** What the next process has to know of the chats of the last day, of those that nobody has got back to, and of who comes. */
-const askedLately = listFile(getAskedFilePath, item => (v.is(kept, item) ? item : undefined))
-
-const byChat = new WeakMap<readonly Kept[], Map<string, Kept>>()
-
-function keptOf({ instanceId, chatId }: ChatAddress): Kept | undefined {
-  const list = askedLately.read(instanceId)
-  const chats = byChat.get(list) ?? new Map(list.map(one => [one[0], one]))
-  byChat.set(list, chats)
-  return chats.get(knownAs(chatId))
-}
-
-function keep(chat: ChatAddress, changes: { owesSince?: number; expectedUntil?: number } = {}): void {
-  const now = Date.now()
-  const { instanceId } = chat
-  const chatId = knownAs(chat.chatId)
-  const [, , owesSince, expectedUntil] = keptOf(chat) ?? []
-  const { owesSince: owes, expectedUntil: until } = { owesSince, expectedUntil, ...changes }
-  const isNeeded = ([one, at, owes, until]: Kept) =>
-    one !== chatId && (now - at < (owes ? WEEK_MS : DAY_MS) || now < (until ?? 0))
-  const others = askedLately.read(instanceId).filter(isNeeded)
-  askedLately.write(instanceId, [...others, [chatId, now, owes, until]], { soon: true })
-}
-
-whenNamed(({ instanceId, chatId }, hiddenId) => {
-  const all = askedLately.read(instanceId)
-  const hidden = all.find(([one]) => one === hiddenId)
-  if (!hidden) return
-  const others = all.filter(one => one !== hidden && one[0] !== chatId)
-  askedLately.write(instanceId, [...others, [chatId, ...hidden.slice(1)] as Kept], { soon: true })
-})
-
-/** The customer has an appointment, which is over at this time; 0 when he has given it up. */
-export const expectCustomer = (chat: ChatAddress, expectedUntil: number): void => keep(chat, { expectedUntil })
-
-/** Whether the customer has an appointment before him: he has what he wanted. */
-export const isExpected = (chat: ChatAddress): boolean => Date.now() < (keptOf(chat)?.[3] ?? 0)
 
 const hourOf = (milliseconds: number) => Math.floor(milliseconds / HOUR_MS)
 
@@ -230,4 +180,4 @@ export const heardAt = (chat: ChatAddress): number => conversations.get(chat)?.h
 
 /** Whether the assistant speaks with the chat: it has answered there within a day, or is about to. */
 export const isActive = (chat: ChatAddress): boolean =>
-  Date.now() - (heardAt(chat) || (keptOf(chat)?.[1] ?? 0)) < DAY_MS
+  Date.now() - (heardAt(chat) || (keptOf(chat).activeAt ?? 0)) < DAY_MS

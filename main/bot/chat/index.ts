@@ -16,11 +16,9 @@ export {
   askerOf,
   customerWrote,
   type Effect,
-  expectCustomer,
   heardAt,
   isActive,
   isAsked,
-  isExpected,
   isInTheMiddle,
   isLeftAlone,
   isOpenQuestion,
@@ -49,6 +47,7 @@ export {
   registerMessageOnHistory,
   takeHistory,
 } from './history.ts'
+export { expectCustomer, isExpected } from './kept.ts'
 export { latestWords, rememberWords, wordsBefore } from './latest-words.ts'
 export { type Line, lineEnded, lineOf } from './line.ts'
 export { idsOf, knownAs, nameChat, whenNamed } from './names.ts'
