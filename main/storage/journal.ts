@@ -34,18 +34,22 @@ interface File<V> {
   retry?: Timer
 }
 
-/** `valueFrom` makes a value of what a file holds, and nothing of what is none. */
+/**
+ * `valueFrom` makes a value of what a file holds, and nothing of what is none. Where `newMap` gives one that forgets, the
+ * file forgets as well.
+ */
 export function journal<V>(
   name: string,
   valueFrom: (stored: unknown) => V | undefined,
   newMap = () => new Map<string, V>(),
+  folderOf = getChatsFolder,
 ): Journal<V> {
   const files = new Map<string, File<V>>()
 
   function fileOf(instanceId: string): File<V> {
     const known = files.get(instanceId)
     if (known) return known
-    const path = join(getChatsFolder(instanceId), name)
+    const path = join(folderOf(instanceId), name)
     const file: File<V> = { path, entries: newMap(), waiting: new Set(), isRead: false, room: 0 }
     files.set(instanceId, file)
     attempt(file, () => insist(() => read(file)))
