@@ -2,15 +2,12 @@ import type { Heard } from './chat/index.ts'
 import { readWords } from './llm/index.ts'
 import { bringsFile } from './media/index.ts'
 import type { Turn } from './turn.ts'
-import { isOnlyThanks, plainWords } from './util/index.ts'
+import { isGreeting, isOnlyThanks } from './util/index.ts'
 
 /** Where one wish may end and another begin. */
 const SEAM = /(?<=[.!?;,])\s+|\n+|(?<=\S)\s+(?=(?:e|mas|também|tambem|além|aproveita|and|also|y|además)\s)/iu
 
-const GREETING =
-  /^((oi+|ola|opa|e ai|hi( there)?|hey|hello|hola|bom dia|boa (tarde|noite)|good (morning|afternoon|evening)|buen(o|a)s( (dias|tardes|noches))?|tudo (bem|bom|certo)|td bem|como (vai|estas?)|how are you|que tal|por favor)[ ?]*)+$/
-
-const saysNothing = (words: string): boolean => isOnlyThanks(words) || GREETING.test(plainWords(words))
+const saysNothing = (words: string): boolean => isOnlyThanks(words) || isGreeting(words)
 
 /**
  * What a customer wants besides a wish that is seen to, in his own messages; nothing where that was all. Most messages hold

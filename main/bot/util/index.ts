@@ -1,5 +1,6 @@
 export { toMp3, toOpus, toWav } from './ffmpeg.ts'
 export { type Format, formatOf, pictureAddress, pictureType, recordingFile } from './formats.ts'
+export { isGreeting } from './greetings.ts'
 export { type FileReader, inProcess } from './in-process.ts'
 export { askJson, isRefusal, type JsonService, RequestFailed } from './json-service.ts'
 export { byLanguage, spokenLanguage } from './languages.ts'

@@ -1,32 +1,4 @@
-const greetings = [
-  'oi',
-  'oiii',
-  'olá',
-  'ola',
-  'hi',
-  'hello',
-  'bom dia',
-  'boa tarde',
-  'boa noite',
-  'tudo bem',
-  'tudo bom',
-  'como vai',
-  'como ta',
-  'hey',
-  'good morning',
-  'good afternoon',
-  'good evening',
-  'how are you',
-  'hola',
-  'buenos días',
-  'buenas tardes',
-  'buenas noches',
-  'buenas',
-  'qué tal',
-]
-
-const longestFirst = greetings.toSorted((one, other) => other.length - one.length)
-const greeting = new RegExp(`(?<!\\p{L})(${longestFirst.join('|')})(?!\\p{L})`, 'gu')
+import { isGreeting } from '../../util/index.ts'
 
 const LONGEST_EMPTY_PHRASE = 4
 
@@ -34,7 +6,7 @@ const LONGEST_EMPTY_PHRASE = 4
 export function isOnlyGreeting(message: string): boolean {
   const text = message.trim().toLowerCase()
   if (bookingWords.includes(text)) return false
-  return text.length <= LONGEST_EMPTY_PHRASE || !/[\p{L}\p{N}]/u.test(text.replace(greeting, ''))
+  return text.length <= LONGEST_EMPTY_PHRASE || isGreeting(text)
 }
 
 const bookingWords = [
