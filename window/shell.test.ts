@@ -41,15 +41,17 @@ test('when the connection breaks, open calls fail and later messages wait for th
   expect(changes).toEqual([true, false])
 })
 
-test('a page that was cut off comes back as the same one: its save undoes nothing that happened meanwhile', async () => {
-  const { world, ask, onConnectionChange } = await openPage()
+test('a page that was cut off comes back as the same one, and gets what it has missed', async () => {
+  const { world, ask, on, onConnectionChange } = await openPage()
   const load = () => ask('load_settings', 'load_settings_reply', 'default')
   const [record] = await load()
+  const missed = new Promise(resolve => on('load_settings_reply', resolve))
   const lost = new Promise<void>(resolve => onConnectionChange(resolve))
   PageSocket.last.terminate()
   await lost
   await world.saveSettings({ GROK_PROMPT: 'aprendido' })
-  const newSettings = { ...record!, LANG: 'es' }
+  expect(await missed).toEqual({ ...record, GROK_PROMPT: 'aprendido' })
+  const newSettings = { ...record!, GROK_PROMPT: 'aprendido', LANG: 'es' }
   await ask('save_settings', 'save_settings_reply', { newSettings, instanceId: 'default' })
   expect(await load()).toMatchObject([{ LANG: 'es', GROK_PROMPT: 'aprendido' }, 'default'])
 })

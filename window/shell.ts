@@ -21,6 +21,8 @@ const openCalls = new Map<number, PromiseWithResolvers<unknown>>()
 let lastCall = 0
 let connection: PromiseWithResolvers<WebSocket> | undefined
 let connectionLost = false
+/** The notices that have come over this connection. */
+let heard = 0
 
 /** What the main process has sent with the page; a page of the development server comes without. */
 export function pageRecord(): PageRecord | null {
@@ -29,20 +31,21 @@ export function pageRecord(): PageRecord | null {
 
 /** Tells the main process something; without a connection the message waits for the next one. */
 export function send<C extends MessageChannel>(channel: C, ...payload: MessageArguments<C>): void {
-  const frame = JSON.stringify({ channel, payload } satisfies PageFrame)
-  void connected().then(socket => socket.send(frame))
+  void connected().then(socket => tell(socket, { channel, payload }))
 }
 
 /** Asks the main process; fails when its handler does, or when the connection breaks before the answer. */
 export async function call<C extends CallChannel>(channel: C, ...payload: CallArguments<C>): Promise<Answers[C]> {
   const number = ++lastCall
-  const frame = JSON.stringify({ channel, payload, call: number } satisfies PageFrame)
   const socket = await connected()
   const answer = Promise.withResolvers<unknown>()
   openCalls.set(number, answer)
-  socket.send(frame)
+  tell(socket, { channel, payload, call: number })
   return answer.promise as Promise<Answers[C]>
 }
+
+const tell = (socket: WebSocket, frame: Omit<PageFrame, 'heard'>): void =>
+  socket.send(JSON.stringify({ ...frame, heard } satisfies PageFrame))
 
 /** Whether the main process is still at something that the page has asked for. */
 export const isWaiting = (): boolean => openCalls.size > 0
@@ -104,6 +107,7 @@ function connect(): void {
   const socket = new WebSocket(socketAddress())
   socket.onmessage = ({ data }) => receive(JSON.parse(data))
   socket.onopen = () => {
+    heard = 0
     connection?.resolve(socket)
     changeConnectionLost(false)
     socket.addEventListener('close', loseConnection)
@@ -125,6 +129,7 @@ function changeConnectionLost(lost: boolean): void {
 
 function receive(frame: ShellFrame): void {
   if ('channel' in frame) {
+    heard++
     for (const listener of listeners.get(frame.channel) ?? []) listener(...(frame.payload as never))
     return
   }

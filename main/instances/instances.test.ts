@@ -7,14 +7,13 @@ import { createWorld } from '../../simulator/testing.ts'
 /** The window and a home folder, with what the main process itself does to settings. */
 async function openWindow() {
   const { window, home } = await createWorld({ paired: false })
-  const { defaultSettings, saveSettings } = await import('../settings/index.ts')
-  const { settings } = await import('../state.ts')
+  const { changeSettings, defaultSettings } = await import('../settings/index.ts')
   return {
     window,
     home,
     defaultSettings,
     storedSettings: () => JSON.parse(readFileSync(join(home, 'pexa-gpt-auth-loja', 'settings.json'), 'utf8')),
-    change: (changes: Partial<InstanceSettings>) => saveSettings('loja', { ...settings.get('loja')!, ...changes }),
+    change: (changes: Partial<InstanceSettings>) => changeSettings('loja', () => changes),
     async saves(newSettings: InstanceSettings | null, instanceId = 'loja') {
       window.send('save_settings', { newSettings, instanceId })
       const [{ success }] = await window.hears('save_settings_reply')
@@ -44,13 +43,12 @@ test('a save undoes nothing that happened since the window loaded, time after ti
   await window.hears('load_settings_reply')
 
   change({ BLACKLIST_DISPARO_INTELIGENTE: ['1'], GROK_PROMPT: 'aprendido' })
-  expect(await saves({ ...defaultSettings, PALAVRA_CHAVE: 'hora' })).toBe(true)
-  await saves({ ...defaultSettings, PALAVRA_CHAVE: 'agenda', BLACKLIST_DISPARO_INTELIGENTE: ['2'] })
-  const merged = { PALAVRA_CHAVE: 'agenda', GROK_PROMPT: 'aprendido', BLACKLIST_DISPARO_INTELIGENTE: ['2', '1'] }
+  // The notice of that is still on its way to the window.
+  expect(await saves({ ...defaultSettings, PALAVRA_CHAVE: 'hora', BLACKLIST_DISPARO_INTELIGENTE: ['2'] })).toBe(true)
+  const merged = { PALAVRA_CHAVE: 'hora', GROK_PROMPT: 'aprendido', BLACKLIST_DISPARO_INTELIGENTE: ['2', '1'] }
   expect(storedSettings()).toEqual({ ...defaultSettings, ...merged })
-
-  window.send('load_settings', 'loja')
-  expect(await window.hears('load_settings_reply')).toEqual([{ ...defaultSettings, ...merged }, 'loja'])
+  const [shown] = await window.hears('load_settings_reply', record => record?.PALAVRA_CHAVE === 'hora')
+  expect(shown).toEqual(storedSettings())
   await saves({ ...defaultSettings, ...merged, BLACKLIST_DISPARO_INTELIGENTE: ['2'] })
   expect(storedSettings().BLACKLIST_DISPARO_INTELIGENTE).toEqual(['2'])
 })

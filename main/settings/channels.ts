@@ -1,14 +1,14 @@
 import { existsSync } from 'node:fs'
 import { channels } from '../../shared/channels.ts'
 import { shopLanguage } from '../../shared/languages.ts'
-import { mergeEdits } from '../../shared/merge.ts'
+import { isSameRecord, mergeEdits } from '../../shared/merge.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
-import { onMessage, openPages, type Page } from '../shell/index.ts'
+import { onMessage, onPageOpened, openPages, type Page, PageCopies } from '../shell/index.ts'
 import { settings } from '../state.ts'
 import { getSettingsFilePath } from '../storage/index.ts'
 import { inBackground } from '../timing.ts'
 import { hasBeenRead, translatedDefaults } from './language.ts'
-import { loadSettings } from './load.ts'
+import { loadSettings, readAgain } from './load.ts'
 import { repairSettings } from './repair.ts'
 import { saveSettings } from './save.ts'
 
@@ -17,24 +17,27 @@ export function settingsChannels(): void {
     page.send(channels.SAVE_SETTINGS_REPLY, { success: saveEdits(page, instanceId, newSettings) })
   })
   onMessage(channels.LOAD_SETTINGS, sendSettings)
+  // It may come back after a while, in which it has missed what others have changed.
+  onPageOpened(page => {
+    for (const instanceId of copies.accountsOf(page)) sendSettings(page, instanceId)
+  })
   onMessage(channels.COPY_SETTINGS, (page, sourceId) => {
     page.send(channels.COPY_SETTINGS_REPLY, findSettings(sourceId), sourceId)
   })
 }
 
-/** What each page last got or saved of each account's settings. */
-const copies = new WeakMap<Page, Map<string, InstanceSettings>>()
-
-function rememberCopy(page: Page, instanceId: string, record: InstanceSettings): void {
-  const known = copies.get(page) ?? new Map<string, InstanceSettings>()
-  copies.set(page, known.set(instanceId, structuredClone(record)))
-}
+const copies = new PageCopies<InstanceSettings>()
 
 /** Gives a page the settings that an account has in memory, or none. */
 export function sendSettings(page: Page, instanceId: string): void {
   const record = settings.get(instanceId)
-  if (record) rememberCopy(page, instanceId, record)
   page.send(channels.LOAD_SETTINGS_REPLY, record ?? null, instanceId)
+  if (record) copies.sent(page, instanceId, record)
+}
+
+/** Has an account go by its own settings. Raises as long as something else holds their file. */
+export function insistOnSettings(instanceId: string): void {
+  if (readAgain(instanceId)) tellPages(instanceId)
 }
 
 /** Changes settings that the owner does not set in the window; pages that show them get them beside his edits. */
@@ -43,6 +46,7 @@ export function changeSettings(
   change: (settings: InstanceSettings) => Partial<InstanceSettings>,
   indent?: number,
 ): void {
+  insistOnSettings(instanceId)
   const record = settings.get(instanceId)!
   saveSettings(instanceId, { ...record, ...change(record) }, indent)
   tellPages(instanceId)
@@ -50,18 +54,20 @@ export function changeSettings(
 
 /** Every window shows what the others have changed; what its owner edits there stays on top. */
 function tellPages(instanceId: string, author?: Page): void {
-  const pages = openPages().filter(page => page !== author && copies.get(page)?.has(instanceId))
+  const pages = openPages().filter(page => page !== author && copies.accountsOf(page).includes(instanceId))
   for (const page of pages) sendSettings(page, instanceId)
 }
 
 function saveEdits(page: Page, instanceId: string | null, edited: InstanceSettings | null): boolean {
   try {
     if (instanceId === null || !edited) throw new Error('O pedido não traz uma instância com suas configurações.')
+    insistOnSettings(instanceId)
     const former = settings.get(instanceId)
-    const merged = mergeEdits(copies.get(page)?.get(instanceId), former, edited)
-    rememberCopy(page, instanceId, edited)
-    saveSettings(instanceId, repairSettings(merged, former))
-    tellPages(instanceId, page)
+    const copy = copies.get(page, instanceId)
+    copies.set(page, instanceId, edited)
+    saveSettings(instanceId, repairSettings(mergeEdits(copy, former, edited), former))
+    // Where something else has changed as well, what the page shows is not all that was saved.
+    tellPages(instanceId, copy && former && isSameRecord(copy, former) ? page : undefined)
     if (former) inBackground('Textos não traduzidos', () => followLanguage(instanceId, former.LANG))
     return true
   } catch (error) {

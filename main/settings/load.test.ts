@@ -6,7 +6,7 @@ import { settings } from '../state.ts'
 import { defaultSettings, loadSettings, saveSettings } from './index.ts'
 
 const showMessageBox = vi.hoisted(() => vi.fn(() => new Promise(() => {})))
-vi.mock('../shell/index.ts', () => ({ showMessageBox, isPageOpen: () => true }))
+vi.mock('../shell/index.ts', () => ({ showMessageBox, isPageOpen: () => true, PageCopies: class {} }))
 
 let folder: string
 

@@ -18,13 +18,23 @@ import { inBackground } from '../timing.ts'
 export interface Page {
   send<C extends NoticeChannel>(channel: C, ...payload: Notices[C]): void
   isDestroyed(): boolean
+  /** Calls back when the page has got all that it was sent so far; never when its connection breaks before. */
+  whenHeard(act: () => void): void
 }
 
 type Handler = (page: Page, payload: unknown[]) => unknown
 
+interface Connection {
+  socket: WebSocket
+  /** How many notices have gone into it. */
+  sent: number
+  /** What waits until the page has got so many of them. */
+  unheard: { notices: number; act(): void }[]
+}
+
 /** A page with its latest connection. */
 interface ConnectedPage extends Page {
-  socket: WebSocket
+  connection: Connection
 }
 
 const handlers = new Map<string, Handler>()
@@ -82,11 +92,12 @@ function register<P extends unknown[]>(
 
 /** Serves a page through its new connection, for as long as that lasts. */
 export function acceptPage(socket: WebSocket, id: string): void {
-  const page = pages.get(id) ?? newPage(socket)
-  page.socket = socket
+  const connection: Connection = { socket, sent: 0, unheard: [] }
+  const page = pages.get(id) ?? newPage(connection)
+  page.connection = connection
   pages.set(id, page)
   const tell = (frame: ShellFrame) => socket.send(JSON.stringify(frame))
-  socket.on('message', data => void receive(String(data), page, tell))
+  socket.on('message', data => void receive(String(data), page, connection, tell))
   socket.on('error', error => console.error('❌ Conexão da janela:', error))
   socket.on('close', code => {
     if (code !== GOING_AWAY) return
@@ -96,11 +107,15 @@ export function acceptPage(socket: WebSocket, id: string): void {
   for (const listener of openedListeners) inBackground('Abertura da janela', () => listener(page))
 }
 
-function newPage(socket: WebSocket): ConnectedPage {
+function newPage(connection: Connection): ConnectedPage {
   const page: ConnectedPage = {
-    socket,
-    send: (channel, ...payload) => page.socket.send(JSON.stringify({ channel, payload } satisfies ShellFrame)),
-    isDestroyed: () => page.socket.readyState !== page.socket.OPEN,
+    connection,
+    send(channel, ...payload) {
+      page.connection.sent++
+      page.connection.socket.send(JSON.stringify({ channel, payload } satisfies ShellFrame))
+    },
+    isDestroyed: () => page.connection.socket.readyState !== page.connection.socket.OPEN,
+    whenHeard: act => void page.connection.unheard.push({ notices: page.connection.sent, act }),
   }
   return page
 }
@@ -108,13 +123,19 @@ function newPage(socket: WebSocket): ConnectedPage {
 const pageFrame = v.pipe(
   v.string(),
   v.parseJson(),
-  v.object({ channel: v.string(), payload: v.array(v.unknown()), call: v.optional(v.number()) }),
+  v.object({ channel: v.string(), payload: v.array(v.unknown()), call: v.optional(v.number()), heard: v.number() }),
 )
 
-async function receive(text: string, page: Page, tell: (frame: ShellFrame) => void): Promise<void> {
+async function receive(
+  text: string,
+  page: Page,
+  { unheard }: Connection,
+  tell: (frame: ShellFrame) => void,
+): Promise<void> {
   const frame = v.safeParse(pageFrame, text)
   if (!frame.success) return console.error('❌ A janela enviou uma mensagem ilegível.')
-  const { channel, payload, call } = frame.output
+  const { channel, payload, call, heard } = frame.output
+  while (unheard[0] && unheard[0].notices <= heard) unheard.shift()!.act()
   try {
     const answer = await handlerOf(channel)(page, payload)
     if (call !== undefined) tell({ call, answer })

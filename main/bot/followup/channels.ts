@@ -1,22 +1,15 @@
 import type { FollowUpRecord } from '../../../shared/followups.ts'
-import { onCall, onMessage, type Page } from '../../shell/index.ts'
+import { onCall, onMessage, type Page, PageCopies } from '../../shell/index.ts'
 
 type Records = readonly FollowUpRecord[]
 
-/** What each page last got or saved of each account's funnel. */
-const copies = new WeakMap<Page, Map<string, Records>>()
-
-function rememberCopy(page: Page, instanceId: string, records: Records): Records {
-  const known = copies.get(page) ?? new Map<string, Records>()
-  copies.set(page, known.set(instanceId, records))
-  return records
-}
+const copies = new PageCopies<Records>()
 
 async function saveEdit(page: Page, edit: { instanceId: string; followUpData: Records }) {
   const { instanceId, followUpData } = edit
   const [{ followUps }, { saveMerged }] = await Promise.all([import('./records.ts'), import('./merge.ts')])
-  const base = copies.get(page)?.get(instanceId) ?? followUps.read(instanceId)
-  rememberCopy(page, instanceId, followUpData)
+  const base = copies.get(page, instanceId) ?? followUps.read(instanceId)
+  copies.set(page, instanceId, followUpData)
   return { success: saveMerged(instanceId, base, followUpData) }
 }
 
@@ -24,7 +17,9 @@ async function saveEdit(page: Page, edit: { instanceId: string; followUpData: Re
 export function followUpChannels(): void {
   onMessage('load_followup', async (page, instanceId) => {
     const { followUps } = await import('./records.ts')
-    page.send('load_followup_reply', rememberCopy(page, instanceId, followUps.read(instanceId)), instanceId)
+    const records = followUps.read(instanceId)
+    page.send('load_followup_reply', records, instanceId)
+    copies.sent(page, instanceId, records)
   })
   onMessage('load-followup-troubles', async (page, instanceId) => {
     const { writingTroubles } = await import('./writing.ts')
