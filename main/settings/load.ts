@@ -11,6 +11,7 @@ import {
   getAuthDir,
   getFollowUpFilePath,
   getSettingsFilePath,
+  isOutOfReach,
   keepCopy,
   makeFolder,
   readJson,
@@ -43,6 +44,20 @@ export function loadSettings(instanceId: string): void {
   }
   createMissing(getAgendamentoFilePath(instanceId), {})
   createMissing(getFollowUpFilePath(instanceId), [])
+}
+
+/**
+ * Reads settings that could not be read before, and tells whether there were any. Raises as long as something else holds
+ * their file: no others may take their place.
+ */
+export function readAgain(instanceId: string): boolean {
+  if (!unread.has(instanceId)) return false
+  try {
+    upgradeFile(getSettingsFilePath(instanceId), instanceId)
+  } catch (error) {
+    if (unread.has(instanceId) && isOutOfReach(error)) throw error
+  }
+  return !unread.has(instanceId)
 }
 
 /** An account's settings as its file holds them. */

@@ -17,6 +17,12 @@ export function replaceFile(path: string, content: string | Buffer): void {
   }
 }
 
+/** Whether a file may well be there, but something else holds it or keeps it closed: nothing new may replace it then. */
+export function isOutOfReach(error: unknown): boolean {
+  const { code = '' } = error as NodeJS.ErrnoException
+  return /^E[A-Z]+$/.test(code) && !['ENOENT', 'ENOTDIR'].includes(code)
+}
+
 /** Gives a file or a folder another place or name. */
 export const move = (path: string, newPath: string): void => insist(() => renameSync(path, newPath))
 

@@ -1,4 +1,4 @@
-export { makeFolder, move, replaceFile } from './files.ts'
+export { isOutOfReach, makeFolder, move, replaceFile } from './files.ts'
 export { removeFolder, replaceFolder, settleFolder, startSuccessor } from './folders.ts'
 export { clearAgendamentoJson, clearAllAgendamentos, getAllInstances } from './instances.ts'
 export { closeJournals, type Journal, journal } from './journal.ts'

@@ -1,7 +1,7 @@
 import { closeSync, mkdirSync, openSync, readFileSync, writeSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { after, type Timer } from '../timing.ts'
-import { insist, replaceFile } from './files.ts'
+import { insist, isOutOfReach, replaceFile } from './files.ts'
 import { getChatsFolder } from './paths.ts'
 
 /** A map for each account that outlasts whatever ends the process. A change costs microseconds, whatever the map's size. */
@@ -163,8 +163,8 @@ function contentOf(path: string): string {
   try {
     return readFileSync(path, 'utf8')
   } catch (error) {
-    if (['ENOENT', 'ENOTDIR'].includes((error as NodeJS.ErrnoException).code ?? '')) return ''
-    throw error
+    if (isOutOfReach(error)) throw error
+    return ''
   }
 }
 

@@ -51,6 +51,8 @@ function phaseAfterClose({ phase }: InstanceConnection, reason: ConnectionNews['
       return phase === 'pairing' ? 'finishing' : 'retrying'
     // The next attempt comes with a newer version; only when there is none, the owner has to see to it.
     case 'outdated':
+    // Virus scanners and backups let go of a file after a moment.
+    case 'held':
       return phase === 'retrying' ? reason : 'retrying'
     case 'lost':
     case 'limited':

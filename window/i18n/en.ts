@@ -525,6 +525,7 @@ export const en: TranslationTable = {
     unsupported: 'WhatsApp did not accept the connection. Update WhatsApp on the phone and connect again.',
     suspended: 'WhatsApp has blocked this account until {{until}}. After that, Pexaro connects by itself.',
     outdated: 'WhatsApp wants a newer version. Update Pexaro to go on answering.',
+    held: 'Another program is using this account’s files. Pexaro keeps trying on its own; if it takes long, close backup programs or restart the computer.',
     disconnectQuestion:
       'The AI stops answering your customers. To bring it back, you will have to scan the code with your phone again.',
     notDisconnected: 'WhatsApp is still linked to Pexaro. Wait for the connection to return, then disconnect it again.',

@@ -528,6 +528,7 @@ export const es: TranslationTable = {
     unsupported: 'WhatsApp no aceptó la conexión. Actualiza WhatsApp en el móvil y conecta de nuevo.',
     suspended: 'WhatsApp ha bloqueado esta cuenta hasta {{until}}. Después, Pexaro se conecta solo.',
     outdated: 'WhatsApp pide una versión más nueva. Actualiza Pexaro para volver a atender.',
+    held: 'Otro programa está usando los archivos de esta cuenta. Pexaro lo intenta de nuevo solo; si tarda, cierra los programas de copia de seguridad o reinicia el ordenador.',
     disconnectQuestion:
       'La IA deja de atender a tus clientes. Para que vuelva, tendrás que escanear otra vez el código con el móvil.',
     notDisconnected: 'WhatsApp sigue vinculado a Pexaro. Espera a que vuelva la conexión y desconéctalo de nuevo.',

@@ -531,6 +531,7 @@ export const ptBr = {
     unsupported: 'O WhatsApp não aceitou a conexão. Atualize o WhatsApp do celular e conecte de novo.',
     suspended: 'O WhatsApp bloqueou esta conta até {{until}}. Depois disso, o Pexaro se conecta sozinho.',
     outdated: 'O WhatsApp pede uma versão mais nova. Atualize o Pexaro para voltar a atender.',
+    held: 'Outro programa está usando os arquivos desta conta. O Pexaro tenta de novo sozinho; se demorar, feche os programas de backup ou reinicie o computador.',
     disconnectQuestion:
       'A IA para de atender os seus clientes. Para ela voltar, você terá de ler o código com o celular de novo.',
     notDisconnected: 'O WhatsApp continua ligado ao Pexaro. Espere a conexão voltar e desconecte de novo.',

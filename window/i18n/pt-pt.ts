@@ -530,6 +530,7 @@ export const ptPt: TranslationTable = {
     unsupported: 'O WhatsApp não aceitou a ligação. Atualize o WhatsApp do telemóvel e ligue de novo.',
     suspended: 'O WhatsApp bloqueou esta conta até {{until}}. Depois disso, o Pexaro liga-se sozinho.',
     outdated: 'O WhatsApp pede uma versão mais recente. Atualize o Pexaro para voltar a atender.',
+    held: 'Outro programa está a usar os ficheiros desta conta. O Pexaro volta a tentar sozinho; se demorar, feche os programas de cópia de segurança ou reinicie o computador.',
     disconnectQuestion:
       'A IA deixa de atender os seus clientes. Para ela voltar, terá de ler novamente o código com o telemóvel.',
     notDisconnected: 'O WhatsApp continua ligado ao Pexaro. Espere que a ligação volte e desligue-o de novo.',

@@ -1,9 +1,9 @@
 import { join } from 'node:path'
-import type { AuthenticationState, SignalDataSet, SignalDataTypeMap } from 'baileys'
-import { ASKED_FILE, CHATS_FOLDER, writeJson } from '../../storage/index.ts'
+import type { AuthenticationCreds, AuthenticationState, SignalDataSet, SignalDataTypeMap } from 'baileys'
+import { ASKED_FILE, CHATS_FOLDER, isOutOfReach, readJson, writeJson } from '../../storage/index.ts'
 import { enduringKeys } from './enduring-keys.ts'
 import { keyFiles } from './key-files.ts'
-import { loadProtocolLibrary } from './library.ts'
+import { loadProtocolLibrary, type ProtocolLibrary } from './library.ts'
 import { SENT_MESSAGES } from './sent-messages.ts'
 
 /** The client keeps each key in a file of its own, which begins with the key's kind. */
@@ -33,10 +33,12 @@ export interface Credentials {
   close(): Promise<void>
 }
 
-/** Reads the credentials in the folder, or makes new ones, and follows what is written there. */
+/** Reads the credentials in the folder, or makes new ones where it holds none, and follows what is written there. */
 export async function openCredentials(folder: string): Promise<Credentials> {
   const client = await loadProtocolLibrary()
   const { creds } = (await client.useMultiFileAuthState(folder)).state
+  // The client takes a file that something holds for a moment for none, and would pair the account anew.
+  Object.assign(creds, storedPairing(folder, client))
   const keys = enduringKeys(keyFiles(folder, client))
   const pending = new Set<Promise<void>>()
   let closed = false
@@ -59,5 +61,15 @@ export async function openCredentials(folder: string): Promise<Credentials> {
       closed = true
       await Promise.allSettled(pending)
     },
+  }
+}
+
+/** What the folder holds; nothing where that is no pairing. Raises as long as nobody can tell. */
+function storedPairing(folder: string, { BufferJSON }: ProtocolLibrary): AuthenticationCreds | undefined {
+  try {
+    return JSON.parse(JSON.stringify(readJson(join(folder, 'creds.json'))), BufferJSON.reviver)
+  } catch (error) {
+    if (isOutOfReach(error)) throw error
+    return undefined
   }
 }

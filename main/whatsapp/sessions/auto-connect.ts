@@ -1,15 +1,17 @@
 import { existsSync, readdirSync } from 'node:fs'
 import { FIRST_INSTANCE, isInstanceName } from '../../../shared/instances.ts'
 import { restoreFlowMembership } from '../../bot/chat/index.ts'
-import { loadSettings } from '../../settings/index.ts'
+import { insistOnSettings, loadSettings } from '../../settings/index.ts'
 import { settings } from '../../state.ts'
 import { getAllInstances, getAuthDir } from '../../storage/index.ts'
+import { after } from '../../timing.ts'
 import { connectLater, connectWhatsApp } from './connection.ts'
 import { holdsPairing } from './pairings.ts'
 import { presenceBefore } from './presence.ts'
 
 const DEFAULT_DELAY_MS = 1000
 const OTHERS_DELAY_MS = 3000
+const RETRY_DELAY_MS = 10_000
 
 const log = (line: string): void => console.log(`[AUTO-CONNECT] ${line}`)
 const logError = (line: string, error: unknown): void => console.error(`[AUTO-CONNECT] ❌ ${line}:`, error)
@@ -19,12 +21,25 @@ const logError = (line: string, error: unknown): void => console.error(`[AUTO-CO
  * a crash or a new version has cut off.
  */
 export function autoConnectInstances(): void {
+  if (!knowsWish()) return
   const accounts = getAllInstances().filter(isInstanceName)
   const interrupted = accounts.filter(instanceId => presenceBefore(instanceId)?.isOver === false)
   if (accounts.some(presenceBefore)) restoreFlowMembership()
   if (settings.get(FIRST_INSTANCE)?.AUTO_CONNECT_WHATSAPP) connectInstances(getAllInstances())
   else if (interrupted.length > 0) connectInstances(interrupted)
   else log('Conexão automática do WhatsApp desativada')
+}
+
+/** Whether the settings of "default" have been read; as long as something else holds them, it is tried again. */
+function knowsWish(): boolean {
+  try {
+    insistOnSettings(FIRST_INSTANCE)
+    return true
+  } catch (error) {
+    logError('As configurações ainda não puderam ser lidas', error)
+    after(RETRY_DELAY_MS, autoConnectInstances)
+    return false
+  }
 }
 
 function connectInstances(instanceIds: string[]): void {

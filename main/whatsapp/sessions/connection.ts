@@ -3,8 +3,9 @@ import type { ConnectionStatus } from '../../../shared/channels.ts'
 import { HOUR_MS, MINUTE_MS } from '../../../shared/units.ts'
 import type { CloseReason, Closing, SessionEvents, WaSession } from '../../../shared/whatsapp.ts'
 import { lineEnded, lineOf } from '../../bot/chat/index.ts'
+import { insistOnSettings } from '../../settings/index.ts'
 import { socketClients } from '../../state.ts'
-import { getAuthDir, makeFolder, saveLists } from '../../storage/index.ts'
+import { getAuthDir, isOutOfReach, makeFolder, saveLists } from '../../storage/index.ts'
 import { after, inBackground, type Timer } from '../../timing.ts'
 import { endsPairing, openSession } from '../client/index.ts'
 import { reportEnd, reportLimit, reportQrCode, reportStatus } from '../status.ts'
@@ -133,6 +134,7 @@ export async function endAllSessions(): Promise<void> {
 async function open(connection: Connection): Promise<void> {
   const { instanceId, folder } = connection
   try {
+    insistOnSettings(instanceId)
     await connection.session?.release()
     lineOf(instanceId).drops()
     if (connection.loggedOut) await forgetAccount(connection)
@@ -162,7 +164,8 @@ async function open(connection: Connection): Promise<void> {
     })
   } catch (error) {
     logOnce(connection, '❌ A conexão com o WhatsApp não pôde ser aberta:', error)
-    connectLater(instanceId, RETRY_DELAY_MS)
+    if (isOutOfReach(error)) follow(connection, { connection: 'close', closing: { reason: 'held' } })
+    else connectLater(instanceId, RETRY_DELAY_MS)
   }
 }
 
