@@ -91,7 +91,6 @@ export const en: TranslationTable = {
     tempoEsperaResposta: 'Wait before replying (e.g. 1d 2h 30m 45s)',
     avisoTempoEsperaResposta: '⚠️ Tip: set at least 10 seconds for everything to work properly.',
     tempoEsperaPrimeiraResposta: 'Wait before the first reply (e.g. 5m 30s)',
-    avisoTempoEsperaPrimeiraResposta: '⚠️ Tip: set at least 10 seconds for everything to work properly.',
     tempoInativacaoAposInteragir: 'AI pause after you step in (e.g. 1d 12h)',
     modocampanha: 'Campaign mode',
     quebrarMensagens: 'Split AI replies',
@@ -643,8 +642,7 @@ export const en: TranslationTable = {
     withoutCountry: 'From Brazil? Add 55.',
     noNumber: 'Not a phone number.',
     off: 'This is off: this list does not count for now.',
-    spreadsheet:
-      'In Excel, the numbers come from the first column with content, starting at the second row: the first is the heading.',
+    spreadsheet: 'From Excel, only the column with phone numbers is taken.',
     customerAsks: 'When a customer asks for',
     assistantSends: 'The AI sends',
     anyWords: 'Write “price list”, and the AI also understands “can you send me your prices?”.',

@@ -90,8 +90,6 @@ export const ptBr = {
     tempoEsperaResposta: 'Tempo de Espera para Resposta (ex: 1d 2h 30m 45s)',
     avisoTempoEsperaResposta: '⚠️ Recomendação: Configure no mínimo 10 segundos para garantir o funcionamento adequado.',
     tempoEsperaPrimeiraResposta: 'Tempo de Espera para a Primeira Resposta (ex: 5m 30s)',
-    avisoTempoEsperaPrimeiraResposta:
-      '⚠️ Recomendação: Configure no mínimo 10 segundos para garantir o funcionamento adequado.',
     tempoInativacaoAposInteragir: 'Tempo de inativação após interagir (ex: 1d 12h)',
     modocampanha: 'Modo Campanha',
     quebrarMensagens: 'Quebrar Respostas da IA',
@@ -650,7 +648,7 @@ export const ptBr = {
     withoutCountry: 'É do Brasil? Falta o 55.',
     noNumber: 'Não é um telefone.',
     off: 'Está desligada: por enquanto, esta lista não vale.',
-    spreadsheet: 'No Excel vale a primeira coluna preenchida, a partir da segunda linha: a primeira é o título.',
+    spreadsheet: 'Do Excel, só entra a coluna dos telefones.',
     customerAsks: 'Quando um cliente pede',
     assistantSends: 'A IA envia',
     anyWords: 'Escreva “tabela de preços”, e a IA entende também “me manda os preços?”.',

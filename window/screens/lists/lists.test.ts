@@ -38,7 +38,7 @@ test('only the customers of an imported list are answered', async () => {
   await page.keyboard.press('Enter')
   await screen
     .locator('input[type=file]')
-    .setInputFiles(spreadsheet(['Telefone', 'Nome'], [11988887777, 'Ana'], ['+55 (21) 97777-6666', 'Rui']))
+    .setInputFiles(spreadsheet(['Nome', 'Telefone'], ['Ana', 11988887777], ['Rui', '+55 (21) 97777-6666']))
   await screen.getByText('2 números encontrados').waitFor()
   await press('Importar para Lista')
   await page.getByText('2 números importados com sucesso!').waitFor()

@@ -1,5 +1,5 @@
 import { importedNumber } from '../../../../shared/phone-numbers.ts'
-import { type Row, telephonesTyped } from '../../../../shared/telephones.ts'
+import { telephonesIn, telephonesTyped } from '../../../../shared/telephones.ts'
 import { type Ending, readRows } from '../../../ui/numbers/index.ts'
 
 export const endings: Ending[] = ['.txt', '.xls', '.xlsx']
@@ -7,7 +7,9 @@ export const endings: Ending[] = ['.txt', '.xls', '.xlsx']
 /** The numbers in a text or a spreadsheet of the owner's; fails with what to tell him. */
 export async function readNumbers(file: File): Promise<string[]> {
   const rows = await readRows(file, endings)
-  return typedNumbers(firstCells(rows, !/\.txt$/i.test(file.name)).join('\n')).numbers
+  // A line of a text may hold several.
+  const telephones = /\.txt$/i.test(file.name) ? rows.flat() : telephonesIn(rows)
+  return typedNumbers(telephones.join('\n')).numbers
 }
 
 /** The numbers in a text as the lists keep them, and what is none. */
@@ -15,7 +17,3 @@ export function typedNumbers(text: string): { numbers: string[]; others: string[
   const { telephones, others } = telephonesTyped(text)
   return { numbers: telephones.flatMap(telephone => importedNumber(telephone) ?? []), others }
 }
-
-/** A spreadsheet has headings above its numbers. */
-export const firstCells = (rows: Row[], hasHeadings: boolean): string[] =>
-  rows.slice(hasHeadings ? 1 : 0).flatMap(row => row.find(Boolean) ?? [])
