@@ -1,3 +1,4 @@
+import type { Intent } from '../../../shared/intents.ts'
 import { reportRefusal } from '../../whatsapp/status.ts'
 import { handToPerson } from '../chat/index.ts'
 import { enviarWebhookResumoConversa } from '../flows/index.ts'
@@ -5,7 +6,6 @@ import { generateCustomResponseRESUMO_CONVERSA } from '../llm/index.ts'
 import { callStaff, latestLines, noticeOf } from '../notices/index.ts'
 import type { Turn } from '../turn.ts'
 import { byLanguage } from '../util/index.ts'
-import type { Intent } from './intent.ts'
 
 /** Tells the staff what a customer wants, and the customer that they know. */
 export async function tellOfIntent(turn: Turn, intent: Intent): Promise<void> {

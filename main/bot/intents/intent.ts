@@ -1,13 +1,9 @@
+import { type Intent, intents, isSought } from '../../../shared/intents.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { wordsBefore } from '../chat/index.ts'
 import { matchWithAIRESUMO } from '../llm/index.ts'
 import { gistOf } from '../media/index.ts'
 import { saysWord, type Turn } from '../turn.ts'
-
-/** What the owner's staff wants to hear of, as the settings number it. */
-export type Intent = 1 | 2 | 3
-
-const intents: Intent[] = [1, 2, 3]
 
 /** The intent that a customer expresses, in a model's judgement or word for word. */
 export async function intentIn(turn: Turn): Promise<Intent | undefined> {
@@ -28,8 +24,7 @@ export async function intentIn(turn: Turn): Promise<Intent | undefined> {
 function activeTexts(settings: InstanceSettings): string[] {
   const texts: string[] = []
   for (const [index, intent] of intents.entries()) {
-    const text = settings[`INTENCAO_${intent}_MENSAGEM`].trim().toLowerCase()
-    if (settings[`INTENCAO_${intent}_ATIVO`] && text) texts[index] = text
+    if (isSought(settings, intent)) texts[index] = settings[`INTENCAO_${intent}_MENSAGEM`].trim().toLowerCase()
   }
   return texts
 }

@@ -36,7 +36,6 @@ export function Replies() {
           setting="TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS"
           label={translate('inicioT.tempoEsperaPrimeiraResposta')}
           description={translate('replies.firstHelp')}
-          advice={translate('inicioT.avisoTempoEsperaPrimeiraResposta')}
         />
       </div>
       <div className={classes.group}>

@@ -1,5 +1,6 @@
 import { bookingAccount } from '../../../shared/booking.ts'
 import { writerFor } from '../../../shared/engines.ts'
+import { intents, isSought } from '../../../shared/intents.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { hasAddress, isIdle, missingIn, type ScreenId } from '../../dashboard/index.ts'
 import type { TextKey } from '../../i18n/index.ts'
@@ -55,10 +56,7 @@ export const lacks: Partial<Record<keyof InstanceSettings, Lacks>> = {
   RESUMO_HABILITADO: {
     screen: 'resumo-conversa',
     missing(settings) {
-      const isSought = ([1, 2, 3] as const).some(
-        intent => settings[`INTENCAO_${intent}_ATIVO`] && settings[`INTENCAO_${intent}_MENSAGEM`].trim(),
-      )
-      if (!isSought) return 'lacks.intent'
+      if (!intents.some(intent => isSought(settings, intent))) return 'lacks.intent'
       return settings.NUMEROS_NOTIFICACAO.length > 0 ? undefined : 'notices.noNumbers'
     },
   },

@@ -1,18 +1,18 @@
-import { useSetting } from '../../dashboard/index.ts'
+import { intents, isSought } from '../../../shared/intents.ts'
+import { useSetting, useSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { FeatureSwitch, SettingSwitch, SettingText } from '../../ui/fields/index.ts'
 import classes from './notices.module.css'
-
-const intents = [1, 2, 3] as const
 
 /** What customers may want that the staff is to hear of. */
 export function Intents() {
   const translate = useTranslate()
   const isByModel = useSetting('IA_PARA_INTENCAO') === true
+  const areSought = useSettings(settings => intents.some(intent => isSought(settings, intent)))
   return (
     <section className={classes.panel}>
       <div>
-        <FeatureSwitch setting="RESUMO_HABILITADO" off="notices.off" />
+        <FeatureSwitch setting="RESUMO_HABILITADO" off="notices.off" missing={!areSought && 'lacks.intent'} />
         <SettingSwitch
           setting="IA_PARA_INTENCAO"
           label={translate('resumoConversaT.iaParaIntencao')}

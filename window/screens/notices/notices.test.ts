@@ -13,8 +13,8 @@ test('the owner says who hears of what, and the staff does when a customer wants
     await newNumber.fill(number)
     await newNumber.press('Enter')
   }
-  await add('9777')
-  await page.getByText('Por favor, insira um número válido!').waitFor()
+  await add('97777-6666')
+  await page.getByText('Não é um telefone com DDD: 97777-6666').waitFor()
   await add('(11) 97777-6666')
   await page.getByText('Este número já está na lista!').waitFor()
   await add('34 600 111 222, (11) 3333-4444')
@@ -28,6 +28,7 @@ test('the owner says who hears of what, and the staff does when a customer wants
 
   await screen.getByRole('switch', { name: 'Avisa a sua equipe' }).press('Space')
   await screen.getByLabel('Intenção 2', { exact: true }).fill('Orçamento ')
+  await screen.getByText('Nenhuma intenção está ativada ainda.').waitFor()
   await screen.getByRole('switch', { name: 'Ativar Intenção 2' }).press('Space')
   await screen.getByLabel('Mensagem de Notificação').fill('Já chamei alguém da loja.')
   await page.getByRole('button', { name: 'SALVAR CONFIGURAÇÕES' }).click()

@@ -30,7 +30,8 @@ const digitsOf = (number: string): string => number.replace(/\D/g, '')
 function newNumbers(typed: string, others: string[]): string[] | undefined {
   const { telephones, others: rest } = telephonesTyped(typed)
   const numbers = [...new Set(telephones.map(telephone => withoutWrongCountry(withCountry(telephone)!)))]
-  if (numbers.length === 0 || rest.length > 0) toast.error(translate('notices.notANumber'))
+  if (!typed.trim()) toast.error(translate('notices.notANumber'))
+  else if (rest.length > 0) toast.error(translate('lists.refusedNumbers', { entries: rest.join(', ') }))
   else if (others.some(other => numbers.includes(digitsOf(other)))) toast.error(translate('notices.numberTaken'))
   else return numbers
   return undefined

@@ -8,15 +8,23 @@ import { isOn, SettingSwitch } from './SettingSwitch.tsx'
 /** The settings whose switch is described by a text of its own. */
 type Feature = { [K in KeyOf<boolean | OnOff>]: `features.${K}` extends TextKey ? K : never }[KeyOf<boolean | OnOff>]
 
-/** The main switch of a feature on its own screen, and what does not happen while it is off. */
-export function FeatureSwitch({ setting, off }: { setting: Feature; off?: TextKey | false }) {
+interface Props {
+  setting: Feature
+  /** What does not happen while it is off. */
+  off?: TextKey | false
+  /** What keeps it from its work while it is on. */
+  missing?: TextKey | false
+}
+
+/** The main switch of a feature on its own screen. */
+export function FeatureSwitch({ setting, off, missing }: Props) {
   const translate = useTranslate()
-  const isOff = !isOn(useSetting(setting))
+  const fault = isOn(useSetting(setting)) ? missing : off
   return (
     <SettingSwitch
       setting={setting}
       label={translate(`features.${setting}`)}
-      description={isOff && off && <Missing>{translate(off)}</Missing>}
+      description={fault && <Missing>{translate(fault)}</Missing>}
     />
   )
 }

@@ -32,6 +32,7 @@ export function SettingEngine({ engine: setting, model, label, withoutKey }: Pro
   const chosenModel = useSetting(model)
   const hasNoKey = useSettings(settings => missingIn(settings, engine) === 'key')
   const writer = useSettings(settings => writerFor(settings, engine))
+  const hasStandIn = writer !== engine
 
   /** No engine knows another one's models. */
   const choose = (chosen: ChatEngine) =>
@@ -45,6 +46,7 @@ export function SettingEngine({ engine: setting, model, label, withoutKey }: Pro
       <div className={classes.engine}>
         <Choice
           label={label}
+          description={hasStandIn && translate('engines.otherWrites', { engine, other: writer })}
           value={engine}
           options={engineOptions}
           onChoose={chosen => choose(chosen as ChatEngine)}
@@ -58,11 +60,9 @@ export function SettingEngine({ engine: setting, model, label, withoutKey }: Pro
           />
         )}
       </div>
-      {hasNoKey && withoutKey && (
+      {hasNoKey && !hasStandIn && withoutKey && (
         <div className={classes.noKey} role="status">
-          <Text c="orange.4">
-            {translate(writer === engine ? withoutKey : 'engines.otherWrites', { engine, other: writer })}
-          </Text>
+          <Text c="orange.4">{translate(withoutKey)}</Text>
           <Button onClick={() => openDialog(engine)}>{translate('steps.noKey')}</Button>
         </div>
       )}
