@@ -759,6 +759,9 @@ export const en: TranslationTable = {
     off: 'This is off: nobody gets invoices over WhatsApp for now.',
   },
   notices: {
+    tavrelToo: 'This also counts for appointments at Quendra.',
+    noNewBookings:
+      'At Quendra, your team only hears of changes and cancellations. For new appointments, also turn on “Tells your team…” below.',
     noNumbers: 'There are no numbers yet: nobody on your team is notified.',
     off: 'This is off: no intents are recognized for now.',
     described: 'The AI also recognizes an intent in other words: describe what the customer wants.',

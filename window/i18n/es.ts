@@ -765,6 +765,9 @@ export const es: TranslationTable = {
     off: 'Está desactivado: por ahora, nadie recibe facturas por WhatsApp.',
   },
   notices: {
+    tavrelToo: 'Vale también para las citas en Quendra.',
+    noNewBookings:
+      'En Quendra, tu equipo solo recibe avisos de cambios y cancelaciones. Para las citas nuevas, activa también “Avisa a tu equipo…” abajo.',
     noNumbers: 'Todavía no hay números: nadie de tu equipo recibe avisos.',
     off: 'Está desactivada: por ahora, no se reconoce ninguna intención.',
     described: 'La IA reconoce la intención también en otras palabras: describe lo que quiere el cliente.',

@@ -767,6 +767,9 @@ export const ptBr = {
     off: 'Está desligado: por enquanto, ninguém recebe faturas pelo WhatsApp.',
   },
   notices: {
+    tavrelToo: 'Vale também para os agendamentos no Quendra.',
+    noNewBookings:
+      'No Quendra, a sua equipe só é avisada de mudanças e cancelamentos. Para os novos agendamentos, ative também “Avisa a sua equipe…” abaixo.',
     noNumbers: 'Ainda não há números: ninguém da sua equipe é avisado.',
     off: 'Está desligada: por enquanto, nenhuma intenção é reconhecida.',
     described: 'A IA reconhece a intenção também em outras palavras: descreva o que o cliente quer.',

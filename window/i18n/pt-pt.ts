@@ -767,6 +767,9 @@ export const ptPt: TranslationTable = {
     off: 'Está desligado: por enquanto, ninguém recebe faturas pelo WhatsApp.',
   },
   notices: {
+    tavrelToo: 'Vale também para as marcações no Quendra.',
+    noNewBookings:
+      'No Quendra, a sua equipa só é avisada de alterações e cancelamentos. Para as novas marcações, ative também “Avisa a sua equipa…” abaixo.',
     noNumbers: 'Ainda não há números: ninguém da sua equipa é avisado.',
     off: 'Está desligada: por enquanto, nenhuma intenção é reconhecida.',
     described: 'A IA reconhece a intenção também por outras palavras: descreva o que o cliente quer.',

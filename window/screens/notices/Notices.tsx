@@ -1,23 +1,39 @@
 import { Text, Title } from '@mantine/core'
 import { useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
-import { SettingSwitch, SettingText } from '../../ui/fields/index.ts'
+import { isOn, SettingSwitch, SettingText } from '../../ui/fields/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
 import { Intents } from './Intents.tsx'
 import classes from './notices.module.css'
 import { StaffNumbers } from './StaffNumbers.tsx'
 
 const events = [
-  { setting: 'AGENDAMENTO_GOOGLE_CALENDAR', label: 'resumoConversaT.agendamentoCalendar' },
   { setting: 'FUNIL_FOLLOWUP', label: 'resumoConversaT.funilFollowUp' },
   { setting: 'EVENTO_COMPROU', label: 'resumoConversaT.eventoComprou' },
   { setting: 'EVENTO_OPT_OUT', label: 'resumoConversaT.eventoOptOut' },
 ] as const
 
+/** Its label names one calendar, and it counts for both; of new appointments at Tavrel another switch decides as well. */
+function BookingSwitch() {
+  const translate = useTranslate()
+  const isTavrel = useSetting('TIPO_CALENDARIO') === 'tavrel'
+  const isHeard = isOn(useSetting('AGENDAMENTO_GOOGLE_CALENDAR'))
+  const hearsOfNew = useSetting('RESUMO_HABILITADO') === true
+  const help =
+    isHeard && !hearsOfNew ? <Missing>{translate('notices.noNewBookings')}</Missing> : translate('notices.tavrelToo')
+  return (
+    <SettingSwitch
+      setting="AGENDAMENTO_GOOGLE_CALENDAR"
+      label={translate('resumoConversaT.agendamentoCalendar')}
+      description={isTavrel && help}
+    />
+  )
+}
+
 /** Who of the shop hears over WhatsApp what customers do and want. */
 export default function Notices() {
   const translate = useTranslate()
-  const isOn = useSetting('RESUMO_HABILITADO') === true
+  const hearsOfIntents = useSetting('RESUMO_HABILITADO') === true
   const hasMessage = useSetting('MENSAGEM_NOTIFICACAO').trim() !== ''
   const hasStaff = useSetting('NUMEROS_NOTIFICACAO').length > 0
   const missing = hasMessage ? !hasStaff && 'notices.nobodyHears' : 'notices.noMessage'
@@ -34,6 +50,7 @@ export default function Notices() {
           </Title>
           <Text size="sm">{translate('resumoConversaT.instrucoes')}</Text>
           <div>
+            <BookingSwitch />
             {events.map(({ setting, label }) => (
               <SettingSwitch key={setting} setting={setting} label={translate(label)} />
             ))}
@@ -46,7 +63,9 @@ export default function Notices() {
           setting="MENSAGEM_NOTIFICACAO"
           lines={2}
           label={translate('resumoConversaT.mensagemNotificacao')}
-          description={isOn && missing ? <Missing>{translate(missing)}</Missing> : translate('notices.messageHelp')}
+          description={
+            hearsOfIntents && missing ? <Missing>{translate(missing)}</Missing> : translate('notices.messageHelp')
+          }
           placeholder={translate('notices.messageExample')}
         />
         <div>

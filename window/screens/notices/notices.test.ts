@@ -40,3 +40,15 @@ test('the owner says who hears of what, and the staff does when a customer wants
   expect(ana.received).toEqual(['Já chamei alguém da loja.'])
   expect(world.phone('5511977774444').received).toEqual([expect.stringContaining('5511988887777')])
 })
+
+test('the owner who books at Quendra learns which switches tell his staff of it', async () => {
+  const { page } = await openWindow({ settings: { TIPO_CALENDARIO: 'tavrel' } })
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await page.getByRole('navigation').getByRole('button', { name: 'Notificação Inteligente' }).click()
+  const screen = page.getByRole('region', { name: 'Notificação Inteligente' })
+  await screen.getByText('Vale também para os agendamentos no Quendra.').waitFor()
+  await screen.getByRole('switch', { name: 'Agendamento Google Calendar' }).press('Space')
+  await screen.getByText('só é avisada de mudanças e cancelamentos').waitFor()
+  await screen.getByRole('switch', { name: 'Avisa a sua equipe' }).press('Space')
+  await screen.getByText('Vale também para os agendamentos no Quendra.').waitFor()
+})
