@@ -3,7 +3,7 @@ import { entryIn, plainWords } from '../util/index.ts'
 import type { Visit } from './calendar.ts'
 import { chosenIn } from './road/hours.ts'
 import { saoPauloToday } from './rules/clock.ts'
-import { dayInWords, shown, shownDay, transformarDataEmYMD, validarHora } from './rules/dates.ts'
+import { dayInWords, mayNameTime, shown, shownDay, transformarDataEmYMD, validarHora } from './rules/dates.ts'
 import type { Booking } from './types.ts'
 
 /** So that a model can tell the date of "sexta", and the hour of "no mesmo horário" or "meia hora depois". */
@@ -43,7 +43,11 @@ export const entryAsked = (
 /** The number that a customer has chosen, and what else he has said: nobody asks him for that again. */
 export function choiceIn({ booking, turn }: Visit, { value }: Answer): { number?: number; booking: Booking } {
   const [, number] = /^\D*(\d+)(?![\d/:])/.exec(value) ?? []
-  const [quando = booking.quando] = /(?<!\d)\d+[/:].*/.exec(value) ?? []
+  const [named] = /(?<!\d)\d+[/:].*/.exec(value) ?? []
+  const { day, hour } = wishFrom(named ?? '')
+  // Who has said "sábado às 10h" before, and now "ou segunda", still wants to come at 10.
+  const isPart = named && !(day && hour) && mayNameTime(booking.pedido)
+  const quando = isPart ? undefined : (named ?? booking.quando)
   const pedido = entryIn(turn.typedText) === undefined ? `${booking.pedido}\n${turn.typedText}` : booking.pedido
   return { number: number ? Number(number) : undefined, booking: { ...booking, quando, pedido } }
 }

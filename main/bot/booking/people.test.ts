@@ -182,6 +182,7 @@ story('what has been said is not asked for again: %s', async ([, shop]) => {
   for (const begins of [
     [wish, '1'],
     ['agendar um horário', wish],
+    ['Quero marcar um corte com a Bia sábado às 10h', 'agendar para sexta'],
   ]) {
     const { answer } = await asked(shop, ...begins, ...here)
     expect(answer).toContain('8 de janeiro de 2027, 10:00')
