@@ -1,3 +1,4 @@
+import { billingChannels } from './bot/billing/channels.ts'
 import { bookingChannels } from './bot/booking/channels.ts'
 import { campaignChannels } from './bot/campaigns/channels.ts'
 import { feedChannels } from './bot/feeds/channels.ts'
@@ -19,6 +20,7 @@ const features = [
   instanceChannels,
   connectionChannels,
   assistantChannels,
+  billingChannels,
   bookingChannels,
   campaignChannels,
   feedChannels,

@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { type AssistantAnswers, type AssistantNotices, assistantCalls } from './assistant.ts'
+import { billingMessages } from './billing.ts'
 import { type BookingAnswers, bookingCalls, bookingMessages } from './booking.ts'
 import { type CampaignAnswers, type CampaignNotices, campaignCalls, campaignMessages } from './campaigns.ts'
 import type { DialogRequest, Place } from './dialogs.ts'
@@ -62,6 +63,7 @@ const instanceId = v.string()
 const settings = v.custom<InstanceSettings>(value => typeof value === 'object' && !Array.isArray(value))
 /** The page's one-way messages, each with its arguments. */
 export const messages = {
+  ...billingMessages,
   ...bookingMessages,
   ...campaignMessages,
   ...feedMessages,
