@@ -4,7 +4,8 @@ import { todayIn, wishSpoken } from './spoken.ts'
 
 const GIVES_UP = /\b(desist\w*|deixa (pra|para) l[áa]|n[ãa]o quero mais|esquece|sair d[oa])(?!\p{L})/iu
 const REFUSES = /^\W*((n[ãa]o|nada|nenhuma?)(\P{L}+\p{L}+){0,2}|s[óo] isso( mesmo)?)\P{L}*$/iu
-const AGREES = /^\W*((sim|claro|pode|isso)([^\p{L}\d]+\p{L}+){0,3}|quero( sim)?)\P{L}*$/iu
+const AGREES =
+  /^\W*((sim|claro|pode|isso|aham|uhum|blz|beleza|bora|fechado)([^\p{L}\d]+\p{L}+){0,3}|quero( sim)?)\P{L}*$/iu
 const WANTS_ELSE =
   /(?<!\p{L})(quero|queria|preciso|gostaria de|me (manda|envia)) (falar|cancelar|saber|ver|um atendente|o|a|\d+)(?!\p{L})/iu
 const LATER = /(?<!\p{L})(vou|deixa eu) (procurar|achar|pegar|ver)(?!\p{L})/iu

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { newSettings } from '../../../shared/defaults.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { createShop, customerOf, shops } from './testing.ts'
 import { texts } from './texts/index.ts'
@@ -6,6 +7,7 @@ import { texts } from './texts/index.ts'
 // How people really write, with both calendars. Here it is Monday, the 4th of January 2027, 10 o'clock.
 
 const story = test.for(shops)
+const { CAMPOS } = newSettings()
 
 story('who gives up never gets an appointment, and hears that it is over: %s', async ([, shop]) => {
   const { booked, ana, upToNote } = await createShop(shop)
@@ -271,4 +273,14 @@ story('the model that answers a question in between knows what the customer is b
   await ana.writesAll(...upToNote.slice(0, -1))
   await ana.writes('Demora muito?')
   expect(JSON.stringify(world.models.requests.at(-1))).toMatch(/14 de janeiro de 2027, 15:00.*demora muito/)
+})
+
+story('who is sure needs no "sim", and who writes his address half is asked for the rest: %s', async ([, shop]) => {
+  const { booked, ana, upToNote } = await createShop({ ...shop, CAMPOS: { ...CAMPOS, empresa: false, assunto: false } })
+  expect(await ana.writesAll(...upToNote.slice(0, -1), 'ana')).toContain('Email')
+  expect(await ana.writes('ana@gmail')).toContain('nome@exemplo.com')
+  expect(await ana.writesAll('ana@gmail.com')).toContain('observação')
+  await ana.writesAll('nãooo', 'Preciso cancelar o agendamento', '3', '1')
+  await ana.writes('aham, blz')
+  expect(booked()).toEqual([])
 })

@@ -34,6 +34,9 @@ test.each([
   ['Sim, pode', 'yes'],
   ['sim quero 😊', 'yes'],
   ['👍🏽', 'yes'],
+  ['simmm!!', 'yes'],
+  ['aham', 'yes'],
+  ['nãooo', 'no'],
   ['Não', 'no'],
   ['não, obrigada!', 'no'],
   ['Não quero', 'no'],
@@ -60,6 +63,9 @@ test.each([
 
 test.each([
   ['sim, pode cancelar', true],
+  ['blz', true],
+  ['tá bom, bora', true],
+  ['confirma aí', true],
   ['sim\nnão vou conseguir ir', true],
   ['sim\nnão', false],
   ['sim\nnão, espera!', false],

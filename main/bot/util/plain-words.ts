@@ -11,6 +11,8 @@ const bare = (text: string): string =>
     .toLowerCase()
     .normalize('NFD')
     .replace(/\p{M}/gu, '')
+    // "Simmm", "nãooo"
+    .replace(/(\p{L})\1{2,}/gu, '$1')
     .replace(/[^\p{L}\p{N}?]+/gu, ' ')
     .trim()
 
@@ -48,10 +50,10 @@ const answers = {
   ],
   yes: [
     setOf(
-      'sim s ss claro exato exatamente confirmo confirmado positivo certeza yes yep yeah yup sure correct ahead course si dale supuesto correcto',
+      'sim siim sm s ss aham ahan uhum claro exato exatamente confirmo confirmado positivo certeza yes yep yeah yea yup sure correct ahead course si sip dale supuesto correcto',
     ),
     setOf(
-      'pode podem ser quero queria eu mesmo ok okay ta bom beleza certo perfeito isso e com que do it go of that s i want quiero por esta bien',
+      'pode podem ser quero queria eu mesmo ok okay ta bom beleza blz bora certo perfeito isso e com que do it go of that s i want quiero por esta bien',
     ),
   ],
 } as const
@@ -66,7 +68,10 @@ export function yesOrNoIn(text: string): 'yes' | 'no' | undefined {
   return says(answers.no) ? 'no' : says(answers.yes) ? 'yes' : undefined
 }
 
-const agreeing = new Set([...answers.yes[0], ...'pode podem isso ok okay certo beleza perfeito'.split(' ')])
+const agreeing = new Set([
+  ...answers.yes[0],
+  ...setOf('pode podem pd isso ok okay certo beleza blz perfeito ta fechado fechou combinado confirma bora vale ya'),
+])
 
 const hesitating = /^(nao )?(pera|espera|espere|calma|opa|ops|wait)( |$)/
 

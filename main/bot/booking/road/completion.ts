@@ -10,26 +10,30 @@ import { labelOf, nextQuestion } from './details.ts'
 import { slotRefusal } from './refusal.ts'
 import { changes, otherTime } from './slot.ts'
 
+const addressIn = (words: string): string | undefined => /(?<![^\s@<])[^\s@<]+@[^\s@]+\.[\p{L}\d]+/u.exec(words)?.[0]
+
 /** What needs no model to be found in the customer's words. */
 const plain: { [key in ClientDetail]?: Expected<Booking>['plain'] } = {
-  /** The name under which he writes, or one that begins or ends with it. */
+  /** The name under which he writes, a part of it, or one that begins or ends with it. */
   nome(words, _booking, { chatName }) {
     const own = plainWords(chatName ?? '').split(' ')
+    const said = plainWords(words).split(' ')
+    const isOwn = (word: string) => own.includes(word)
     const isName = /^\p{Lu}\p{L}*( (d[aeo]s?|e|\p{Lu}\p{L}*))*$/u.test(words)
-    return isName &&
-      plainWords(words)
-        .split(' ')
-        .some(word => own.includes(word))
-      ? words
-      : undefined
+    return said.every(isOwn) || (isName && said.some(isOwn)) ? words : undefined
   },
-  email_cliente: words => /(?<![^\s@<])[^\s@<]+@[^\s@]+\.[\p{L}\d]+/u.exec(words)?.[0],
+  email_cliente: addressIn,
 }
+
+/** So that "sou eu mesma" is a name. */
+const asInWhatsApp = ({ chatName }: Booking): string => (chatName ? ` (no WhatsApp, ele se chama "${chatName}")` : '')
 
 /** What is expected where a customer is asked for something of himself. */
 export const detailAsked = (key: ClientDetail, label?: string): Expected<Booking> => ({
-  tells: (booking, { settings }) =>
-    `este dado do cliente: "${label ?? labelOf(settings, key)}". ${timesKnown(booking)}`,
+  tells: (booking, { settings }) => {
+    const known = key === 'nome' ? asInWhatsApp(booking) : ''
+    return `este dado do cliente: "${label ?? labelOf(settings, key)}"${known}. ${timesKnown(booking)}`
+  },
   plain: plain[key],
   form: 'esse dado, com as letras dele',
 })
@@ -38,9 +42,12 @@ export const detailAsked = (key: ClientDetail, label?: string): Expected<Booking
 export const detail = (key: ClientDetail): BookingQuestion => ({
   expects: { ...detailAsked(key), or: changes },
   async takes(visit, answer) {
-    const { booking } = visit
+    const { booking, texts } = visit
     if (answer.is === 'other') return otherTime(visit, answer)
     if (answer.is === 'yes') return { next: booking, says: booking.asked }
+    // No invitation reaches "ana@gmail".
+    const isCutOff = key === 'email_cliente' && answer.value.includes('@') && !addressIn(answer.value)
+    if (isCutOff) return { next: booking, says: texts.invalidEmail, isRemark: true }
     // Some write their name in two messages, and it becomes part of a title.
     const value = answer.is === 'no' ? '' : answer.value.replace(/\s+/g, ' ')
     console.log(`${labelOf(visit.settings, key)} extraído: ${value}`)
