@@ -1,5 +1,6 @@
 import type { InstanceSettings } from '../../shared/settings.ts'
 import type { WaMessage } from '../../shared/whatsapp.ts'
+import { settings } from '../state.ts'
 import type { Heard } from './chat/index.ts'
 import type { Chat } from './sending/index.ts'
 import { isWord } from './util/index.ts'
@@ -27,6 +28,12 @@ export interface Turn extends Chat {
 export function contentOf(heard: Heard[]): Pick<Turn, 'heard' | 'msg' | 'typedText' | 'text'> {
   const typedText = heard.flatMap(({ words }) => words || []).join('\n')
   return { heard, msg: heard.at(-1)!.msg, typedText, text: typedText.toLowerCase() }
+}
+
+/** The turn of a chat in which nobody has written. */
+export function silentTurn(to: Chat, chatName?: string | null): Turn {
+  const msg = { key: { remoteJid: to.chatId } }
+  return { ...to, settings: settings.get(to.instanceId)!, chatName, msg, heard: [], typedText: '', text: '', ends() {} }
 }
 
 /** Whether the customer says just this word, also in one message of several: many greet first. */

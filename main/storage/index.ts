@@ -6,14 +6,12 @@ export { isJson, keepCopy, readJson, writeJson } from './json.ts'
 export { keptFile } from './kept-file.ts'
 export { listFile, saveLists, type Writing } from './list-file.ts'
 export {
-  ASKED_FILE,
   applicationFolderPath,
   CHATS_FOLDER,
   getAgendamentoFilePath,
   getArquivosDir,
   getArquivosDisparoInteligenteDir,
   getArquivosFollowUpDir,
-  getAskedFilePath,
   getAuthDir,
   getAvaliacoesFilePath,
   getCampanhasFilePath,

@@ -36,10 +36,6 @@ export const getStrangersFilePath = entry('strangers.json')
 /** There once the account has been connected to WhatsApp, until it logs out. */
 export const getCredentialsFilePath = entry('creds.json')
 
-/** Who has asked the assistant something lately. */
-export const ASKED_FILE = 'asked.json'
-export const getAskedFilePath = entry(ASKED_FILE)
-
 /** What the next process has to know of the account's chats. */
 export const CHATS_FOLDER = 'chats'
 export const getChatsFolder = entry(CHATS_FOLDER)

@@ -1,6 +1,6 @@
 import { HOUR_MS } from '../../../shared/units.ts'
 import { reportBillingKey } from '../../whatsapp/status.ts'
-import { ChatMap, wordsBefore } from '../chat/index.ts'
+import { ResumableMap, wordsBefore } from '../chat/index.ts'
 import { awaited, dialogue, type Outcome } from '../dialogue/index.ts'
 import { matchWithAIASAAS } from '../llm/index.ts'
 import { gistOf } from '../media/index.ts'
@@ -17,7 +17,7 @@ type Billing =
   /** Whose invoices could not be had: he need not name it again. */
   | { etapa: 'nova-tentativa'; document: string }
 
-const ClienteNoAsaasMap = new ChatMap<Billing>()
+const ClienteNoAsaasMap = new ResumableMap<Billing>('cobranca')
 
 const assistant = dialogue<Billing>({
   chats: ClienteNoAsaasMap,

@@ -106,7 +106,8 @@ export const agendamento = dialogue<Booking>({
   awaits: { 'cadastro-senha': 'password' },
   patienceMs: PATIENCE_MS,
   // The last question says that the appointment is made without an answer.
-  inSilence: async (turn, booking) => (booking.etapa === 'observacao' ? whenLeftOpen(turn, booking) : undefined),
+  inSilence: async (turn, booking) =>
+    booking.etapa === 'observacao' ? whenLeftOpen({ ...turn, chatName: booking.chatName }, booking) : undefined,
   isOn: ({ AGENDAMENTO_FLAG }) => AGENDAMENTO_FLAG === true,
 })
 

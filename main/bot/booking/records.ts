@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
 import { clearAgendamentoJson, getAgendamentoFilePath, readJson, writeJson } from '../../storage/index.ts'
-import { type ChatAddress, ChatMap } from '../chat/index.ts'
+import { type ChatAddress, ResumableMap } from '../chat/index.ts'
 import { notePromise } from './promised.ts'
 import { shownDay } from './rules/dates.ts'
 import type { Booking } from './types.ts'
@@ -12,7 +12,7 @@ interface AppointmentRecord extends Required<Pick<Booking, 'etapa' | 'data' | 'h
 }
 
 /** The chats that are in the dialogue. Their file follows each change and is never read back: a start clears it. */
-class Bookings extends ChatMap<Booking> {
+class Bookings extends ResumableMap<Booking> {
   override set(chat: ChatAddress, booking: Booking): void {
     super.set(chat, booking)
     notePromise(chat, booking)
@@ -27,13 +27,18 @@ class Bookings extends ChatMap<Booking> {
     rewrite(chat)
   }
 
+  override leaves(chat: ChatAddress): void {
+    super.leaves(chat)
+    rewrite(chat)
+  }
+
   override deleteInstance(instanceId: string): void {
     super.deleteInstance(instanceId)
     saving(() => clearAgendamentoJson(instanceId))
   }
 }
 
-export const bookings = new Bookings()
+export const bookings = new Bookings('agendamento')
 
 /** The time of a new appointment; each calendar has always written the day in a form of its own. */
 function timeIn({ etapa, tipoCalendario, data, hora }: Booking): Pick<AppointmentRecord, 'data' | 'hora'> {

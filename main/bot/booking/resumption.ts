@@ -4,7 +4,7 @@ import { after, inBackground } from '../../timing.ts'
 import { isWithPerson, latestWords, silentSince } from '../chat/index.ts'
 import type { Outcome } from '../dialogue/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
-import type { Turn } from '../turn.ts'
+import { silentTurn, type Turn } from '../turn.ts'
 import { givesUpIn } from '../util/index.ts'
 import { agendamento, PATIENCE_MS, visitOf, whenLeftOpen } from './booking.ts'
 import { allPromised } from './promised.ts'
@@ -28,9 +28,7 @@ async function goesOn(to: Chat, booking: Booking, askedAt: number): Promise<void
   const record = settings.get(to.instanceId)!
   if (bookings.has(to)) return
   if (isWithPerson(to) || !record.AGENDAMENTO_FLAG) return bookings.delete(to)
-  const { chatName } = booking
-  const msg = { key: { remoteJid: to.chatId } }
-  const turn: Turn = { ...to, settings: record, chatName, msg, heard: [], typedText: '', text: '', ends() {} }
+  const turn = silentTurn(to, booking.chatName)
   await agendamento.begins(turn, await outcomeSince(askedAt, turn, booking))
 }
 

@@ -22,16 +22,6 @@ interface Conversation {
   /** He has only said thanks since he was last answered: what he is told then is said in passing. */
   isThanking?: boolean
   isLeftAlone?: boolean
-  /** Who waits for the answer to what the customer read last, and since when. */
-  asked?: Asked
-}
-
-interface Asked {
-  by: object
-  at: number
-  messageId?: string
-  /** What was open until this was asked. */
-  before?: Omit<Asked, 'before'>
 }
 
 const conversations = new ChatMap<Conversation>(undefined, (hidden, numbered) => ({ ...hidden, ...numbered }))
@@ -72,8 +62,9 @@ export function customerWrote(chat: ChatAddress, at: number, { wantsAnswer }: { 
 /** A person has answered on the shop's phone; what the customer says next is meant for him. */
 export function personWrote(chat: ChatAddress, at: number): void {
   answered(chat, at)
-  change(chat, { wroteAt: breakSilence(chat, at), asked: undefined, beganAt: undefined })
-  if (keptOf(chat).owesSince) keep(chat, { owesSince: undefined })
+  change(chat, { wroteAt: breakSilence(chat, at), beganAt: undefined })
+  const { owesSince, asked } = keptOf(chat)
+  if (owesSince || asked) keep(chat, { owesSince: undefined, asked: undefined })
 }
 
 /** Whether something on the shop's phone comes so soon after a message, and after the one that began a conversation. */
@@ -88,8 +79,8 @@ export const phoneAnswered = (chat: ChatAddress): void => change(chat, { beganAt
 
 /** What something that the customer reads does to the conversation. */
 export interface Effect {
-  /** What waits for the answer: his next message goes there, unless somebody else speaks before. */
-  asks?: object
+  /** The name of what waits for the answer: his next message goes there, unless somebody else speaks before. */
+  asks?: string
   /** Somebody is to get back to him: he waits for the shop from here on, and is not silent. */
   owes?: boolean
   /** It tells him something in passing: a question that was open stays so, unless this asks something itself. */
@@ -108,14 +99,16 @@ const asksSomething =
 /** An answer belongs to what the customer had written by `since`: what came meanwhile has its own. */
 export function shopSaid(chat: ChatAddress & { since: number }, words: string, effect: Effect): void {
   const { asks, owes, inPassing, isAnswer, leavesAlone, messageId } = effect
-  const { isThanking, asked } = conversations.get(chat) ?? {}
+  const { isThanking } = conversations.get(chat) ?? {}
+  const { asked } = keptOf(chat)
   const isInPassing = inPassing || (isAnswer && isThanking)
   const isHeldOpen = isInPassing && !asks && !asksSomething.test(words)
   const before = asked?.by === asks ? asked?.before : asked && { by: asked.by, at: asked.at }
-  const asksNow = asks && { by: asks, at: Date.now(), messageId, before }
+  const asksNow = asks === undefined ? undefined : { by: asks, at: Date.now(), messageId, before }
   if (isAnswer) answered(chat, chat.since)
   if (!conversations.has(chat)) change(chat, { beganAt: Date.now() })
-  change(chat, { asked: isHeldOpen ? asked : asksNow, saidAt: Date.now() })
+  change(chat, { saidAt: Date.now() })
+  if (!isHeldOpen && asked !== asksNow) keep(chat, { asked: asksNow })
   if (owes) keep(chat, { owesSince: Date.now() })
   if (leavesAlone) change(chat, { isLeftAlone: true })
 }
@@ -123,25 +116,25 @@ export function shopSaid(chat: ChatAddress & { since: number }, words: string, e
 export const isLeftAlone = (chat: ChatAddress): boolean => Boolean(conversations.get(chat)?.isLeftAlone)
 
 /** Whether the customer read last what this asked him, within a day: only then it is meant by "sim" or "2". */
-export function isAsked(chat: ChatAddress, asker: object): boolean {
-  const { asked } = conversations.get(chat) ?? {}
+export function isAsked(chat: ChatAddress, asker: string): boolean {
+  const { asked } = keptOf(chat)
   return asked?.by === asker && Date.now() - asked.at < DAY_MS
 }
 
 /** Who waits for the answer to what the customer read last. */
-export const askerOf = (chat: ChatAddress): object | undefined => conversations.get(chat)?.asked?.by
+export const askerOf = (chat: ChatAddress): string | undefined => keptOf(chat).asked?.by
 
 /** Whether a message asks the question that is open. */
 export const isOpenQuestion = (chat: ChatAddress, messageId: string): boolean =>
-  conversations.get(chat)?.asked?.messageId === messageId
+  keptOf(chat).asked?.messageId === messageId
 
 /** When the customer got the question that is open; 0 for none. */
-export const askedAt = (chat: ChatAddress): number => conversations.get(chat)?.asked?.at ?? 0
+export const askedAt = (chat: ChatAddress): number => keptOf(chat).asked?.at ?? 0
 
 /** The customer has not gone into what he was asked last, so that the question before it is open again, as if asked now. */
 export function reopenQuestion(chat: ChatAddress): void {
-  const { before } = conversations.get(chat)?.asked ?? {}
-  if (before && Date.now() - before.at < DAY_MS) change(chat, { asked: { ...before, at: Date.now() } })
+  const { before } = keptOf(chat).asked ?? {}
+  if (before && Date.now() - before.at < DAY_MS) keep(chat, { asked: { ...before, at: Date.now() } })
 }
 
 /** Whether the customer waits for the shop, and not the shop for him. */
@@ -161,8 +154,7 @@ const PATIENCE_MS = 10 * MINUTE_MS
 
 /** Whether the customer is in the middle of something, so that the shop had better not begin to speak of anything else. */
 export function isInTheMiddle(chat: ChatAddress): boolean {
-  const { asked } = conversations.get(chat) ?? {}
-  return Date.now() < Math.max(asksSince(chat), asked?.at ?? 0) + PATIENCE_MS
+  return Date.now() < Math.max(asksSince(chat), askedAt(chat)) + PATIENCE_MS
 }
 
 const hourOf = (milliseconds: number) => Math.floor(milliseconds / HOUR_MS)
@@ -172,7 +164,7 @@ export function stayActive(chat: ChatAddress): void {
   const now = Date.now()
   const isKept = hourOf(now) === hourOf(heardAt(chat))
   change(chat, { heardAt: now })
-  if (!isKept) keep(chat)
+  if (!isKept) keep(chat, { activeAt: now })
 }
 
 /** When the customer last wrote what the assistant was to answer; 0 for nothing since the start. */

@@ -52,6 +52,7 @@ export { latestWords, rememberWords, wordsBefore } from './latest-words.ts'
 export { type Line, lineEnded, lineOf } from './line.ts'
 export { idsOf, knownAs, nameChat, whenNamed } from './names.ts'
 export { createQueues } from './queues.ts'
+export { ResumableMap } from './resumable.ts'
 export { silence } from './silence.ts'
 export { allTakenIn, seenTo, type TakenIn, takeIn, tellOnce } from './taken-in.ts'
 export {

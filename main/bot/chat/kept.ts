@@ -1,56 +1,53 @@
 import * as v from 'valibot'
-import { DAY_MS } from '../../../shared/units.ts'
-import { getAskedFilePath, listFile } from '../../storage/index.ts'
+import { LatestMap } from '../../latest-map.ts'
+import { journal } from '../../storage/index.ts'
 import type { ChatAddress } from './chat-map.ts'
 import { knownAs, whenNamed } from './names.ts'
 
+const time = v.optional(v.number())
+
+const askedForm = v.object({
+  by: v.string(),
+  at: v.number(),
+  messageId: v.optional(v.string()),
+})
+
 /** What the next process has to know of a chat. All times are in milliseconds since 1970. */
-interface Kept {
+const keptForm = v.object({
   /** When it wrote to the assistant for the first time in its latest hour. */
-  activeAt?: number
+  activeAt: time,
   /** Since when the shop owes it an answer. */
-  owesSince?: number | null
+  owesSince: time,
   /** Until when the customer's appointment lies before him. */
-  expectedUntil?: number | null
-}
+  expectedUntil: time,
+  /** Who waits for the answer to what the customer read last, and since when; and what was open until this was asked. */
+  asked: v.optional(v.object({ ...askedForm.entries, before: v.optional(askedForm) })),
+})
+type Kept = v.InferOutput<typeof keptForm>
 
-const time = v.nullish(v.number())
-const entryForm = v.tuple([v.string(), v.number(), time, time])
-type Entry = v.InferOutput<typeof entryForm>
+const chats = journal(
+  'conversations',
+  stored => (v.is(keptForm, stored) ? stored : undefined),
+  () => new LatestMap<string, Kept>(),
+)
 
-/** The chats of the last day, those that nobody has got back to, and those of who comes. */
-const entries = listFile(getAskedFilePath, item => (v.is(entryForm, item) ? item : undefined))
+export const keptOf = ({ instanceId, chatId }: ChatAddress): Kept =>
+  chats.entries(instanceId).get(knownAs(chatId)) ?? {}
 
-const byChat = new WeakMap<readonly Entry[], Map<string, Entry>>()
-
-export function keptOf({ instanceId, chatId }: ChatAddress): Kept {
-  const list = entries.read(instanceId)
-  const chats = byChat.get(list) ?? new Map(list.map(entry => [entry[0], entry]))
-  byChat.set(list, chats)
-  const [, activeAt, owesSince, expectedUntil] = chats.get(knownAs(chatId)) ?? []
-  return { activeAt, owesSince, expectedUntil }
-}
-
-export function keep(chat: ChatAddress, changes: Omit<Kept, 'activeAt'> = {}): void {
+export function keep(chat: ChatAddress, changes: Kept): void {
   const { instanceId } = chat
   const chatId = knownAs(chat.chatId)
-  const { owesSince, expectedUntil } = { ...keptOf(chat), ...changes }
-  const others = entries.read(instanceId).filter(entry => entry[0] !== chatId && isNeeded(entry))
-  entries.write(instanceId, [...others, [chatId, Date.now(), owesSince, expectedUntil]], { soon: true })
+  chats.entries(instanceId).set(chatId, { ...keptOf(chat), ...changes })
+  chats.changed(instanceId, [chatId], { soon: true })
 }
 
-function isNeeded([, activeAt, owesSince, expectedUntil]: Entry): boolean {
-  const days = owesSince ? 7 : 1
-  return Date.now() < Math.max(activeAt + days * DAY_MS, expectedUntil ?? 0)
-}
-
-whenNamed(({ instanceId, chatId }, hiddenId) => {
-  const all = entries.read(instanceId)
-  const hidden = all.find(([id]) => id === hiddenId)
+whenNamed((chat, hiddenId) => {
+  const { instanceId } = chat
+  const hidden = chats.entries(instanceId).get(hiddenId)
   if (!hidden) return
-  const others = all.filter(entry => entry !== hidden && entry[0] !== chatId)
-  const [, ...kept] = hidden
-  entries.write(instanceId, [...others, [chatId, ...kept]], { soon: true })
+  chats.entries(instanceId).delete(hiddenId)
+  chats.changed(instanceId, [hiddenId], { soon: true })
+  keep(chat, hidden)
 })
 
 /** The customer has an appointment, which is over at this time; 0 when he has given it up. */

@@ -20,9 +20,15 @@ interface Listener {
   /** What somebody types with the word that begins the dialogue: the password that it asks for, or nothing yet. */
   typedAtOnce?(words: string, chat: ChatAddress): string | undefined
   answers: Stage
+  resumes(instanceId: string): void
 }
 
 export const dialogues: Listener[] = []
+
+/** Goes on with the questions that an account's customers have read just before the last process ended. */
+export function resumeDialogues(instanceId: string): void {
+  for (const dialogue of dialogues) dialogue.resumes(instanceId)
+}
 
 /** What the dialogue that a chat is in waits for; nothing where it is in none. */
 export const awaited = (chat: ChatAddress): Awaited | undefined =>

@@ -17,12 +17,12 @@ async function createBakery() {
   await world.saveSettings({ FLUXO_ATIVO: true, FLUXOS: [flow] })
 
   const { delay } = await import('../../timing.ts')
-  const { ChatMap } = await import('../chat/index.ts')
+  const { ResumableMap } = await import('../chat/index.ts')
   const { stages } = await import('../pipeline.ts')
   const { awaited, dialogue } = await import('./index.ts')
   const orders: string[] = []
   const cakes = dialogue<Cake>({
-    chats: new ChatMap(),
+    chats: new ResumableMap('bolo'),
     steps: {
       words: async ({ typedText }) => ({ next: { etapa: 'picture', words: typedText }, says: 'E qual imagem?' }),
       async picture({ msg }, cake) {
@@ -121,11 +121,11 @@ test('a password that comes late is one all the same, and whoever greets or asks
 })
 
 test('a dialogue that has begun anew during a long step is not ended by that step', async () => {
-  const { ChatMap } = await import('../chat/index.ts')
+  const { ResumableMap } = await import('../chat/index.ts')
   const { awaited, dialogue } = await import('./index.ts')
   const lookUp = Promise.withResolvers<void>()
   const orders = dialogue<{ etapa: 'nome' }>({
-    chats: new ChatMap(),
+    chats: new ResumableMap('nome'),
     steps: { nome: () => lookUp.promise.then(() => ({ next: 'end', says: 'Encomendado!' })) },
     afterFailure: order => ({ next: order }),
     isMeantBy: async () => true,
@@ -160,12 +160,12 @@ type Errand = { etapa: 'when' } | { etapa: 'sure'; when: string }
 
 async function createPickUp(answers: (string | ScriptedAnswer)[] = []) {
   const world = await createWorld({ settings: { OPENAI_KEY: 'key' }, answers })
-  const { ChatMap } = await import('../chat/index.ts')
+  const { ResumableMap } = await import('../chat/index.ts')
   const { stages } = await import('../pipeline.ts')
   const { dialogue } = await import('./index.ts')
   const fetched: string[] = []
   const errands = dialogue<Errand>({
-    chats: new ChatMap(),
+    chats: new ResumableMap('retirada'),
     steps: {
       when: {
         expects: {

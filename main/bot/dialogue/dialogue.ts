@@ -1,5 +1,6 @@
 import { inBackground } from '../../timing.ts'
 import {
+  askedAt,
   type ChatAddress,
   ChatMap,
   dropMessages,
@@ -10,7 +11,7 @@ import {
   silence,
 } from '../chat/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
-import { contentOf, type Stage, type Turn } from '../turn.ts'
+import { contentOf, type Stage, silentTurn, type Turn } from '../turn.ts'
 import { givesUpIn } from '../util/index.ts'
 import { type Awaited, dialogues, opened } from './awaited.ts'
 import { afterFailure, awaitedAt, type Hearing, mayBePassword, outcomeOf } from './hearing.ts'
@@ -28,19 +29,17 @@ const speakingLast = (turn: Turn): Turn => ({
 /** A conversation that leads from question to question: a table from the stage it has reached to the next step. */
 export function dialogue<P extends Progress>(script: Script<P>) {
   const { chats, patienceMs, isOptional, evenIfTakenOver } = script
-  /** Where nobody waits any more, but the question is still the last thing that the customer has read. */
-  const left = new ChatMap<P>()
   /** The latest wait for each customer's answer. */
   const waits = new ChatMap<object>()
-  const isLastAsked = (chat: ChatAddress) => isAsked(chat, script)
-  const leftOpen = (chat: ChatAddress) => (isLastAsked(chat) ? left.get(chat) : undefined)
+  const isLastAsked = (chat: ChatAddress) => isAsked(chat, chats.name)
+  /** Where nobody waits any more, but the question is still the last thing that the customer has read. */
+  const leftOpen = (chat: ChatAddress) => (isLastAsked(chat) ? chats.latest(chat) : undefined)
 
   /** Leads the dialogue on, or begins it. What is said comes last, so that a refused message undoes nothing. */
   async function goesOn(to: Chat | Turn, { next, says = '', owes, leavesAlone, isRemark }: Outcome<P>): Promise<void> {
     const hadPassword = awaited(to) === 'password'
     const progress = next === 'end' ? undefined : { ...next, asked: isRemark || !says ? next.asked : says }
     waits.delete(to)
-    left.delete(to)
     opened.delete(to)
     if (progress) chats.set(to, progress)
     else chats.delete(to)
@@ -49,30 +48,31 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     // Who need not answer may speak of the question to the model.
     const isNews = !progress || isOptional || undefined
     try {
-      await to.say(says, { evenIfTakenOver, isNews, asks: progress && script, owes, leavesAlone })
+      await to.say(says, { evenIfTakenOver, isNews, asks: progress && chats.name, owes, leavesAlone })
     } finally {
       if (progress) waitsFor(to, progress)
     }
   }
 
+  const patienceAt = (progress: P): number =>
+    (typeof patienceMs === 'function' ? patienceMs(progress) : patienceMs) ?? 0
+
   const waitsFor = (to: Chat | Turn, progress: P): void =>
     inBackground(`A espera por ${to.chatId} (${progress.etapa}) falhou`, () => hearsSilence(to, progress))
 
   async function hearsSilence(to: Chat | Turn, progress: P): Promise<void> {
-    const milliseconds = typeof patienceMs === 'function' ? patienceMs(progress) : patienceMs
+    const milliseconds = patienceAt(progress)
     if (!milliseconds) return
     const wait = {}
     waits.set(to, wait)
     const isAwaited = () => waits.get(to) === wait && chats.get(to) === progress
     await silence(to, milliseconds, isAwaited)
     if (!isAwaited() || hasMessages(to)) return
-    chats.delete(to)
-    left.set(to, progress)
-    if (!script.inSilence || !('heard' in to) || isWithPerson(to)) return
-    const { instanceId, chatId } = to
-    const turn: Turn = { ...to, ...chat(instanceId, chatId), heard: [], typedText: '', text: '' }
+    chats.leaves(to)
+    if (!script.inSilence || isWithPerson(to)) return
+    const turn = silentTurn(chat(to.instanceId, to.chatId), 'heard' in to ? to.chatName : undefined)
     const outcome = await script.inSilence(turn, progress).catch(error => afterFailure(script, turn, progress, error))
-    if (outcome && left.get(to) === progress) await goesOn(turn, outcome)
+    if (outcome && chats.latest(to) === progress) await goesOn(turn, outcome)
   }
 
   /** Whoever speaks of something else is not silent, and hears the question again when that is answered. */
@@ -107,7 +107,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     // A question that nobody has to answer closes none that he was in the middle of.
     if (isMeant && isOptional) reopenQuestion(turn)
     if (chats.get(turn) !== progress) return false
-    if (open) chats.delete(turn)
+    if (open) chats.leaves(turn)
     else waitsOn(turn, progress)
     return false
   }
@@ -149,7 +149,16 @@ export function dialogue<P extends Progress>(script: Script<P>) {
 
   const asked = (chat: ChatAddress) => (isOptional ? undefined : chats.get(chat)?.asked)
   async function repeats(to: Chat): Promise<void> {
-    await to.say(asked(to) ?? '', { asks: script })
+    await to.say(asked(to) ?? '', { asks: chats.name })
+  }
+  /** Waits on where the last process has asked a moment ago. */
+  function resumes(instanceId: string): void {
+    for (const [chatId, progress] of chats.allLatest(instanceId)) {
+      const to = chat(instanceId, chatId)
+      if (!isLastAsked(to) || Date.now() - askedAt(to) > patienceAt(progress)) continue
+      chats.set(to, progress)
+      waitsFor(to, progress)
+    }
   }
   const isLeftBy = (turn: Turn) => !isOptional && chats.has(turn) && isLastAsked(turn) && givesUpIn(turn.typedText)
 
@@ -162,6 +171,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     isLeftBy,
     typedAtOnce: script.typedAtOnce,
     answers,
+    resumes,
   })
   return { begins: goesOn, answers }
 }

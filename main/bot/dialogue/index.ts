@@ -7,6 +7,7 @@ export {
   openQuestion,
   passwordAnswer,
   repeatQuestion,
+  resumeDialogues,
 } from './awaited.ts'
 export { dialogue } from './dialogue.ts'
 export type { Outcome, Question, Reader, Step } from './script.ts'

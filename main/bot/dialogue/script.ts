@@ -1,5 +1,5 @@
 import type { InstanceSettings } from '../../../shared/settings.ts'
-import type { ChatAddress, ChatMap } from '../chat/index.ts'
+import type { ChatAddress, ResumableMap } from '../chat/index.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer, Expected } from './answer.ts'
 import type { Awaited } from './awaited.ts'
@@ -53,7 +53,7 @@ export type Step<P extends Progress, E extends P['etapa'] = P['etapa']> = Reader
 /** A dialogue as its feature writes it down. */
 export interface Script<P extends Progress> {
   /** The chats that are in the dialogue; whoever takes one out ends it there. */
-  chats: ChatMap<P>
+  chats: ResumableMap<P>
   steps: { [E in P['etapa']]: Step<P, E> }
   /** Comes before every step, for words that count at any time. */
   inAnyStage?: Reader<P>

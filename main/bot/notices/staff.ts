@@ -45,12 +45,15 @@ async function accountsBehind(instanceId: string, staff: Map<string, string>): P
   return new Map((accounts ?? asTyped).map(account => [normalizePhoneNumber(account), account]))
 }
 
+/** Asks the staff who get it. */
+const NOTICE = 'aviso'
+
 /** When each of the staff last got a notice, in milliseconds since 1970. */
 const notices = new ChatMap<number>()
 
 async function tell(to: ChatAddress, text: string): Promise<boolean> {
   // Who tries the assistant out at that moment still has its question to answer.
-  const asks = (awaited(to) && askerOf(to)) ?? notices
+  const asks = (awaited(to) && askerOf(to)) ?? NOTICE
   try {
     notices.set(to, Date.now())
     const manner = { asks, evenIfTakenOver: true, isNews: false, isAnswer: false }
@@ -85,6 +88,6 @@ export const isStaff = ({ instanceId, chatId }: ChatAddress): boolean =>
 /** Whether one of the staff answers a notice with a message. All else that they write is a customer's: they try things out. */
 export function answersNotice({ msg, ...chat }: ChatAddress & { msg: WaMessage }): boolean {
   if (msg.key.fromMe || !isStaff(chat)) return false
-  const isLatest = isAsked(chat, notices) && Date.now() - notices.get(chat)! < PATIENCE_MS
+  const isLatest = isAsked(chat, NOTICE) && Date.now() - notices.get(chat)! < PATIENCE_MS
   return isLatest || isNotice(quotedIn(msg) ?? '')
 }

@@ -175,14 +175,15 @@ test.each([
   expect(await ratings()).toMatchObject([{ nota: 5, motivo: story.motivo }])
 })
 
-test('a reason counts hours later, and a grade after thanks, as long as nothing else was asked', async () => {
-  const { world, ana, ratings, answersTo } = await createShop()
+test('a reason counts on the morning after, and a grade after thanks, as long as nothing else was asked', async () => {
+  const { world, ana, ratings, answersTo } = await createShop({ AUTO_CONNECT_WHATSAPP: true })
   await answersTo('Oi')
   await world.passes('31m')
   world.models.script(['De nada!'])
   expect(await answersTo('Obrigada!')).toEqual(['De nada!'])
   expect(await answersTo('4')).toEqual([expect.stringContaining('motivo')])
-  await world.passes('5h')
+  await world.restarts(() => world.clock.jumps('10h'))
+  await world.passes('1m')
   expect(await answersTo('Atende bem')).toEqual([thanks])
   expect(await ratings()).toMatchObject([{ nota: 4, motivo: 'Atende bem' }])
 

@@ -1,7 +1,7 @@
 import { numberOf } from '../../../shared/phone-numbers.ts'
 import type { RatingRecord } from '../../../shared/ratings.ts'
 import { settings } from '../../state.ts'
-import { ChatMap } from '../chat/index.ts'
+import { ResumableMap } from '../chat/index.ts'
 import { dialogue } from '../dialogue/index.ts'
 import type { Chat } from '../sending/index.ts'
 import type { Turn } from '../turn.ts'
@@ -13,7 +13,7 @@ import { stopWatching } from './watches.ts'
 
 type Survey = { etapa: 'aguardando_nota' } | { etapa: 'aguardando_motivo'; rating: RatingRecord }
 
-const estadosAvaliacao = new ChatMap<Survey>()
+const estadosAvaliacao = new ResumableMap<Survey>('avaliacao')
 
 /** Asks for a grade, then for its reason. Whatever else the customer wants is heard by the other stages. */
 const survey = dialogue<Survey>({

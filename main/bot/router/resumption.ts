@@ -2,6 +2,7 @@ import type { WaMessage, WaSession } from '../../../shared/whatsapp.ts'
 import { inBackground } from '../../timing.ts'
 import { messageFrom } from '../../whatsapp/client/index.ts'
 import { allTakenIn, allUnsaid, lineOf, seenTo, type Unsaid } from '../chat/index.ts'
+import { resumeDialogues } from '../dialogue/index.ts'
 import { finish } from '../sending/index.ts'
 import { forget, handleMessagesUpsert, remember } from './router.ts'
 import { answerTo } from './turns.ts'
@@ -14,6 +15,7 @@ const MOST_TIMES = 3
  * off, then with what nobody has seen to. After a longer pause all of it is the owner's, whose phone shows it as unread.
  */
 export function resumption(instanceId: string, isLate: boolean): (sock: WaSession) => Promise<void> {
+  if (!isLate) resumeDialogues(instanceId)
   const messages = allTakenIn(instanceId)
   const isOpen = ({ ids }: Unsaid) => messages.some(({ msg }) => isAmong(ids, msg))
   const unsaid = isLate ? [] : allUnsaid(instanceId).filter(isOpen)

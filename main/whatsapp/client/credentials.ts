@@ -1,6 +1,6 @@
 import { join } from 'node:path'
 import type { AuthenticationCreds, AuthenticationState, SignalDataSet, SignalDataTypeMap } from 'baileys'
-import { ASKED_FILE, CHATS_FOLDER, isOutOfReach, readJson, writeJson } from '../../storage/index.ts'
+import { CHATS_FOLDER, isOutOfReach, readJson, writeJson } from '../../storage/index.ts'
 import { enduringKeys } from './enduring-keys.ts'
 import { keyFiles } from './key-files.ts'
 import { loadProtocolLibrary, type ProtocolLibrary } from './library.ts'
@@ -23,7 +23,7 @@ const credentialFile = new RegExp(`^(creds|(${Object.keys(kindsOfKeys).join('|')
 
 /** Whether an entry of an account's folder belongs to its pairing with a phone. */
 export const belongsToPairing = (name: string): boolean =>
-  [SENT_MESSAGES, ASKED_FILE, CHATS_FOLDER].includes(name) || credentialFile.test(name)
+  [SENT_MESSAGES, CHATS_FOLDER].includes(name) || credentialFile.test(name)
 
 /** What proves to WhatsApp that an account is paired with this application. */
 export interface Credentials {

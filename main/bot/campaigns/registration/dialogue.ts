@@ -1,6 +1,6 @@
 import { DAY_MS, MINUTE_MS } from '../../../../shared/units.ts'
 import { inBackground } from '../../../timing.ts'
-import { type ChatAddress, ChatMap } from '../../chat/index.ts'
+import { type ChatAddress, ResumableMap } from '../../chat/index.ts'
 import { dialogue } from '../../dialogue/index.ts'
 import { accountsOf } from '../../numbers/index.ts'
 import { chat } from '../../sending/index.ts'
@@ -11,7 +11,10 @@ import { isBarred, typedAtOnce } from './password.ts'
 import * as steps from './steps.ts'
 import { textsOf } from './texts/index.ts'
 
-const estadosCadastroCampanha = new ChatMap<Registration>()
+/** The end of the process ends the look at the contacts: they are asked for again. */
+const estadosCadastroCampanha = new ResumableMap<Registration>('campanha', left =>
+  left.etapa === 'verificacao' ? { ...left, etapa: 'contatos' } : left,
+)
 
 const assistant = dialogue<Registration>({
   chats: estadosCadastroCampanha,
