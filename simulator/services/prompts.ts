@@ -38,7 +38,7 @@ function nameOption(prompt: string): string {
 const bookingWishes: [RegExp, string][] = [
   [/cancel|desmarc/i, '3'],
   [/reagend|remarc|mudar/i, '4'],
-  [/consultar|meus? (agendamento|horário)/i, '2'],
+  [/consultar|meus? (agendamento|horário|hrs?\b)/i, '2'],
   [
     /agend|marca(r|ndo)?\b|reserv|encaix|(te[mr]|garantir o seu) (um |uma |algum |alguma )?(horário|hora|hrs?|vaga)\b/i,
     '1',

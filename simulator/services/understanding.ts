@@ -37,7 +37,7 @@ export function understand(prompt: string): string {
 /** "No mesmo horário" is that of the appointment which the prompt names. */
 function withSameHour(words: string, prompt: string): string {
   const [, hour] = /está marcado para \S+ (\d\d:\d\d)/.exec(prompt) ?? []
-  return hour ? words.replace(/mesm[oa] (hor[áa]rio|hora)/i, `às ${hour}`) : words
+  return hour ? words.replace(/(mesm[oa]|msm) (hor[áa]rio|hora|hr)/i, `às ${hour}`) : words
 }
 
 const noAnswers = new Set(['PERGUNTA', 'OUTRO', 'DESISTE', 'CONFUSO'])
