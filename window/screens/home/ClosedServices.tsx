@@ -1,6 +1,6 @@
-import { Text } from '@mantine/core'
 import { useClosedCalendar, useRefusedBilling, useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
+import { Missing } from '../../ui/Missing.tsx'
 
 /** Says which services turn the shop away, so that its customers are left to its people. */
 export function ClosedServices() {
@@ -11,8 +11,16 @@ export function ClosedServices() {
   const sendsInvoices = useSetting('ASAAS') === true
   return (
     <>
-      {isCalendarClosed && takesBookings && <Text c="orange.4">{translate('booking.closed')}</Text>}
-      {isKeyRefused && sendsInvoices && <Text c="orange.4">{translate('billing.refused')}</Text>}
+      {isCalendarClosed && takesBookings && (
+        <div>
+          <Missing screen="agendamento">{translate('booking.closed')}</Missing>
+        </div>
+      )}
+      {isKeyRefused && sendsInvoices && (
+        <div>
+          <Missing screen="configuracoes-asaas">{translate('billing.refused')}</Missing>
+        </div>
+      )}
     </>
   )
 }
