@@ -16,7 +16,7 @@ interface Conversation {
   /** When the assistant last wrote. */
   saidAt?: number
   /** When the customer last wrote what wants an answer. */
-  asksAt?: number
+  wantsAnswerAt?: number
   /** What he wrote until then has its answer. */
   answeredUntil?: number
   /** He has only said thanks since he was last answered: what he is told then is said in passing. */
@@ -47,16 +47,16 @@ function answered(chat: ChatAddress, until: number): void {
 }
 
 /** Since when the customer waits for an answer; 0 where he has got it. */
-function asksSince(chat: ChatAddress): number {
-  const { asksAt = 0, answeredUntil = 0 } = conversations.get(chat) ?? {}
-  return asksAt > answeredUntil ? asksAt : 0
+function waitsSince(chat: ChatAddress): number {
+  const { wantsAnswerAt = 0, answeredUntil = 0 } = conversations.get(chat) ?? {}
+  return wantsAnswerAt > answeredUntil ? wantsAnswerAt : 0
 }
 
 /** "Ok, obrigado" wants no answer. */
 export function customerWrote(chat: ChatAddress, at: number, { wantsAnswer }: { wantsAnswer: boolean }): void {
   if (at - silentSince(chat) > PATIENCE_MS) change(chat, { beganAt: at })
-  change(chat, { wroteAt: breakSilence(chat, at), ...(wantsAnswer && { asksAt: at }) })
-  change(chat, { isThanking: !asksSince(chat), isLeftAlone: false })
+  change(chat, { wroteAt: breakSilence(chat, at), ...(wantsAnswer && { wantsAnswerAt: at }) })
+  change(chat, { isThanking: !waitsSince(chat), isLeftAlone: false })
 }
 
 /** A person has answered on the shop's phone; what the customer says next is meant for him. */
@@ -147,14 +147,14 @@ export const isOurTurn = (chat: ChatAddress): boolean => Date.now() < waitsUntil
 export function waitsUntil(chat: ChatAddress): number {
   const { owesSince } = keptOf(chat)
   const hours = Number(settings.get(chat.instanceId)?.HORAS_PARA_REATIVAR_IA) || 0
-  return Math.max(asksSince(chat) && asksSince(chat) + DAY_MS, owesSince ? owesSince + hours * HOUR_MS : 0)
+  return Math.max(waitsSince(chat) && waitsSince(chat) + DAY_MS, owesSince ? owesSince + hours * HOUR_MS : 0)
 }
 
 const PATIENCE_MS = 10 * MINUTE_MS
 
 /** Whether the customer is in the middle of something, so that the shop had better not begin to speak of anything else. */
 export function isInTheMiddle(chat: ChatAddress): boolean {
-  return Date.now() < Math.max(asksSince(chat), askedAt(chat)) + PATIENCE_MS
+  return Date.now() < Math.max(waitsSince(chat), askedAt(chat)) + PATIENCE_MS
 }
 
 const hourOf = (milliseconds: number) => Math.floor(milliseconds / HOUR_MS)
