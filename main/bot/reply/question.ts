@@ -17,12 +17,11 @@ export function questionOf(turn: Turn, attachments: Attachment[]): string {
   return [aboutDialogue(turn) ?? aboutBooking(turn), ...lines].filter(Boolean).join('\n')
 }
 
-/** "Demora muito?" is about what the customer is booking. */
+/** "Demora muito?" is about what the customer is booking, and "o meu ou o dele?" about the question itself. */
 function aboutDialogue(turn: Turn): string | undefined {
   const asked = openQuestion(turn)?.replace(/\s+/g, ' ')
-  return (
-    asked && `[A loja pergunta isto ao cliente, e de novo depois da sua resposta. Disso você não cuida: "${asked}"]`
-  )
+  if (!asked) return undefined
+  return `[A loja pergunta ao cliente: "${asked}". Ele lê isso de novo depois da sua resposta: tire só a dúvida dele, e não diga que algo já foi marcado ou feito.]`
 }
 
 /** Models gladly say that an appointment is made, of which no calendar knows. */
