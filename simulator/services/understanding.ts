@@ -8,6 +8,7 @@ const AGREES =
   /^\W*((sim|claro|pode|isso|aham|uhum|blz|beleza|bora|fechado)([^\p{L}\d]+\p{L}+){0,3}|quero( sim)?)\P{L}*$/iu
 const WANTS_ELSE =
   /(?<!\p{L})(quero|queria|preciso|gostaria de|me (manda|envia)) (falar|cancelar|saber|ver|um atendente|o|a|\d+)(?!\p{L})/iu
+const ANY = /tanto faz|(?<!\p{L})qualquer (uma?|hora|horário)(?!\p{L})|quem (es)?tiver livre/iu
 const LATER = /(?<!\p{L})(vou|deixa eu) (procurar|achar|pegar|ver)(?!\p{L})/iu
 const UNSURE = /n[ãa]o sei/i
 const CHANGES = /(?<!\p{L})(mudar|trocar|prefiro|melhor|na (verdade|vdd)|não dá)(?!\p{L})/iu
@@ -56,6 +57,7 @@ function sort(words: string, asked: string, prompt: string): string {
   if (hours && ASKS_HOURS.test(words)) return hours
   if (change && CHANGES.test(words) && timeIn(words)) return `${change} ${timeIn(words)}`
   if (isOffTopic(words) || ASKS_PRICE.test(words) || (words.includes('?') && !isAboutTime)) return 'PERGUNTA'
+  if (ANY.test(words) && prompt.includes('se tanto faz')) return isForEntry ? '1' : /\d\d:\d\d/.exec(asked)![0]
   if (older && OLDER.test(words)) return older
   if (elsewhere && others.match(/\p{L}{2,}r(?!\p{L})/gu)?.some(verb => words.includes(verb))) return elsewhere
   if (change && (CHANGES.test(words) || (!isAboutTime && HOUR_ALONE.test(words))))

@@ -284,3 +284,14 @@ story('who is sure needs no "sim", and who writes his address half is asked for 
   await ana.writes('aham, blz')
   expect(booked()).toEqual([])
 })
+
+story('who does not mind gets the first of the list, and today only hours that are to come: %s', async ([, shop]) => {
+  const { world, booked, ana } = await createShop(shop)
+  const here = 'TIPO_CALENDARIO' in shop ? ['2', 'tanto faz', '1'] : []
+  await world.passes('6h')
+  expect(await ana.writesAll('Quero marcar um horário para hoje', '1', ...here)).toMatch(/livres: 16:30, 17:00/)
+  await ana.writesAll('qualquer horário', 'Ana', 'não')
+  expect(booked()).toEqual(['2027-01-04 16:30'])
+  await world.passes('3h')
+  expect(await ana.writesAll('Quero marcar um horário para hoje', '1', ...here)).toContain('outro dia')
+})

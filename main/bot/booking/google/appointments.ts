@@ -31,7 +31,8 @@ export async function checkAccess(visit: Visit): Promise<void> {
 export async function hoursLeft(visit: Visit): Promise<string[] | undefined> {
   const { booking, settings } = visit
   const taken = await findOthers(visit, criarDataISO(booking.data, '00:00', '24:00'))
-  if (taken.length === 0) return undefined
+  // Today some hours are over, whatever the calendar says.
+  if (taken.length === 0 && booking.data !== saoPauloToday()) return undefined
   const times = taken.map(({ start, end }) => ({ dataInicio: momentIn(start), dataFim: momentIn(end) }))
   return freeHours(booking.data, settings.DURACAO_AGENDAMENTO, times, openingOf(settings))
 }

@@ -25,9 +25,14 @@ export async function asksDay(visit: Visit, ...question: Line): Promise<Outcome<
 
 const isAboutHour = ({ etapa }: Booking): boolean => etapa.endsWith('hora')
 
+const questions = {
+  day: 'em que dia ele quer vir',
+  hour: 'a que horas ele quer vir (se tanto faz, no primeiro horário livre)',
+}
+
 const expects: Expected<Booking> = {
   tells: booking =>
-    `${isAboutHour(booking) ? 'a que horas' : 'em que dia'} ele quer vir. ${timesKnown(booking)}; de 1 a 6 horas é à tarde, se ele não diz outra coisa`,
+    `${isAboutHour(booking) ? questions.hour : questions.day}. ${timesKnown(booking)}; de 1 a 6 horas é à tarde, se ele não diz outra coisa`,
   plain: (words, booking) => timeTyped(words, isAboutHour(booking)),
   form: 'a data no formato DD/MM/AAAA, o horário no formato HH:mm ou os dois, conforme o que ele diz',
   or: { VAGAS: 'ele pergunta que dias ou que horários há' },

@@ -53,8 +53,9 @@ export async function offersStaff(visit: Visit): Promise<Outcome<Booking>> {
 }
 
 export const staff: BookingQuestion = {
-  expects: entryAsked('com que profissional da lista ele quer agendar', (words, { negocio }) =>
-    entryCalled(negocio!.funcionariosDoMasterTavrel, words),
+  expects: entryAsked(
+    'com que profissional da lista ele quer agendar (se tanto faz, com o primeiro)',
+    (words, { negocio }) => entryCalled(negocio!.funcionariosDoMasterTavrel, words),
   ),
   async takes(visit, answer) {
     if (answer.is === 'no') return leaves(visit)
