@@ -27,6 +27,7 @@ const moved = new LatestMap<string, string>()
 /** A customer whose number becomes known stays the same customer: all that the account knows of him goes along. */
 export function nameChat(chat: ChatAddress, hiddenId: string): void {
   const { instanceId, chatId } = chat
+  if (hiddenId === chatId) return
   const name = `${instanceId} ${hiddenId}`
   if (moved.get(name) === chatId) return
   moved.set(name, chatId)

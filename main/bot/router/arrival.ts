@@ -34,7 +34,7 @@ export async function arrivalOf(msg: WaMessage, { sock, instanceId }: NewMessage
   const chatId = address && knownAs(address)
   if (!chatId || isStatusBroadcast(msg) || UNATTENDED.some(server => chatId.endsWith(server))) return undefined
   const hiddenId = getHiddenId(msg)
-  if (hiddenId && hiddenId !== chatId) nameChat({ instanceId, chatId }, hiddenId)
+  if (hiddenId) nameChat({ instanceId, chatId }, hiddenId)
   const [messageType] = Object.keys(msg.message ?? {})
   const author = msg.key.fromMe ? 'Mensagem do dono para' : 'Mensagem de'
   const shown = isPassword({ instanceId, chatId }, typedIn(msg)) ? '' : `\n${inOneLine(msg)}`

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 
@@ -39,6 +39,18 @@ test.each(['before', 'after'])(
     expect(ana.received).toEqual(['Olá!', 'Eu cuido disso, Ana.'])
   },
 )
+
+test('who hides no number stays with the owner when a campaign asks for him', async () => {
+  const { ana, asks, owner } = await shop()
+  ana.addressing = 'lid'
+  await owner.to(ana).writes('Eu cuido disso, Ana.')
+  const { lineOf } = await import('../chat/index.ts')
+  const { recognize } = await import('../numbers/index.ts')
+  vi.spyOn(lineOf('default').session!, 'hiddenIdOf').mockImplementation(async chatId => chatId)
+  await recognize({ instanceId: 'default', chatId: `${NUMBER}@s.whatsapp.net` })
+  await asks('Obrigada! E quanto custa?')
+  expect(ana.received).toEqual(['Olá!', 'Eu cuido disso, Ana.'])
+})
 
 test('a number that becomes known while an answer is being found parts no conversation', async () => {
   const { ana, asks, passes, models } = await shop()
