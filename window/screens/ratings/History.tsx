@@ -6,6 +6,8 @@ import { today } from '../../ui/today.ts'
 import classes from './History.module.css'
 import { daysOf, historyOf, type Ratings } from './summary.ts'
 
+const showNewest = (days: HTMLElement | null): void => days?.scrollTo({ left: days.scrollWidth })
+
 /** The good and the bad grades of each day. */
 export function History({ ratings }: { ratings: Ratings }) {
   const translate = useTranslate()
@@ -13,9 +15,9 @@ export function History({ ratings }: { ratings: Ratings }) {
   const [to, setTo] = useState(today)
   const days = historyOf(ratings, from, to)
   const most = Math.max(1, ...days.flatMap(({ notas1a3, notas4a5 }) => [notas1a3, notas4a5]))
-  const hidesAll = ratings.length > 0 && days.every(({ notas1a3, notas4a5 }) => notas1a3 + notas4a5 === 0)
+  const { first, last } = daysOf(ratings)
+  const hidesSome = ratings.length > 0 && (from > first || to < last)
   const showAll = () => {
-    const { first, last } = daysOf(ratings)
     setFrom(first)
     setTo(last)
   }
@@ -42,12 +44,12 @@ export function History({ ratings }: { ratings: Ratings }) {
         </div>
       </header>
       {days.length === 0 && <Text c="dark.2">{translate('ratings.noDays')}</Text>}
-      {hidesAll && (
+      {hidesSome && (
         <Button variant="default" size="compact-sm" onClick={showAll}>
           {translate('ratings.showAll', { count: formatNumber(ratings.length) })}
         </Button>
       )}
-      <ol>
+      <ol key={`${from} ${to}`} ref={showNewest}>
         {days.map(({ data, notas4a5, notas1a3 }) => (
           <li key={data}>
             <div>

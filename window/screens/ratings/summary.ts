@@ -51,10 +51,10 @@ export function historyOf(ratings: Ratings, from: string, to: string): DailyRati
   return days
 }
 
-/** The first and the last day with a rating ("YYYY-MM-DD"); there must be one. */
+/** The first and the last day with a rating ("YYYY-MM-DD"); empty without any. */
 export function daysOf(ratings: Ratings): { first: string; last: string } {
   const days = ratings.map(({ data }) => data.split('/').reverse().join('-')).sort()
-  return { first: days[0]!, last: days.at(-1)! }
+  return { first: days[0] ?? '', last: days.at(-1) ?? '' }
 }
 
 export interface ReasonShare {
