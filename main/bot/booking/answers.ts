@@ -2,16 +2,16 @@ import type { Answer, Expected } from '../dialogue/index.ts'
 import { entryIn, plainWords } from '../util/index.ts'
 import type { Visit } from './calendar.ts'
 import { chosenIn } from './road/hours.ts'
-import { saoPauloToday } from './rules/clock.ts'
+import { hourOf, momentOf, saoPauloToday } from './rules/clock.ts'
 import { dayInWords, mayNameTime, shown, shownDay, transformarDataEmYMD, validarHora } from './rules/dates.ts'
 import type { Booking } from './types.ts'
 
-/** So that a model can tell the date of "sexta", and the hour of "no mesmo horário" or "meia hora depois". */
+/** So that a model can tell the date of "sexta", and the hour of "daqui a pouco" or "no mesmo horário". */
 export function timesKnown(booking: Booking): string {
   const { data, hora } = booking
   const moved = chosenIn(booking)?.start
   const times = [
-    `Hoje é ${dayInWords(saoPauloToday())}`,
+    `Hoje é ${dayInWords(saoPauloToday())}, ${hourOf(momentOf(Date.now()))}`,
     moved && `o agendamento que muda está marcado para ${shown(moved)}`,
     hora && `o último horário de que ele falou é ${shownDay(data)} ${hora}`,
   ]

@@ -23,6 +23,8 @@ test.each([
   ['Categoria 3.', 'CANCELAR', 3],
   ['-1', 'posso ir aí amanhã', 1],
   ['1', 'book', 1],
+  ['1', 'tem hr?', 1],
+  ['3', 'desmarca', 3],
   ['1', 'vou amanhã', undefined],
   ['0', 'quero agendar', undefined],
   ['12', 'quero agendar', undefined],

@@ -12,9 +12,12 @@ export function isOnlyGreeting(message: string): boolean {
 const bookingWords = [
   'agendar',
   'agendamento',
-  'marcar',
+  'marca',
   'reserva',
   'horário',
+  'hora',
+  'hr',
+  'vaga',
   'consulta',
   'cancelar',
   'reagendar',
@@ -22,9 +25,11 @@ const bookingWords = [
   'book',
   'appointment',
   'schedule',
+  'slot',
   'cancel',
   'cita',
   'turno',
+  'hueco',
 ]
 
 const LONGEST_VAGUE_MESSAGE = 10
