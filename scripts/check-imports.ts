@@ -22,6 +22,7 @@ const order = [
   'main/storage/',
   'main/state.ts',
   'main/config.ts',
+  'main/clock.ts',
   'main/timing.ts',
   'main/latest-map.ts',
   'shared/',

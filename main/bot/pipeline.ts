@@ -1,3 +1,4 @@
+import { now } from '../clock.ts'
 import { settings } from '../state.ts'
 import { billing } from './billing/index.ts'
 import { booking } from './booking/index.ts'
@@ -75,7 +76,7 @@ export async function processMessage(unanswered: Unanswered, floor: Floor, after
   processingStates.set(unanswered, unanswered)
   turns.add(unanswered)
   try {
-    const to = chat(instanceId, chatId, Date.now(), floor)
+    const to = chat(instanceId, chatId, now(), floor)
     const heard = [...takeLeftOver(unanswered), ...unanswered.heard]
     await answer(turnOf({ ...unanswered, heard }, to, ends), stage => {
       unanswered.isForModel = stage === reply

@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { now } from '../../clock.ts'
 import { journal } from '../../storage/index.ts'
 import type { ChatAddress } from '../chat/index.ts'
 import type { Booking } from './types.ts'
@@ -22,7 +23,7 @@ const promised = journal('bookings', stored => (v.is(form, stored) ? (stored as 
 /** Notes where a customer's booking stands. */
 export function notePromise({ instanceId, chatId }: ChatAddress, booking?: Booking): void {
   const all = promised.entries(instanceId)
-  if (booking?.etapa === 'observacao') all.set(chatId, { at: Date.now(), booking })
+  if (booking?.etapa === 'observacao') all.set(chatId, { at: now(), booking })
   else if (!all.delete(chatId)) return
   promised.changed(instanceId, [chatId])
 }

@@ -1,4 +1,5 @@
 import { MINUTE_MS } from '../../../shared/units.ts'
+import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
 import { after, inBackground } from '../../timing.ts'
 import { isWithPerson, latestWords, silentSince } from '../chat/index.ts'
@@ -35,7 +36,7 @@ async function goesOn(to: Chat, booking: Booking, askedAt: number): Promise<void
 /** Who has written something else meanwhile than that he gives up is asked again. */
 async function outcomeSince(askedAt: number, turn: Turn, booking: Booking): Promise<Outcome<Booking>> {
   const isSilent = silentSince(turn) < askedAt
-  if (isSilent && Date.now() - askedAt > PATIENCE_MS) return whenLeftOpen(turn, booking)
+  if (isSilent && now() - askedAt > PATIENCE_MS) return whenLeftOpen(turn, booking)
   const givesUp = latestWords(turn).some(({ by, words }) => by === 'customer' && givesUpIn(words))
   return givesUp ? leaves(visitOf(turn, booking)) : { next: booking, says: booking.asked }
 }

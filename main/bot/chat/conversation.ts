@@ -1,4 +1,5 @@
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '../../../shared/units.ts'
+import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
 import { type ChatAddress, ChatMap } from './chat-map.ts'
 import { keep, keptOf } from './kept.ts'
@@ -104,12 +105,12 @@ export function shopSaid(chat: ChatAddress & { since: number }, words: string, e
   const isInPassing = inPassing || (isAnswer && isThanking)
   const isHeldOpen = isInPassing && !asks && !asksSomething.test(words)
   const before = asked?.by === asks ? asked?.before : asked && { by: asked.by, at: asked.at }
-  const asksNow = asks === undefined ? undefined : { by: asks, at: Date.now(), messageId, before }
+  const asksNow = asks === undefined ? undefined : { by: asks, at: now(), messageId, before }
   if (isAnswer) answered(chat, chat.since)
-  if (!conversations.has(chat)) change(chat, { beganAt: Date.now() })
-  change(chat, { saidAt: Date.now() })
+  if (!conversations.has(chat)) change(chat, { beganAt: now() })
+  change(chat, { saidAt: now() })
   if (!isHeldOpen && asked !== asksNow) keep(chat, { asked: asksNow })
-  if (owes) keep(chat, { owesSince: Date.now() })
+  if (owes) keep(chat, { owesSince: now() })
   if (leavesAlone) change(chat, { isLeftAlone: true })
 }
 
@@ -118,7 +119,7 @@ export const isLeftAlone = (chat: ChatAddress): boolean => Boolean(conversations
 /** Whether the customer read last what this asked him, within a day: only then it is meant by "sim" or "2". */
 export function isAsked(chat: ChatAddress, asker: string): boolean {
   const { asked } = keptOf(chat)
-  return asked?.by === asker && Date.now() - asked.at < DAY_MS
+  return asked?.by === asker && now() - asked.at < DAY_MS
 }
 
 /** Who waits for the answer to what the customer read last. */
@@ -134,11 +135,11 @@ export const askedAt = (chat: ChatAddress): number => keptOf(chat).asked?.at ?? 
 /** The customer has not gone into what he was asked last, so that the question before it is open again, as if asked now. */
 export function reopenQuestion(chat: ChatAddress): void {
   const { before } = keptOf(chat).asked ?? {}
-  if (before && Date.now() - before.at < DAY_MS) keep(chat, { asked: { ...before, at: Date.now() } })
+  if (before && now() - before.at < DAY_MS) keep(chat, { asked: { ...before, at: now() } })
 }
 
 /** Whether the customer waits for the shop, and not the shop for him. */
-export const isOurTurn = (chat: ChatAddress): boolean => Date.now() < waitsUntil(chat)
+export const isOurTurn = (chat: ChatAddress): boolean => now() < waitsUntil(chat)
 
 /**
  * How long the customer waits for the shop, or has waited in vain: who was promised that somebody gets back to him may
@@ -154,22 +155,21 @@ const PATIENCE_MS = 10 * MINUTE_MS
 
 /** Whether the customer is in the middle of something, so that the shop had better not begin to speak of anything else. */
 export function isInTheMiddle(chat: ChatAddress): boolean {
-  return Date.now() < Math.max(waitsSince(chat), askedAt(chat)) + PATIENCE_MS
+  return now() < Math.max(waitsSince(chat), askedAt(chat)) + PATIENCE_MS
 }
 
 const hourOf = (milliseconds: number) => Math.floor(milliseconds / HOUR_MS)
 
 /** The assistant is to answer what the customer has just written. */
 export function stayActive(chat: ChatAddress): void {
-  const now = Date.now()
-  const isKept = hourOf(now) === hourOf(heardAt(chat))
-  change(chat, { heardAt: now })
-  if (!isKept) keep(chat, { activeAt: now })
+  const at = now()
+  const isKept = hourOf(at) === hourOf(heardAt(chat))
+  change(chat, { heardAt: at })
+  if (!isKept) keep(chat, { activeAt: at })
 }
 
 /** When the customer last wrote what the assistant was to answer; 0 for nothing since the start. */
 export const heardAt = (chat: ChatAddress): number => conversations.get(chat)?.heardAt ?? 0
 
 /** Whether the assistant speaks with the chat: it has answered there within a day, or is about to. */
-export const isActive = (chat: ChatAddress): boolean =>
-  Date.now() - (heardAt(chat) || (keptOf(chat).activeAt ?? 0)) < DAY_MS
+export const isActive = (chat: ChatAddress): boolean => now() - (heardAt(chat) || (keptOf(chat).activeAt ?? 0)) < DAY_MS

@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { now } from '../../clock.ts'
 import { LatestMap } from '../../latest-map.ts'
 import { journal } from '../../storage/index.ts'
 import type { ChatAddress } from './chat-map.ts'
@@ -54,4 +55,4 @@ whenNamed((chat, hiddenId) => {
 export const expectCustomer = (chat: ChatAddress, expectedUntil: number): void => keep(chat, { expectedUntil })
 
 /** Whether the customer has an appointment before him: he has what he wanted. */
-export const isExpected = (chat: ChatAddress): boolean => Date.now() < (keptOf(chat).expectedUntil ?? 0)
+export const isExpected = (chat: ChatAddress): boolean => now() < (keptOf(chat).expectedUntil ?? 0)

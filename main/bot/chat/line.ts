@@ -1,4 +1,5 @@
 import { MessageRefused, type WaSession } from '../../../shared/whatsapp.ts'
+import { now } from '../../clock.ts'
 import { closeJournals } from '../../storage/index.ts'
 import { after, delay } from '../../timing.ts'
 import { forgetChats } from './chat-map.ts'
@@ -30,13 +31,13 @@ export class Line {
 
   /** Whether it has been open for long enough to know what customers wrote while it was not. */
   get isUpToDate(): boolean {
-    return this.session !== undefined && Date.now() - this.openedAt >= CATCHING_UP_MS
+    return this.session !== undefined && now() - this.openedAt >= CATCHING_UP_MS
   }
 
   opens(session: WaSession): void {
     if (this.session) this.drops()
     this.session = session
-    this.openedAt = Date.now()
+    this.openedAt = now()
     this.#open.resolve(session)
     after(CATCHING_UP_MS, () => this.#hasRead(session))
   }

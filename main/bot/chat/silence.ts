@@ -1,4 +1,5 @@
 import { MINUTE_MS } from '../../../shared/units.ts'
+import { now } from '../../clock.ts'
 import { delay } from '../../timing.ts'
 import type { ChatAddress } from './chat-map.ts'
 import { silentSince } from './conversation.ts'
@@ -17,6 +18,6 @@ export async function silence(
   while (left > 0 && isAwaited()) {
     await delay(left)
     while (isAwaited() && !chat.line.isUpToDate) await delay(MINUTE_MS)
-    left = silentSince(chat) + milliseconds - Date.now()
+    left = silentSince(chat) + milliseconds - now()
   }
 }

@@ -1,4 +1,5 @@
 import { HOUR_MS } from '../../../shared/units.ts'
+import { now } from '../../clock.ts'
 import { LatestMap } from '../../latest-map.ts'
 import { settings } from '../../state.ts'
 import { applicationFolderPath, journal } from '../../storage/index.ts'
@@ -52,5 +53,5 @@ export function hasExcludedNumbersByIntervention({ instanceId, chatId }: ChatAdd
   const latest = excludedNumbersByIntervention().get(knownAs(chatId))
   if (latest === undefined) return false
   const hours = Number(settings.get(instanceId)?.HORAS_PARA_REATIVAR_IA) || 0
-  return latest >= since || Date.now() < latest + hours * HOUR_MS
+  return latest >= since || now() < latest + hours * HOUR_MS
 }

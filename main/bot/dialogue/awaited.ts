@@ -1,4 +1,5 @@
 import { MINUTE_MS } from '../../../shared/units.ts'
+import { now } from '../../clock.ts'
 import { type ChatAddress, ChatMap } from '../chat/index.ts'
 import type { Chat } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -47,9 +48,9 @@ export const openQuestion = (chat: ChatAddress): string | undefined =>
  */
 export function isPassword(chat: ChatAddress, words: string): boolean {
   const typed = dialogues.map(dialogue => dialogue.typedAtOnce?.(words, chat)).find(typed => typed !== undefined)
-  if (typed !== undefined) opened.set(chat, Date.now())
+  if (typed !== undefined) opened.set(chat, now())
   if (typed === '') return false
-  const isOpening = Boolean(typed) || Date.now() - (opened.get(chat) ?? 0) < MINUTE_MS
+  const isOpening = Boolean(typed) || now() - (opened.get(chat) ?? 0) < MINUTE_MS
   return isOpening || dialogues.some(dialogue => dialogue.isPassword(chat, words))
 }
 

@@ -1,3 +1,4 @@
+import { now } from '../../clock.ts'
 import { inBackground } from '../../timing.ts'
 import {
   askedAt,
@@ -155,7 +156,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   function resumes(instanceId: string): void {
     for (const [chatId, progress] of chats.allLatest(instanceId)) {
       const to = chat(instanceId, chatId)
-      if (!isLastAsked(to) || Date.now() - askedAt(to) > patienceAt(progress)) continue
+      if (!isLastAsked(to) || now() - askedAt(to) > patienceAt(progress)) continue
       chats.set(to, progress)
       waitsFor(to, progress)
     }

@@ -2,6 +2,7 @@ import type { Feed } from '../../../shared/feeds.ts'
 import { withCountry } from '../../../shared/phone-numbers.ts'
 import { HOUR_MS } from '../../../shared/units.ts'
 import { MessageRefused } from '../../../shared/whatsapp.ts'
+import { now } from '../../clock.ts'
 import { LatestMap } from '../../latest-map.ts'
 import { limitOf } from '../../whatsapp/status.ts'
 import {
@@ -71,7 +72,7 @@ async function deliver(delivery: Delivery): Promise<void> {
     try {
       if (!(await send({ ...chat, ...manners[feed], once }, message))) return
     } catch (error) {
-      if (error instanceof MessageRefused && !error.limit) refused.set(name, Date.now())
+      if (error instanceof MessageRefused && !error.limit) refused.set(name, now())
       throw error
     }
     sent.set(name, true)
@@ -100,9 +101,9 @@ const begun = new LatestMap<string, number>()
 
 function isLate(feed: Feed, name: string): boolean {
   if (feed !== 'reminders') return false
-  const since = begun.get(name) ?? Date.now()
+  const since = begun.get(name) ?? now()
   begun.set(name, since)
-  return Date.now() - since > TIMELY_MS
+  return now() - since > TIMELY_MS
 }
 
 const phoneOf = ({ customer_phone, phone }: WaitingMessage): string => customer_phone ?? phone ?? ''

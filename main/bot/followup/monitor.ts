@@ -2,6 +2,7 @@ import type { FollowUpRecord } from '../../../shared/followups.ts'
 import { numberOf } from '../../../shared/phone-numbers.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { DAY_MS } from '../../../shared/units.ts'
+import { byThisComputer } from '../../clock.ts'
 import { settings } from '../../state.ts'
 import { delay, inBackground } from '../../timing.ts'
 import { extractPhoneNumber } from '../../whatsapp/client/index.ts'
@@ -50,7 +51,7 @@ function circumstancesOf(instanceId: string): Circumstances {
   const phone = phoneOf(instanceId)
   const chatOf = ({ numero }: FollowUpRecord) => ({ instanceId, chatId: numero })
   return {
-    wroteAt: record => silentSince(chatOf(record)),
+    wroteAt: record => byThisComputer(silentSince(chatOf(record))),
     isServed: record => isExpected(chatOf(record)),
     /** Who has written to another phone does not know this one. */
     rests: ({ user, numero, instanceId: origin }) =>
@@ -59,7 +60,7 @@ function circumstancesOf(instanceId: string): Circumstances {
       // A record may have come with another account's backup: what that one has switched off stays off.
       settings.get(origin)?.FOLLOW_UP === 'desabilitada',
     isDropped: (record, dueAt, step) =>
-      dueAt < Math.max(Date.now() - MOST_LATE_MS, waitsUntil(chatOf(record))) ||
+      dueAt < Math.max(Date.now() - MOST_LATE_MS, byThisComputer(waitsUntil(chatOf(record)))) ||
       (step !== undefined && isDeclined(instanceId, step)),
   }
 }

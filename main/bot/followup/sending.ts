@@ -2,6 +2,7 @@ import { join } from 'node:path'
 import type { FollowUpRecord } from '../../../shared/followups.ts'
 import type { FollowUpStep } from '../../../shared/settings.ts'
 import { MessageRefused } from '../../../shared/whatsapp.ts'
+import { byThisComputer } from '../../clock.ts'
 import { getArquivosFollowUpDir } from '../../storage/index.ts'
 import { isInTheMiddle, isOurTurn, lineOf, silentSince } from '../chat/index.ts'
 import { chat } from '../sending/index.ts'
@@ -42,7 +43,8 @@ export async function sendStep(
 /** Nobody has written or touched the record since the step was chosen, and the customer is in the middle of nothing. */
 function isStillSilent(instanceId: string, record: FollowUpRecord): boolean {
   const customer = { instanceId, chatId: record.numero }
-  const isSilent = !isBroken(record, silentSince(customer)) && !isOurTurn(customer) && !isInTheMiddle(customer)
+  const isSilent =
+    !isBroken(record, byThisComputer(silentSince(customer))) && !isOurTurn(customer) && !isInTheMiddle(customer)
   return lineOf(instanceId).isUpToDate && isSilent && followUps.read(instanceId).includes(record)
 }
 

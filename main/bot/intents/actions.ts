@@ -1,4 +1,5 @@
 import type { Intent } from '../../../shared/intents.ts'
+import { now } from '../../clock.ts'
 import { reportRefusal } from '../../whatsapp/status.ts'
 import { handToPerson } from '../chat/index.ts'
 import { enviarWebhookResumoConversa } from '../flows/index.ts'
@@ -16,7 +17,7 @@ export async function tellOfIntent(turn: Turn, intent: Intent): Promise<void> {
   const isSummedUp = IA_DESATIVADA !== false
   const summary = isSummedUp ? await summaryOf(turn) : undefined
   const news = summary ?? headOf(turn, intent)
-  if (ASSISTENTE_AO_SOLICITAR_RESUMO === true) handToPerson(chatId, Date.now())
+  if (ASSISTENTE_AO_SOLICITAR_RESUMO === true) handToPerson(chatId, now())
   if (isSummedUp) tellFlows(turn, summary ?? noticeOf(turn, news))
   const isTold = await callStaff(turn, news)
   await turn.say(MENSAGEM_NOTIFICACAO, { evenIfTakenOver: true, isNews: true, owes: true })

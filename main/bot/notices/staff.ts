@@ -1,6 +1,7 @@
 import { normalizePhoneNumber, numberOf, withCountry, withoutWrongCountry } from '../../../shared/phone-numbers.ts'
 import { MINUTE_MS, SECOND_MS } from '../../../shared/units.ts'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
+import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
 import { askerOf, type ChatAddress, ChatMap, isAsked, lineOf, rememberWords } from '../chat/index.ts'
@@ -55,7 +56,7 @@ async function tell(to: ChatAddress, text: string): Promise<boolean> {
   // Who tries the assistant out at that moment still has its question to answer.
   const asks = (awaited(to) && askerOf(to)) ?? NOTICE
   try {
-    notices.set(to, Date.now())
+    notices.set(to, now())
     const manner = { asks, evenIfTakenOver: true, isNews: false, isAnswer: false }
     return await chat(to.instanceId, to.chatId).say(text, manner)
   } catch (error) {
@@ -88,6 +89,6 @@ export const isStaff = ({ instanceId, chatId }: ChatAddress): boolean =>
 /** Whether one of the staff answers a notice with a message. All else that they write is a customer's: they try things out. */
 export function answersNotice({ msg, ...chat }: ChatAddress & { msg: WaMessage }): boolean {
   if (msg.key.fromMe || !isStaff(chat)) return false
-  const isLatest = isAsked(chat, NOTICE) && Date.now() - notices.get(chat)! < PATIENCE_MS
+  const isLatest = isAsked(chat, NOTICE) && now() - notices.get(chat)! < PATIENCE_MS
   return isLatest || isNotice(quotedIn(msg) ?? '')
 }

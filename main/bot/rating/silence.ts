@@ -1,5 +1,6 @@
 import type { NumericValue } from '../../../shared/settings.ts'
 import { MINUTE_MS } from '../../../shared/units.ts'
+import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
 import { type ChatAddress, isInTheMiddle, isLeftAlone, isOurTurn, silence, waitsUntil } from '../chat/index.ts'
@@ -39,7 +40,7 @@ export async function watchSilence(to: Chat): Promise<void> {
  */
 async function fallsSilent(to: Chat, minutes: number, isWatched: () => boolean): Promise<boolean> {
   await silence(to, minutes * MINUTE_MS, isWatched)
-  const since = Date.now()
+  const since = now()
   let waited = false
   while (isWatched() && (isOurTurn(to) || isInTheMiddle(to))) {
     waited ||= isOurTurn(to)

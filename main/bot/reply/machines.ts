@@ -1,4 +1,5 @@
 import { MINUTE_MS } from '../../../shared/units.ts'
+import { now } from '../../clock.ts'
 import { ChatMap } from '../chat/index.ts'
 import type { Turn } from '../turn.ts'
 import { yesOrNoIn } from '../util/index.ts'
@@ -14,7 +15,7 @@ export function isMachine(turn: Turn): boolean {
   const { text } = turn
   // Whoever sends one picture after the other is a person, and so is who answers question after question with a yes.
   if (!text || /^\d+$/.test(text.trim()) || yesOrNoIn(text)) return false
-  const at = Date.now()
+  const at = now()
   const earlier = latest.get(turn)
   const isRepeated = earlier?.text === text && at - earlier.at < SOON_MS
   const times = isRepeated ? earlier.times + 1 : 1

@@ -1,4 +1,5 @@
 import type { SessionEvents, WaMessage, WaSession } from '../../../shared/whatsapp.ts'
+import { now } from '../../clock.ts'
 import { getChatId, getHiddenId, isStatusBroadcast } from '../../whatsapp/client/index.ts'
 import { IdMap, knownAs, nameChat } from '../chat/index.ts'
 import { isPassword } from '../dialogue/index.ts'
@@ -48,7 +49,7 @@ export async function arrivalOf(msg: WaMessage, { sock, instanceId }: NewMessage
  */
 function writtenAt({ messageTimestamp }: WaMessage, session: WaSession): number {
   const age = session.now() - (Number(messageTimestamp) + 1) * 1000
-  return Date.now() - Math.max(age || 0, 0)
+  return now() - Math.max(age || 0, 0)
 }
 
 /** Keys, checksums and previews. */

@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { channels } from '../../../shared/channels.ts'
 import type { FlowRecord, InstanceSettings } from '../../../shared/settings.ts'
+import { DAY_MS } from '../../../shared/units.ts'
 import type { World, WorldOptions } from '../../../simulator/index.ts'
 import { paint, voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
@@ -345,6 +346,28 @@ test('where the owner answers first, the assistant adds nothing: neither before,
   await world.passes('1h')
   await asks(world, 'Tem mais?')
   expect(ana(world).received).toContain('Olá!')
+})
+
+test("the chat that an owner looks after is his for a day, whatever somebody sets this computer's clock to", async () => {
+  const world = await shop({}, ['Respondi.'])
+  const received = () => ana(world).inbox.flatMap(({ from, text }) => (from === 'app' ? text : []))
+  let ahead = 0
+  const setsClock = async (days: number) => {
+    const milliseconds = days * DAY_MS
+    world.network.computerIsAhead(milliseconds)
+    await world.clock.jumps(milliseconds - ahead)
+    ahead = milliseconds
+  }
+  await asks(world, 'Oi')
+  for (const days of [3, 0, -3, 0]) {
+    await world.owner.to(ana(world)).writes('Oi Ana, sou a Clara.')
+    await setsClock(days)
+    await asks(world, 'Tem bolo?')
+  }
+  expect(received()).toEqual(['Respondi.'])
+  await world.passes('25h')
+  await asks(world, 'Oi!')
+  expect(received()).toEqual(['Respondi.', 'Respondi.'])
 })
 
 test('a thumbs-up by the owner takes nothing over', async () => {

@@ -1,4 +1,5 @@
 import type { AnyMessageContent } from 'baileys'
+import { now } from '../../clock.ts'
 import { type Floor, knownAs, lineOf, type Unsaid } from '../chat/index.ts'
 import { sendFile } from './files.ts'
 import { type Manner, post, type Recipient } from './post.ts'
@@ -29,7 +30,7 @@ export function inSilence(to: Chat): Chat {
 }
 
 /** For what belongs to an earlier moment, `since` says when that was. */
-export function chat(instanceId: string, chatId: string, since = Date.now(), floor?: Floor): Chat {
+export function chat(instanceId: string, chatId: string, since = now(), floor?: Floor): Chat {
   const to: Recipient = { instanceId, chatId: knownAs(chatId), since, line: lineOf(instanceId), floor }
   return {
     ...to,

@@ -1,5 +1,6 @@
 import type { AnyMessageContent } from 'baileys'
 import { MessageRefused, type WaSession } from '../../../shared/whatsapp.ts'
+import { now } from '../../clock.ts'
 import { delay } from '../../timing.ts'
 import { newMessageId } from '../../whatsapp/client/index.ts'
 import {
@@ -76,7 +77,7 @@ async function send(to: Recipient & Manner, content: AnyMessageContent, prepare?
     return await to.line.through(async session => {
       if (isHeldBack(to)) return false
       to.floor?.answer?.begins()
-      await (prepare ? prepare(session) : delay(to.line.openedAt + MISSED_ARRIVES_MS - Date.now()))
+      await (prepare ? prepare(session) : delay(to.line.openedAt + MISSED_ARRIVES_MS - now()))
       if (isHeldBack(to)) return false
       await session.sendMessage(to.chatId, content, { id, ephemeralExpiration: expirationIn(to) })
       taken(to)

@@ -1,5 +1,6 @@
 import { DAY_MS } from '../../../shared/units.ts'
 import type { MessageRefused } from '../../../shared/whatsapp.ts'
+import { now } from '../../clock.ts'
 import { reportRefusal } from '../../whatsapp/status.ts'
 import { type ChatAddress, ChatMap, heardAt } from '../chat/index.ts'
 
@@ -14,12 +15,12 @@ export function refusalIn(chat: ChatAddress): MessageRefused | undefined {
   const latest = refusals.get(chat)
   if (!latest || latest.milliseconds < heardAt(chat)) return undefined
   const until = latest.error.limit?.until ?? latest.milliseconds + DAY_MS
-  return Date.now() < until ? latest.error : undefined
+  return now() < until ? latest.error : undefined
 }
 
 /** The owner is told where a customer has no answer now. */
 export function refused(chat: ChatAddress, error: MessageRefused, isAnswer: boolean): void {
-  refusals.set(chat, { error, milliseconds: Date.now() })
+  refusals.set(chat, { error, milliseconds: now() })
   if (isAnswer) reportRefusal(chat.instanceId, chat.chatId, true)
 }
 

@@ -1,5 +1,6 @@
 import type { BaileysEventMap, CacheStore } from 'baileys'
 import type { SessionEvents, WaMessage, WaSession } from '../../../shared/whatsapp.ts'
+import { learnTime } from '../../clock.ts'
 import { LatestMap } from '../../latest-map.ts'
 import { inBackground } from '../../timing.ts'
 import { destinationOf } from './addresses.ts'
@@ -98,14 +99,17 @@ function listen<E extends keyof SessionEvents>(
 
 function sessionOf(socket: ProtocolSocket, credentials: Credentials, sentMessages: SentMessages): WaSession {
   let released = false
-  /** How far WhatsApp's clock is ahead of this computer's. */
-  let aheadMs = 0
+  /** When the process began, in milliseconds of WhatsApp's time. */
+  let start = Date.now() - performance.now()
   socket.ws.on('CB:success', ({ attrs }) => {
-    if (attrs.t) aheadMs = Number(attrs.t) * 1000 - Date.now()
+    if (!attrs.t) return
+    const time = Number(attrs.t) * 1000
+    start = time - performance.now()
+    learnTime(time)
   })
   return {
     isConnected: () => socket.ws.isOpen,
-    now: () => Date.now() + aheadMs,
+    now: () => start + performance.now(),
     get user() {
       return socket.user
     },

@@ -3,6 +3,7 @@ import type { ConnectionStatus } from '../../../shared/channels.ts'
 import { HOUR_MS, MINUTE_MS } from '../../../shared/units.ts'
 import type { CloseReason, Closing, SessionEvents, WaSession } from '../../../shared/whatsapp.ts'
 import { lineEnded, lineOf } from '../../bot/chat/index.ts'
+import { now } from '../../clock.ts'
 import { insistOnSettings } from '../../settings/index.ts'
 import { socketClients } from '../../state.ts'
 import { getAuthDir, isOutOfReach, makeFolder, saveLists } from '../../storage/index.ts'
@@ -202,7 +203,7 @@ const reactions: Record<ConnectionStatus, (connection: Connection, closing: Clos
     const session = connection.session!
     connection.firstOpened ??= session.now()
     beginPresence(connection)
-    connection.openSince = Date.now()
+    connection.openSince = now()
     expectMessages(connection)
     lineOf(connection.instanceId).opens(session)
   },
@@ -226,7 +227,7 @@ const reactions: Record<ConnectionStatus, (connection: Connection, closing: Clos
 
 function countClose(connection: Connection, reason: CloseReason): number {
   const { closed, openSince = Infinity } = connection
-  const isRepeated = closed?.reason === reason && Date.now() - openSince < STABLE_MS
+  const isRepeated = closed?.reason === reason && now() - openSince < STABLE_MS
   connection.closed = { reason, times: isRepeated ? closed.times + 1 : 1 }
   connection.openSince = undefined
   return connection.closed.times
