@@ -41,6 +41,7 @@ const session = {
   now: Date.now,
   sendPresenceUpdate: async () => {},
   readMessages: async () => {},
+  hiddenIdOf: async chatId => chatId,
   async sendMessage(chatId: string) {
     waiting.get(chatId)?.()
   },
