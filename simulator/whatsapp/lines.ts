@@ -69,13 +69,18 @@ function connect(socket: WebSocket, instanceId: string, answer: Answer): void {
 
   async function read(frame: Buffer): Promise<void> {
     if (ciphers) return listener!.hears(await decodeBinaryNode(ciphers.decode(frame)))
-    if (!isGreeted) {
-      isGreeted = true
-      return send(handshake.greet(frame))
+    try {
+      if (!isGreeted) {
+        isGreeted = true
+        return send(handshake.greet(frame))
+      }
+      const { payload, ...agreed } = handshake.finish(frame)
+      ciphers = agreed
+      listener = answer(line, payload)
+    } catch {
+      // Whoever speaks before the greeting is through is hung up on.
+      socket.terminate()
     }
-    const { payload, ...agreed } = handshake.finish(frame)
-    ciphers = agreed
-    listener = answer(line, payload)
   }
 
   socket.on('message', (data: Buffer) => {
