@@ -124,3 +124,18 @@ test('who leaves the last question open reads that he is booked, and nothing tha
   expect(booked()).toEqual(['2027-01-14 15:00'])
   expect(world.phone('5511988887777').received.at(-1)).toContain('está confirmado')
 })
+
+test('who wants his invoice and an appointment in one message gets both, whichever question he answers first', async () => {
+  const { world, ana } = await createShop({
+    ...shops[0]![1],
+    ASAAS: true,
+    ASAAS_KEY: 'key',
+    INTENCAO_ASAAS_COM_IA: true,
+  })
+  const customer = { id: 'cus_1', name: 'Ana Souza', cpfCnpj: '12345678909' }
+  world.billing.customers = [customer]
+  world.billing.payments = [{ id: 'pay_1', customer: customer.id, value: 129.9, dueDate: '2027-01-20' }]
+  await ana.writes('Quero marcar um horário e preciso da segunda via do boleto')
+  expect(await ana.writes('123.456.789-09')).toMatch(/129,90[\s\S]*Agendar um horário/)
+  expect(await ana.writes('1')).toContain('Para que dia?')
+})

@@ -55,8 +55,7 @@ const assistant = dialogue<Billing>({
   patienceMs: HOUR_MS,
   isOptional: true,
   evenIfTakenOver: true,
-  // Another dialogue may have asked for the same number.
-  isMeantBy: async turn => !awaited(turn) && documentIn(await gistOf(turn)) !== undefined,
+  isMeantBy: async turn => documentIn(await gistOf(turn)) !== undefined,
   isOn: ({ ASAAS }) => ASAAS === true,
 })
 

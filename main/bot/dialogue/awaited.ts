@@ -10,6 +10,8 @@ export type Awaited = 'text' | 'file' | 'password'
 interface Listener {
   /** Whether the customer read its question last. */
   isLastAsked(chat: ChatAddress): boolean
+  /** Whether a turn can mean nothing but the dialogue, whatever has been asked since. */
+  isMeantBy(turn: Turn): Promise<boolean>
   awaited(chat: ChatAddress): Awaited | undefined
   isPassword(chat: ChatAddress, typed: string): boolean
   /** What a customer was asked, and hears again when something else has been answered. */
@@ -69,8 +71,13 @@ export const passwordAnswer: Stage = async turn => {
   return asking !== undefined
 }
 
-/** Gives a turn to the dialogue whose question the customer read last, and then to those that he may have left open. */
+/** Gives a turn to the dialogue that it can only mean, to the one whose question was read last, then to those left open. */
 export const dialogueAnswer: Stage = async turn => {
+  for (const dialogue of dialogues) {
+    if (!(await dialogue.isMeantBy(turn)) || !(await dialogue.answers(turn))) continue
+    turn.lastly ??= () => repeatQuestion(turn)
+    return true
+  }
   const isLater = (dialogue: Listener) => Number(!dialogue.isLastAsked(turn))
   for (const dialogue of dialogues.toSorted((one, other) => isLater(one) - isLater(other)))
     if (await dialogue.answers(turn)) return true

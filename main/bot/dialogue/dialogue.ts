@@ -148,6 +148,10 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     )
   }
 
+  async function isMeantBy(turn: Turn): Promise<boolean> {
+    const progress = chats.get(turn)
+    return progress !== undefined && (await script.isMeantBy?.(turn, progress)) === true
+  }
   const asked = (chat: ChatAddress) => (isOptional ? undefined : chats.get(chat)?.asked)
   async function repeats(to: Chat): Promise<void> {
     await to.say(asked(to) ?? '', { asks: chats.name })
@@ -165,6 +169,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
 
   dialogues.push({
     isLastAsked,
+    isMeantBy,
     awaited,
     isPassword,
     asked,
