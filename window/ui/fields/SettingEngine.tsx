@@ -4,6 +4,7 @@ import { modelFor } from '../../../shared/models.ts'
 import {
   type ChatEngine,
   changeSettings,
+  chatEngineOf,
   engineOptions,
   missingIn,
   openDialog,
@@ -33,6 +34,8 @@ export function SettingEngine({ engine: setting, model, label, withoutKey }: Pro
   const hasNoKey = useSettings(settings => missingIn(settings, engine) === 'key')
   const writer = useSettings(settings => writerFor(settings, engine))
   const hasStandIn = writer !== engine
+  // Its key is enough for everything.
+  const answering = useSettings(chatEngineOf)
 
   /** No engine knows another one's models. */
   const choose = (chosen: ChatEngine) =>
@@ -62,8 +65,8 @@ export function SettingEngine({ engine: setting, model, label, withoutKey }: Pro
       </div>
       {hasNoKey && !hasStandIn && withoutKey && (
         <div className={classes.noKey} role="status">
-          <Text c="orange.4">{translate(withoutKey)}</Text>
-          <Button onClick={() => openDialog(engine)}>{translate('steps.noKey')}</Button>
+          <Text c="orange.4">{translate(withoutKey, { engine: answering })}</Text>
+          <Button onClick={() => openDialog(answering)}>{translate('steps.noKey')}</Button>
         </div>
       )}
     </>
