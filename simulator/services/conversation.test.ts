@@ -86,6 +86,7 @@ test.each([
   ['note', 'Não gosto de franja', 'RESPOSTA'],
   ['note', 'só isso mesmo', 'NÃO'],
   ['note', 'não, obrigada', 'NÃO'],
+  ['note', 'No, gracias, hijo', 'NÃO'],
   ['note', 'quanto custa o corte', 'PERGUNTA'],
   ['note', 'Na verdade prefiro sexta às 10h', 'MUDAR 08/01/2027 10:00'],
   ['note', 'quero sair do agendamento', 'DESISTE'],

@@ -3,7 +3,7 @@ import { isOffTopic, valueIn } from './receptionist.ts'
 import { todayIn, wishSpoken } from './spoken.ts'
 
 const GIVES_UP = /\b(desist\w*|deixa (pra|para) l[áa]|n[ãa]o quero mais|esquece|sair d[oa])(?!\p{L})/iu
-const REFUSES = /^\W*((n[ãa]o|nada|nenhuma?)(\P{L}+\p{L}+){0,2}|s[óo] isso( mesmo)?)\P{L}*$/iu
+const REFUSES = /^\W*((n[ãa]o|no(pe)?|nah|nada|nenhuma?)(\P{L}+\p{L}+){0,2}|s[óo] isso( mesmo)?)\P{L}*$/iu
 const AGREES =
   /^\W*((sim|claro|pode|isso|aham|uhum|blz|beleza|bora|fechado)([^\p{L}\d]+\p{L}+){0,3}|quero( sim)?)\P{L}*$/iu
 const WANTS_ELSE =
