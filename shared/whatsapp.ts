@@ -22,6 +22,8 @@ export interface WaSession {
   sendMessage(chatId: string, content: AnyMessageContent, how?: SendingOptions): Promise<void>
   sendPresenceUpdate(kind: 'composing' | 'recording' | 'paused', chatId: string): Promise<void>
   readMessages(keys: WaMessageKey[]): Promise<void>
+  /** Asks the account's own phone for a message that could not be read here; it arrives like a new one. */
+  askPhoneFor(message: WaMessage): Promise<void>
   onWhatsApp(...numbers: string[]): Promise<{ jid: string; exists: boolean }[] | undefined>
   /** The address that hides a chat's number, or the chat's own where WhatsApp names no other. */
   hiddenIdOf(chatId: string): Promise<string>

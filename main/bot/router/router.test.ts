@@ -7,6 +7,7 @@ import { DAY_MS } from '../../../shared/units.ts'
 import type { World, WorldOptions } from '../../../simulator/index.ts'
 import { paint, voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
+import type { Phone } from '../../../simulator/whatsapp/index.ts'
 import { apologies } from '../llm/apologies.ts'
 
 const shop = (settings: Partial<InstanceSettings> = {}, answers: WorldOptions['answers'] = []) =>
@@ -246,6 +247,18 @@ test('a customer who was answered before is asked to repeat what arrived unreada
   await ana(world).scrambles()
   await world.passes('1m')
   expect(ana(world).received.slice(2)).toEqual([expect.stringMatching(/ilegível.*\?$/)])
+})
+
+test.each<[string, (phone: Phone) => Promise<unknown>]>([
+  ['comes by way of an advertisement', phone => phone.writesFromAd('Tem bolo?')],
+  ['cannot be read at first', phone => phone.scrambles({ text: 'Tem bolo?' })],
+])('a first message that %s is answered, although the line drops just then', async (_, writes) => {
+  const world = await shop({}, ['Respondi.'])
+  await writes(ana(world))
+  await world.network.instances.get('default')!.drops()
+  await world.passes('1m')
+  expect(JSON.stringify(world.models.requests.map(({ body }) => body))).toContain('tem bolo?')
+  expect(ana(world).received).toEqual(['Respondi.'])
 })
 
 test('what customers write before and during a drop is answered once the line is back', async () => {

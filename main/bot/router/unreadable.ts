@@ -1,31 +1,37 @@
-import { after, inBackground, type Timer } from '../../timing.ts'
+import { delay, inBackground } from '../../timing.ts'
 import { type Arrival, takenIn } from './arrival.ts'
 import { requestToSendAgain } from './texts.ts'
 
 /** The protocol's mark of a message that could not be decrypted. */
 const CIPHERTEXT = 2
-const PATIENCE_MS = 30_000
+const PATIENCE_MS = 15_000
 
-/** What still waits for a copy that can be read, by message id. */
-const unreadable = new Map<string, Timer>()
+/** The ids of what still waits for a copy that can be read. */
+const unreadable = new Set<string>()
 
-/** Asks a customer to repeat what arrived unreadable, unless it comes again in a form that can be read. */
+/** Asks for what arrived unreadable again, unless it comes by itself: first the shop's own phone, then the customer. */
 export function askAgain(arrival: Arrival): boolean {
   const id = arrival.msg.key.id!
-  unreadable.get(id)?.cancel()
-  unreadable.delete(id)
-  if (!isUnreadable(arrival)) return false
-  const excuse = after(PATIENCE_MS, () => apologize(arrival))
-  unreadable.set(id, excuse)
+  if (!isUnreadable(arrival)) unreadable.delete(id)
+  else if (!unreadable.has(id)) {
+    unreadable.add(id)
+    inBackground('Mensagem ilegível', () => obtain(arrival))
+  }
   return false
 }
 
 const isUnreadable = ({ messageType, msg: { key, messageStubType } }: Arrival): boolean =>
   !messageType && messageStubType === CIPHERTEXT && !key.fromMe && !key.participant && Boolean(key.id)
 
-/** Only a customer who has written something readable today is told. */
-function apologize(arrival: Arrival): void {
-  unreadable.delete(arrival.msg.key.id!)
-  if (!takenIn.has(arrival.chatId)) return
-  inBackground('Pedido de reenvio não enviado', () => arrival.say(requestToSendAgain(arrival.instanceId)))
+async function obtain(arrival: Arrival): Promise<void> {
+  const { chatId, instanceId, line, msg } = arrival
+  const id = msg.key.id!
+  await delay(PATIENCE_MS)
+  if (unreadable.has(id)) {
+    // The client has done so at once, and never again where the line broke on the way.
+    await line.through(session => session.askPhoneFor(msg))
+    await delay(PATIENCE_MS)
+  }
+  // Only a customer who has written something readable today is told.
+  if (unreadable.delete(id) && takenIn.has(chatId)) await arrival.say(requestToSendAgain(instanceId))
 }

@@ -127,6 +127,9 @@ function sessionOf(socket: ProtocolSocket, credentials: Credentials, sentMessage
       await socket.sendPresenceUpdate(kind, address)
     },
     readMessages: keys => socket.readMessages(keys),
+    async askPhoneFor({ key, messageTimestamp, pushName }) {
+      await socket.requestPlaceholderResend(key, { key, messageTimestamp, pushName })
+    },
     onWhatsApp: (...numbers) => socket.onWhatsApp(...numbers),
     hiddenIdOf: chatId => destinationOf(chatId, socket),
     itemsOf: async (orderId, token) => (await socket.getOrderDetails(orderId, token)).products,
