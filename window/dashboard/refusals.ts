@@ -1,7 +1,9 @@
+import { useEffect } from 'react'
 import { bookingAccount } from '../../shared/booking.ts'
 import { endOfKey } from '../../shared/engines.ts'
+import { send } from '../shell.ts'
 import { useSetting, useSettings } from './drafts.ts'
-import { useConnection } from './store.ts'
+import { useConnection, useDashboard } from './store.ts'
 
 /** Whether customers were turned away from the calendar of the chosen account. */
 export function useClosedCalendar(): boolean {
@@ -12,5 +14,16 @@ export function useClosedCalendar(): boolean {
 /** Whether the billing service has refused the key that the owner has saved or typed. */
 export function useRefusedBilling(): boolean {
   const { refusedKeys = [] } = useConnection()
+  useBillingCheck()
   return refusedKeys.includes(endOfKey(useSetting('ASAAS_KEY')))
+}
+
+/** Asks each time that the owner looks: the first customer who wants his invoices is not to find out. */
+function useBillingCheck(): void {
+  const instanceId = useDashboard(({ selectedInstance }) => selectedInstance)
+  const saved = useDashboard(({ drafts }) => drafts.get(instanceId)?.saved)
+  const key = saved?.ASAAS && saved.ASAAS_KEY
+  useEffect(() => {
+    if (key) send('check-billing', { instanceId, key })
+  }, [instanceId, key])
 }

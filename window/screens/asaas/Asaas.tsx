@@ -1,8 +1,6 @@
 import { Text, Title } from '@mantine/core'
-import { useEffect } from 'react'
-import { useDashboard, useRefusedBilling, useSetting } from '../../dashboard/index.ts'
+import { useRefusedBilling, useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
-import { send } from '../../shell.ts'
 import { SettingSwitch, SettingText } from '../../ui/fields/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
 import classes from '../../ui/panel.module.css'
@@ -13,7 +11,6 @@ export default function Asaas() {
   const isOn = useSetting('ASAAS') === true
   const hasKey = useSetting('ASAAS_KEY').trim() !== ''
   const isRefused = useRefusedBilling()
-  useKeyCheck()
   const problem = isOn && (hasKey ? isRefused && 'billing.refused' : 'billing.noKey')
   const isByModel = useSetting('INTENCAO_ASAAS_COM_IA') === true
   return (
@@ -59,13 +56,4 @@ export default function Asaas() {
       </div>
     </>
   )
-}
-
-/** The first customer who asks for his invoices is not to find out that the key is wrong. */
-function useKeyCheck(): void {
-  const instanceId = useDashboard(({ selectedInstance }) => selectedInstance)
-  const key = useDashboard(({ drafts }) => drafts.get(instanceId)?.saved.ASAAS_KEY)
-  useEffect(() => {
-    if (key) send('check-billing', { instanceId, key })
-  }, [instanceId, key])
 }
