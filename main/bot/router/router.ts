@@ -4,7 +4,7 @@ import { inBackground } from '../../timing.ts'
 import {
   createQueues,
   customerWrote,
-  IdMap,
+  idsOf,
   isAutomatic,
   isOpenQuestion,
   isOurTurn,
@@ -21,7 +21,7 @@ import { runFlows } from '../flows/index.ts'
 import { expirationOf, isRecording, isSaid, isShown, partOf, typedIn } from '../media/index.ts'
 import { answersNotice } from '../notices/index.ts'
 import { hearLate, isInStage } from '../pipeline.ts'
-import { inSilence, storeMessageIdTracking } from '../sending/index.ts'
+import { inSilence, LatestIds, storeMessageIdTracking } from '../sending/index.ts'
 import { isOnlyThanks, shouldReplyToMessage } from '../util/index.ts'
 import { type Arrival, arrivalOf, lowerCaseText, type NewMessages, takenIn } from './arrival.ts'
 import { isReading, readContent, tellHistory } from './content.ts'
@@ -78,25 +78,25 @@ async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
   })
 }
 
-/** The ids of what came with its content, by chat. */
-const known = new IdMap<Set<string>>(Infinity)
+/** What came with its content. Ids are the senders' own: each chat has its own. */
+const known = new LatestIds()
+const namesOf = ({ chatId, msg }: Pick<TakenIn, 'chatId' | 'msg'>): string[] =>
+  idsOf(chatId).map(id => `${id} ${msg.key.id}`)
 
 /** WhatsApp delivers a message again when it has not heard that it arrived, or when it could not be read before. */
 function isKnown(arrival: Arrival): boolean {
-  const { chatId, msg } = arrival
-  if (msg.key.id && known.get(chatId)?.has(msg.key.id)) return true
-  if (msg.message) remember(arrival)
+  if (namesOf(arrival).some(name => known.has(name))) return true
+  if (arrival.msg.message) remember(arrival)
   return false
 }
 
 /** Has a message not taken in again. */
-export function remember({ chatId, msg }: Pick<TakenIn, 'chatId' | 'msg'>): void {
-  storeMessageIdTracking({ chatId, msgId: msg.key.id, messagesIdsAlreadyAnswered: known })
-}
+export const remember = (message: Pick<TakenIn, 'chatId' | 'msg'>): void => known.add(namesOf(message)[0]!)
 
 /** Has a message taken in once more. */
-export function forget({ chatId, msg }: TakenIn): void {
-  for (const ids of [known, takenIn]) ids.get(chatId)?.delete(msg.key.id!)
+export function forget(message: TakenIn): void {
+  for (const name of namesOf(message)) known.delete(name)
+  takenIn.get(message.chatId)?.delete(message.msg.key.id!)
 }
 
 /** Many answer "Quer mesmo cancelar?" by putting a 👍 on it: that counts as if they had typed it. */

@@ -3,16 +3,32 @@ import { after } from '../../timing.ts'
 
 const MOST_IDS = 50_000
 
-/** What the assistant wrote; any other text from the account was written by its owner. Ids are forgotten in heaps. */
-let sentMessageIds = new Set<string>()
-let sentEarlier = new Set<string>()
+/** The ids of the latest messages. They are forgotten in heaps: a timer for each chat would cost more than its ids. */
+export class LatestIds {
+  #latest = new Set<string>()
+  #earlier = new Set<string>()
 
-export const hasSentMessagesIds = (id: string): boolean => sentMessageIds.has(id) || sentEarlier.has(id)
+  has(id: string): boolean {
+    return this.#latest.has(id) || this.#earlier.has(id)
+  }
 
-export function rememberSent(id: string): void {
-  if (sentMessageIds.size >= MOST_IDS) [sentEarlier, sentMessageIds] = [sentMessageIds, new Set()]
-  sentMessageIds.add(id)
+  add(id: string): void {
+    if (this.#latest.size >= MOST_IDS) [this.#earlier, this.#latest] = [this.#latest, new Set()]
+    this.#latest.add(id)
+  }
+
+  delete(id: string): void {
+    this.#latest.delete(id)
+    this.#earlier.delete(id)
+  }
 }
+
+/** What the assistant wrote; any other text from the account was written by its owner. */
+const sentMessageIds = new LatestIds()
+
+export const hasSentMessagesIds = (id: string): boolean => sentMessageIds.has(id)
+
+export const rememberSent = (id: string): void => sentMessageIds.add(id)
 
 /** Remembers that a message has been answered. A chat's ids are forgotten together, a day after the first. */
 export function storeMessageIdTracking(answered: {
