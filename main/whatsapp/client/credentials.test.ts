@@ -14,7 +14,7 @@ beforeEach(() => {
   return () => rmSync(folder, { recursive: true })
 })
 
-test('credentials are what the client reads again, and their file is whole at every moment', async () => {
+test('credentials are what the client reads again, and their files are whole at every moment', async () => {
   useProtocolLibrary(async () => client)
   const { state, save } = await openCredentials(folder)
   save()
@@ -28,6 +28,9 @@ test('credentials are what the client reads again, and their file is whole at ev
     expect(await keys.get('session', Object.keys(session))).toEqual(session)
     expect(await keys.get('app-state-sync-key', ['phone'])).toEqual(phoneKey)
   }
+  const sessionFile = openSync(join(folder, 'session-5511-1__2.0.json'), 'r')
+  await state.keys.set({ session: { '5511:1/2.0': Buffer.from('newer key') } })
+  expect(JSON.parse(readFileSync(sessionFile, 'utf8'), client.BufferJSON.reviver)).toEqual(Buffer.from('key'))
   await state.keys.set({ session: { '5511:1/2.0': null } })
   const files = readdirSync(folder).sort()
   expect(files).toEqual(['app-state-sync-key-phone.json', 'creds.json'])
