@@ -10,10 +10,10 @@ let home: string
 const path = () => join(getChatsFolder('loja'), 'prices')
 const open = () => journal('prices', stored => (typeof stored === 'number' ? stored : undefined))
 
-function sell(prices: ReturnType<typeof open>, cake: string, price?: number, soon = false): void {
+function sell(prices: ReturnType<typeof open>, cake: string, price?: number): void {
   if (price === undefined) prices.entries('loja').delete(cake)
   else prices.entries('loja').set(cake, price)
-  prices.changed('loja', [cake], { soon })
+  prices.changed('loja', [cake])
 }
 
 beforeEach(() => {
@@ -38,7 +38,10 @@ test('what a killed process had noted is there, up to its last word', async () =
     for (let number = 0; ; number++) {
       numbers.entries('loja').set(String(number % 100), number)
       numbers.changed('loja', [String(number % 100)])
-      if (number % 1000 === 0) process.stdout.write(number + ' ')
+      if (number % 1000 === 0) {
+        await new Promise(setImmediate)
+        process.stdout.write(number + ' ')
+      }
     }`
   const writer = spawn(process.execPath, ['--input-type=module', '--eval', program])
   let said = ''
@@ -59,9 +62,10 @@ test('half a line spoils no other, and what makes no sense is left out', async (
   const prices = open()
   sell(prices, 'milho', 35)
   sell(prices, 'fubá', 20)
+  await new Promise(setImmediate)
   appendFileSync(path(), '\n["milho","caro"]\n["cenou')
   sell(prices, 'fubá')
-  sell(prices, 'laranja', 30, true)
+  sell(prices, 'laranja', 30)
   closeJournals('loja')
   expect([...open().entries('loja')]).toEqual([['laranja', 30]])
 })

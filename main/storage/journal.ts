@@ -8,8 +8,8 @@ import { getChatsFolder } from './paths.ts'
 export interface Journal<V> {
   /** Whoever changes an entry reports it. */
   entries(instanceId: string): Map<string, V>
-  /** Writes entries as they are now, or that they are gone: at once, or together with what follows in this moment. */
-  changed(instanceId: string, keys: string[], manner?: { soon?: boolean }): void
+  /** Writes entries as they are now, or that they are gone, together with what else happens in this moment. */
+  changed(instanceId: string, keys: string[]): void
 }
 
 const closers: ((instanceId: string) => void)[] = []
@@ -72,9 +72,10 @@ export function journal<V>(
 
   function write(file: File<V>): void {
     if (file.waiting.size === 0) return
-    const lines = Array.from(file.waiting, key => lineOf(key, file.entries.get(key))).join('')
+    const keys = [...file.waiting]
     file.waiting.clear()
     attempt(file, () => {
+      const lines = keys.map(key => lineOf(key, file.entries.get(key))).join('')
       file.descriptor ??= openToAppend(file.path)
       writeSync(file.descriptor, lines)
       file.room -= lines.length
@@ -95,11 +96,10 @@ export function journal<V>(
   return {
     entries: instanceId => fileOf(instanceId).entries,
 
-    changed(instanceId, keys, { soon } = {}) {
+    changed(instanceId, keys) {
       const file = fileOf(instanceId)
-      if (soon && file.waiting.size === 0) setImmediate(() => write(file))
+      if (file.waiting.size === 0) setImmediate(() => write(file))
       for (const key of keys) file.waiting.add(key)
-      if (!soon) write(file)
     },
   }
 
@@ -108,7 +108,8 @@ export function journal<V>(
     try {
       work()
     } catch (error) {
-      if (file.retry) return
+      // The account has gone.
+      if (file.retry || !isOutOfReach(error)) return
       console.error(`❌ ${file.path} não foi alcançado:`, (error as Error).message)
       retryLater(file)
     }

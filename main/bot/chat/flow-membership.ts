@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { SECOND_MS } from '../../../shared/units.ts'
+import { now } from '../../clock.ts'
 import { keptFile } from '../../storage/index.ts'
 import { after, inBackground } from '../../timing.ts'
 import { IdMap } from './chat-map.ts'
@@ -42,7 +43,7 @@ export function addNumberOutsideFluxo(chatId: string): void {
 export const isNumberOutsideFluxo = (chatId: string): boolean => numbersOutsideFluxo.has(chatId)
 
 export function updateChatActivity(chatId: string): void {
-  if (chatId) chatLastActivityMap.set(chatId, Date.now())
+  if (chatId) chatLastActivityMap.set(chatId, now())
 }
 
 /** Every chat that is in a flow, with the time of its last message there. */

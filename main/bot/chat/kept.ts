@@ -39,7 +39,7 @@ export function keep(chat: ChatAddress, changes: Kept): void {
   const { instanceId } = chat
   const chatId = knownAs(chat.chatId)
   chats.entries(instanceId).set(chatId, { ...keptOf(chat), ...changes })
-  chats.changed(instanceId, [chatId], { soon: true })
+  chats.changed(instanceId, [chatId])
 }
 
 whenNamed((chat, hiddenId) => {
@@ -47,7 +47,7 @@ whenNamed((chat, hiddenId) => {
   const hidden = chats.entries(instanceId).get(hiddenId)
   if (!hidden) return
   chats.entries(instanceId).delete(hiddenId)
-  chats.changed(instanceId, [hiddenId], { soon: true })
+  chats.changed(instanceId, [hiddenId])
   keep(chat, hidden)
 })
 

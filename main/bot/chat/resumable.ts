@@ -33,7 +33,7 @@ export class ResumableMap<T extends { etapa: string }> extends ChatMap<T> {
     const chats = this.#latest.entries(instanceId)
     if (value) chats.set(chatId, value)
     else if (!chats.delete(chatId)) return
-    this.#latest.changed(instanceId, [chatId], { soon: true })
+    this.#latest.changed(instanceId, [chatId])
   }
 
   override set(chat: ChatAddress, value: T): void {

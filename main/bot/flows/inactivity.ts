@@ -1,4 +1,5 @@
 import { MINUTE_MS } from '../../../shared/units.ts'
+import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
 import { addNumberOutsideFluxo, chatsInFlows, lineOf, removeChatFluxo } from '../chat/index.ts'
 
@@ -14,12 +15,12 @@ export function startFluxoInactivityMonitor(instanceId: string): () => void {
 function endSilentFlows(instanceId: string): void {
   const record = settings.get(instanceId)
   if (!record?.FLUXO_ATIVO || !lineOf(instanceId).isUpToDate) return
-  const now = Date.now()
+  const at = now()
   for (const { chatId, flowId, lastActivity } of chatsInFlows()) {
     const flow = record.FLUXOS?.find(({ id }) => id === flowId)
     if (flow?.desativarAposTempo !== true || !lastActivity) continue
     const minutes = minutesUntilEnd(flow.tempoDesativar)
-    if (now - lastActivity < minutes * MINUTE_MS) continue
+    if (at - lastActivity < minutes * MINUTE_MS) continue
     console.log(`🔀 ${minutes} minutos sem mensagens na conversa ${chatId}: ela sai do fluxo "${flow.nome}"`)
     removeChatFluxo(chatId)
     addNumberOutsideFluxo(chatId)
