@@ -41,3 +41,11 @@ test('from its last day on a model makes way whatever the service says, unless t
   expect(await askedAfter({ status: 401, message: 'Wrong key' }, model)).toEqual([model])
   expect(await askedAfter({ status: 405, message: 'Method not allowed' }, model)).toEqual([model, 'grok-4.3'])
 })
+
+test('a key that may not use the largest model has each customer answered by the usual one', async () => {
+  const refusal = { status: 403, message: 'Project has no access to model', code: 'model_not_found' }
+  for (const _ of ['Ana', 'Bia']) {
+    expect(await askedAfter(refusal, 'gpt-6.3-astra')).toEqual(['gpt-6.3-astra', 'gpt-6-luna'])
+  }
+  expect(await askedAfter(refusal, 'gpt-6-luna')).toEqual(['gpt-6-luna'])
+})

@@ -1,5 +1,5 @@
 import type { AssistantTrouble } from '../../../shared/assistant.ts'
-import { hasEnded, successorOf } from '../../../shared/models.ts'
+import { hasEnded, successorOf, usualFor } from '../../../shared/models.ts'
 import { troubleIn } from './failures.ts'
 
 const LONGEST_MESSAGE = 1000
@@ -66,6 +66,7 @@ const refusals = new Map<string, Record<string, undefined>>()
 /**
  * Sends a request to a model service. Where the service no longer knows the model, its successor answers; a refused
  * field that the request can do without is left out. Both are remembered, so that only the first request is sent twice.
+ * A model that the key may not use gives way to the usual one.
  * `suit` gives a request what its model demands.
  */
 export async function send<Request extends { model: string }, Answer>(
@@ -79,10 +80,14 @@ export async function send<Request extends { model: string }, Answer>(
     return await post(suited)
   } catch (cause) {
     const error = new ServiceError(cause)
-    const successor = isGone(model, error) && successorOf(model)
+    const isRefused = isGone(model, error)
+    const successor = isRefused && successorOf(model)
+    const usual = isRefused && usualFor(model)
     const field = refusedField(suited, error)
     if (error.code === 'invalid_prompt') throw new Declined(error.message)
     if (successor) successors.set(request.model, successor)
+    // Another account's key may be good for the model, and this one tomorrow.
+    else if (usual) return send({ ...request, model: usual }, post, suit)
     else if (field) refusals.set(model, { ...refusals.get(model), [field]: undefined })
     else throw error
     return send(request, post, suit)
