@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
+import { LatestMap } from '../../latest-map.ts'
 import { journal } from '../../storage/index.ts'
 import type { ChatAddress } from './chat-map.ts'
 
@@ -13,17 +14,23 @@ const takenInForm = v.object({
   times: v.number(),
   /** The flows have got it. */
   isTold: v.optional(v.boolean()),
+  /** Nothing is kept of it but that it came. */
+  isPassword: v.optional(v.boolean()),
 })
 export type TakenIn = v.InferOutput<typeof takenInForm>
 
-const takenIn = journal('unanswered', stored => (v.is(takenInForm, stored) ? stored : undefined))
+const takenIn = journal(
+  'unanswered',
+  stored => (v.is(takenInForm, stored) ? stored : undefined),
+  () => new LatestMap<string, TakenIn>(),
+)
 
-/** Of a password nothing is kept but that it came. */
 export function takeIn({ instanceId, chatId }: ChatAddress, msg: WaMessage, isPassword: boolean): void {
   const id = msg.key.id!
   const messages = takenIn.entries(instanceId)
   const { times = 0, isTold } = messages.get(id) ?? {}
-  messages.set(id, { chatId, msg: isPassword ? { ...msg, message: undefined } : msg, times: times + 1, isTold })
+  const kept = isPassword ? { msg: { ...msg, message: undefined }, isPassword } : { msg }
+  messages.set(id, { chatId, ...kept, times: times + 1, isTold })
   takenIn.changed(instanceId, [id])
 }
 

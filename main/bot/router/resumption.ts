@@ -1,9 +1,10 @@
 import type { WaMessage, WaSession } from '../../../shared/whatsapp.ts'
+import { now } from '../../clock.ts'
 import { inBackground } from '../../timing.ts'
 import { messageFrom } from '../../whatsapp/client/index.ts'
-import { allTakenIn, allUnsaid, lineOf, seenTo, type Unsaid } from '../chat/index.ts'
-import { resumeDialogues } from '../dialogue/index.ts'
-import { finish } from '../sending/index.ts'
+import { allTakenIn, allUnsaid, lineOf, seenTo, type TakenIn, type Unsaid } from '../chat/index.ts'
+import { repeatQuestion, resumeDialogues } from '../dialogue/index.ts'
+import { chat, finish } from '../sending/index.ts'
 import { forget, handleMessagesUpsert, remember } from './router.ts'
 import { answerTo } from './turns.ts'
 
@@ -19,23 +20,29 @@ export function resumption(instanceId: string, isLate: boolean): (sock: WaSessio
   const messages = allTakenIn(instanceId)
   const isOpen = ({ ids }: Unsaid) => messages.some(({ msg }) => isAmong(ids, msg))
   const unsaid = isLate ? [] : allUnsaid(instanceId).filter(isOpen)
-  const { answered = [], others = [] } = Object.groupBy(messages, ({ msg }) =>
-    unsaid.some(({ ids }) => isAmong(ids, msg)) ? 'answered' : 'others',
-  )
-  const again = others.filter(({ times }) => times < MOST_TIMES)
-  const harmful = others.filter(message => !again.includes(message))
+  const {
+    answered = [],
+    harmful = [],
+    passwords = [],
+    again = [],
+  } = Object.groupBy(messages, ({ msg, times, isPassword }) => {
+    if (unsaid.some(({ ids }) => isAmong(ids, msg))) return 'answered'
+    if (times >= MOST_TIMES) return 'harmful'
+    return isPassword && !isLate ? 'passwords' : 'again'
+  })
   seenTo(
     instanceId,
     harmful.map(({ msg }) => msg),
   )
   for (const message of again) forget(message)
   // WhatsApp delivers them once more where a dead line has swallowed that they had arrived.
-  for (const message of answered) remember(message)
+  for (const message of [...answered, ...passwords]) remember(message)
 
   return async sock => {
     if (messages.length === 0) return
     console.log(`🔁 [${instanceId}] De antes da interrupção: ${unsaid.length} respostas, ${again.length} mensagens`)
     for (const answer of unsaid) inBackground(`Resto da resposta a ${answer.chatId}`, () => goOn(instanceId, answer))
+    for (const message of passwords) inBackground('Pedido de senha', () => asksAgain(instanceId, message))
     const restored = await Promise.all(again.map(({ msg }) => messageFrom(msg)))
     const messagesUpsert = { type: isLate ? 'append' : 'notify', messages: restored } as const
     handleMessagesUpsert({ sock, instanceId, messagesUpsert })
@@ -43,6 +50,9 @@ export function resumption(instanceId: string, isLate: boolean): (sock: WaSessio
 }
 
 const isAmong = (ids: string[], { key }: WaMessage): boolean => ids.includes(key.id!)
+
+const asksAgain = (instanceId: string, { chatId, msg }: TakenIn): Promise<void> =>
+  answerTo({ instanceId, chatId }, [msg], floor => repeatQuestion(chat(instanceId, chatId, now(), floor)))
 
 async function goOn(instanceId: string, answer: Unsaid): Promise<void> {
   const { chatId, ids } = answer
