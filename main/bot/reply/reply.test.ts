@@ -80,6 +80,19 @@ test("another company's automatic reply is not answered for ever", async () => {
   expect(models.requests).toHaveLength(6)
 })
 
+test("another company's assistant, which always has something to say, is not answered for ever", async () => {
+  const { ana, passes, models } = await shopAndAna({ answers: ['Posso ajudar em algo mais?'] })
+  for (let times = 1; times <= 110; times++) {
+    await ana.writes(`Obrigada! Posso ajudar em algo mais? (${times})`)
+    await passes('15s')
+  }
+  expect(models.requests).toHaveLength(100)
+  await passes('1h')
+  await ana.writes('Bom dia!')
+  await passes('20s')
+  expect(models.requests).toHaveLength(101)
+})
+
 test('who answers question after question with a yes is no machine', async () => {
   const { ana, passes } = await shopAndAna({ answers: ['E mais alguma coisa?'] })
   for (let times = 0; times < 8; times++) {
