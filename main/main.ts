@@ -17,7 +17,7 @@ import { clearAllAgendamentos, tidyUp } from './storage/index.ts'
 import { after, inBackground } from './timing.ts'
 import { checkForUpdates } from './updates/index.ts'
 import { type LoadProtocol, useProtocolLibrary } from './whatsapp/client/index.ts'
-import { autoConnectInstances } from './whatsapp/sessions/index.ts'
+import { announceConnections, autoConnectInstances } from './whatsapp/sessions/index.ts'
 
 const AUTO_CONNECT_DELAY_MS = 5000
 
@@ -45,6 +45,7 @@ export async function start({ loadProtocol }: Surroundings = {}): Promise<void> 
   attempt(clearAllAgendamentos)
   attempt(registerChannels)
   attempt(() => loadSettings(FIRST_INSTANCE))
+  attempt(announceConnections)
   attempt(createWindow)
   after(AUTO_CONNECT_DELAY_MS, () => inBackground('Conexão automática', autoConnectInstances))
   attempt(checkForUpdates)

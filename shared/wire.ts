@@ -1,3 +1,4 @@
+import type { ConnectionNews } from './channels.ts'
 import type { InstanceSettings } from './settings.ts'
 
 /** What comes with the page, so that it is drawn once. */
@@ -5,6 +6,7 @@ export interface PageRecord {
   /** Of the first account, which the page shows first. */
   settings: InstanceSettings
   instances: string[]
+  connections: ConnectionNews[]
   /** The application goes on when the page is closed. */
   outlivesPage: boolean
 }

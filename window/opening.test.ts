@@ -10,6 +10,15 @@ test('the page is drawn with what its owner has saved, before its connection sta
   expect(await word.inputValue()).toBe(settings.GATILHO_ATIVAR_IA)
 })
 
+test('nobody is asked to connect a phone that connects by itself', async () => {
+  const { world, page } = await openWindow({ settings: { OPENAI_KEY: 'key', AUTO_CONNECT_WHATSAPP: true } })
+  await world.restarts()
+  await page.routeWebSocket(/socket/, () => {})
+  await page.goto(world.windowAddress)
+  // On a busy computer it may be connected by now.
+  await page.getByText(/^(Conectando|A IA está respondendo)/).waitFor()
+})
+
 test('in a browser that the application does not follow, the page says that it goes on, and ends it', async () => {
   const { page } = await openWindow({ paired: false })
   onTestFinished(() => void vi.restoreAllMocks())

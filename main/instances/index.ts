@@ -4,13 +4,16 @@ import { loadSettings, sendSettings } from '../settings/index.ts'
 import { bringWithPage, hasOwnWindow, onCall, onMessage, type Page } from '../shell/index.ts'
 import { settings } from '../state.ts'
 import { getAllInstances } from '../storage/index.ts'
+import { allNews } from '../whatsapp/status.ts'
 import { outcomeOf } from './outcome.ts'
 
 /** What the owner rarely does is loaded when he does it. */
 export function instanceChannels(): void {
   bringWithPage(() => {
     const first = settings.get(FIRST_INSTANCE)
-    return first && { settings: first, instances: getAllInstances(), outlivesPage: !hasOwnWindow() }
+    if (!first) return undefined
+    const instances = getAllInstances()
+    return { settings: first, instances, connections: allNews(), outlivesPage: !hasOwnWindow() }
   })
   onMessage(channels.SET_INSTANCE_ID, selectInstance)
   onMessage(channels.GET_INSTANCE_LIST, sendInstanceList)

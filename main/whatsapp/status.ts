@@ -145,8 +145,11 @@ export function reportEnd(instanceId: string): void {
   if (states.delete(instanceId)) sendIPCToFrontend(channels.STATUS_UPDATE, newsOf(instanceId, start))
 }
 
+/** How the connection of each account stands. */
+export const allNews = (): ConnectionNews[] => [...states].map(([instanceId, state]) => newsOf(instanceId, state))
+
 /** Tells a page that has just loaded what it missed. */
 export async function catchUp(page: Page): Promise<void> {
-  for (const [instanceId, state] of states) page.send(channels.STATUS_UPDATE, newsOf(instanceId, state))
+  for (const news of allNews()) page.send(channels.STATUS_UPDATE, news)
   for (const instanceId of states.keys()) await showQrCode(instanceId, page.send)
 }

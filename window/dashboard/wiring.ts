@@ -46,8 +46,9 @@ export async function startDashboard(): Promise<void> {
   })
   const record = pageRecord()
   if (record) {
-    const { settings, ...others } = record
+    const { settings, connections, ...others } = record
     receiveSettings(settings, FIRST_INSTANCE)
+    for (const news of connections) changeConnection(news.instanceId, connection => afterStatus(connection, news))
     useDashboard.setState(others)
   }
   useDashboard.subscribe(followDraft)

@@ -2,12 +2,14 @@ import { existsSync, readdirSync } from 'node:fs'
 import { FIRST_INSTANCE, isInstanceName } from '../../../shared/instances.ts'
 import { restoreFlowMembership } from '../../bot/chat/index.ts'
 import { insistOnSettings, loadSettings } from '../../settings/index.ts'
-import { settings } from '../../state.ts'
+import { settings, socketClients } from '../../state.ts'
 import { getAllInstances, getAuthDir } from '../../storage/index.ts'
 import { after } from '../../timing.ts'
+import { reportEnd, reportStatus } from '../status.ts'
 import { connectLater, connectWhatsApp } from './connection.ts'
 import { holdsPairing } from './pairings.ts'
 import { presenceBefore } from './presence.ts'
+import { pairingIn } from './session-files.ts'
 
 const DEFAULT_DELAY_MS = 1000
 const OTHERS_DELAY_MS = 3000
@@ -16,18 +18,36 @@ const RETRY_DELAY_MS = 10_000
 const log = (line: string): void => console.log(`[AUTO-CONNECT] ${line}`)
 const logError = (line: string, error: unknown): void => console.error(`[AUTO-CONNECT] ❌ ${line}:`, error)
 
-/**
- * Connects the accounts that are paired with a phone, when the owner of "default" wants it so; in any case those that
- * a crash or a new version has cut off.
- */
+/** The accounts of which the window says that they are connecting, until it is their turn. */
+const announced = new Set<string>()
+
+/** Their owner is not to connect by hand, in the first seconds, what connects by itself. */
+export function announceConnections(): void {
+  for (const instanceId of accountsToConnect()) {
+    if (!pairingIn(getAuthDir(instanceId))) continue
+    announced.add(instanceId)
+    reportStatus(instanceId, 'connecting')
+  }
+}
+
+/** Connects the accounts that are to connect by themselves. */
 export function autoConnectInstances(): void {
   if (!knowsWish()) return
-  const accounts = getAllInstances().filter(isInstanceName)
-  const interrupted = accounts.filter(instanceId => presenceBefore(instanceId)?.isOver === false)
-  if (accounts.some(presenceBefore)) restoreFlowMembership()
-  if (settings.get(FIRST_INSTANCE)?.AUTO_CONNECT_WHATSAPP) connectInstances(getAllInstances())
-  else if (interrupted.length > 0) connectInstances(interrupted)
+  if (getAllInstances().filter(isInstanceName).some(presenceBefore)) restoreFlowMembership()
+  const accounts = accountsToConnect()
+  if (accounts.length > 0 || isWanted()) connectInstances(accounts)
   else log('Conexão automática do WhatsApp desativada')
+  for (const instanceId of announced) if (!socketClients.get(instanceId)) reportEnd(instanceId)
+}
+
+const isWanted = (): boolean => settings.get(FIRST_INSTANCE)?.AUTO_CONNECT_WHATSAPP === true
+
+/** All of them, when the owner of "default" wants it so; in any case those that a crash or a new version has cut off. */
+function accountsToConnect(): string[] {
+  if (isWanted()) return getAllInstances()
+  return getAllInstances().filter(
+    instanceId => isInstanceName(instanceId) && presenceBefore(instanceId)?.isOver === false,
+  )
 }
 
 /** Whether the settings of "default" have been read; as long as something else holds them, it is tried again. */
@@ -64,6 +84,7 @@ function planConnection(instanceId: string): void {
   if (!hasSession(instanceId) || isCopy(instanceId) || !settingsAreLoaded(instanceId)) return
   const milliseconds = instanceId === FIRST_INSTANCE ? DEFAULT_DELAY_MS : OTHERS_DELAY_MS
   log(`Conexão da instância ${instanceId} agendada para daqui a ${milliseconds}ms`)
+  announced.delete(instanceId)
   connectLater(instanceId, milliseconds, () => {
     log(`Conectando a instância: ${instanceId}`)
     return connectWhatsApp(instanceId)

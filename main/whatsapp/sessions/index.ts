@@ -1,4 +1,4 @@
-export { autoConnectInstances } from './auto-connect.ts'
+export { announceConnections, autoConnectInstances } from './auto-connect.ts'
 export { connectionChannels } from './channels.ts'
 export { connectWhatsApp, endSession } from './connection.ts'
 export { connectAgainAfterRestart } from './presence.ts'
