@@ -975,6 +975,7 @@ export const en: TranslationTable = {
     Fenrir: 'Fenrir (male, German)',
   },
   files: {
+    missing: 'This file is not in this account: remove it and add it again.',
     notPicked: 'The file could not be selected.',
     nonePicked: 'No file selected.',
     unreadable: 'The file could not be read: {{reason}}',

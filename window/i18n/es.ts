@@ -982,6 +982,7 @@ export const es: TranslationTable = {
     Fenrir: 'Fenrir (masculina, alemana)',
   },
   files: {
+    missing: 'Este archivo no está en esta cuenta: quítalo y añádelo de nuevo.',
     notPicked: 'No se ha podido seleccionar el archivo.',
     nonePicked: 'Ningún archivo seleccionado.',
     unreadable: 'No se ha podido leer el archivo: {{reason}}',

@@ -984,6 +984,7 @@ export const ptBr = {
     Fenrir: 'Fenrir (Masculino - Alemão)',
   },
   files: {
+    missing: 'Este arquivo não está nesta conta: remova-o e adicione de novo.',
     notPicked: 'Erro ao selecionar o arquivo.',
     nonePicked: 'Nenhum arquivo selecionado.',
     unreadable: 'Erro ao ler arquivo: {{reason}}',

@@ -985,6 +985,7 @@ export const ptPt: TranslationTable = {
     Fenrir: 'Fenrir (Masculino - Alemão)',
   },
   files: {
+    missing: 'Este ficheiro não está nesta conta: remova-o e adicione-o de novo.',
     notPicked: 'Erro ao selecionar o ficheiro.',
     nonePicked: 'Nenhum ficheiro selecionado.',
     unreadable: 'Erro ao ler o ficheiro: {{reason}}',

@@ -3,12 +3,14 @@ import { IconFileText, IconSearch, IconX } from '@tabler/icons-react'
 import { useState } from 'react'
 import { useSettings } from '../../../dashboard/index.ts'
 import { useTranslate } from '../../../i18n/index.ts'
+import { Missing } from '../../../ui/Missing.tsx'
 import { fileLists } from '../families.ts'
 import { ListActions } from '../ListActions.tsx'
 import lists from '../lists.module.css'
 import { clearFileList, deleteFileList, removeEntry } from './actions.ts'
 import { entriesOf, type FileEntry } from './entries.ts'
 import classes from './files.module.css'
+import { useMissingFiles } from './stored.ts'
 
 /** The selected list's entries, each as the talk that it leads to. */
 export function Files() {
@@ -18,6 +20,7 @@ export function Files() {
   )
   const [search, setSearch] = useState('')
   const entries = list ? entriesOf(list) : []
+  const isMissing = useMissingFiles(entries)
   const found = entries.filter(entry => holds(entry, search.toLowerCase()))
   const nothingFound = search ? 'listadearquivosT.nenhumResultado' : 'lists.noFiles'
   return (
@@ -39,7 +42,7 @@ export function Files() {
         <ul className={classes.entries}>
           {found.map((entry, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: a file may be in the list twice
-            <Entry key={index} entry={entry} />
+            <Entry key={index} entry={entry} isMissing={isMissing(entry)} />
           ))}
         </ul>
       )}
@@ -51,7 +54,7 @@ export function Files() {
 const holds = ({ file, prompt }: FileEntry, search: string): boolean =>
   `${file}\n${prompt}`.toLowerCase().includes(search)
 
-function Entry({ entry }: { entry: FileEntry }) {
+function Entry({ entry, isMissing }: { entry: FileEntry; isMissing: boolean }) {
   const { file, prompt, message } = entry
   const translate = useTranslate()
   return (
@@ -68,6 +71,7 @@ function Entry({ entry }: { entry: FileEntry }) {
             <IconFileText size={20} aria-hidden />
             {file}
           </p>
+          {isMissing && <Missing>{translate('files.missing')}</Missing>}
         </div>
       </div>
       <ActionIcon
