@@ -233,3 +233,11 @@ describe('a picture that a customer orders', () => {
     await expect(gemini.drawImage(order)).rejects.toThrow('Nenhuma imagem')
   })
 })
+
+test('a model that thinks for longer than it may write answers all the same', async () => {
+  const { gemini, bodies } = await geminiWith({ answers: ['Custa dez reais.'] })
+  const { leastThinking } = await import('../../../../shared/models.ts')
+  delete leastThinking['gemini-3.8-flash']
+  expect(await gemini.reply(says('Quanto custa?'))).toBe('Custa dez reais.')
+  expect(bodies()).toHaveLength(2)
+})

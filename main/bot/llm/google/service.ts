@@ -80,6 +80,8 @@ export async function generateText(instanceId: string, request: GeminiRequest, i
   const { text, candidates, promptFeedback } = response
   const reason = promptFeedback?.blockReason ?? candidates?.[0]?.finishReason
   const isCut = reason === 'MAX_TOKENS'
+  // It has thought for longer than it may write, and would do so again, each time for money.
+  if (!text?.trim() && isCut && !isWhole) return generateText(instanceId, request, true)
   if (!text?.trim() && reason && reason !== 'STOP' && !isCut) {
     throw new Declined(`O Gemini não quis responder (${reason})`)
   }
