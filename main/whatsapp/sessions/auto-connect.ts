@@ -15,6 +15,9 @@ const DEFAULT_DELAY_MS = 1000
 const OTHERS_DELAY_MS = 3000
 const RETRY_DELAY_MS = 10_000
 
+/** Customers who write from now on have somebody to answer them, however long the first connection takes. */
+const startedAt = performance.now()
+
 const log = (line: string): void => console.log(`[AUTO-CONNECT] ${line}`)
 const logError = (line: string, error: unknown): void => console.error(`[AUTO-CONNECT] ❌ ${line}:`, error)
 
@@ -85,10 +88,11 @@ function planConnection(instanceId: string): void {
   const milliseconds = instanceId === FIRST_INSTANCE ? DEFAULT_DELAY_MS : OTHERS_DELAY_MS
   log(`Conexão da instância ${instanceId} agendada para daqui a ${milliseconds}ms`)
   announced.delete(instanceId)
-  connectLater(instanceId, milliseconds, () => {
+  const connect = () => {
     log(`Conectando a instância: ${instanceId}`)
     return connectWhatsApp(instanceId)
-  })
+  }
+  connectLater(instanceId, milliseconds, connect, startedAt)
 }
 
 function hasSession(instanceId: string): boolean {

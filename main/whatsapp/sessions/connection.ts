@@ -36,8 +36,10 @@ interface Connection {
   presence?: NodeJS.Timeout
   /** Goes on with what the last process has left open, once there is a session. */
   goesOn?: (session: WaSession) => Promise<void>
-  /** When the account was first connected, in milliseconds of WhatsApp's time. */
-  firstOpened?: number
+  /** When it was first to be connected, by the clock that counts how long this process runs. */
+  wantedAt: number
+  /** From when on what is written is new, in milliseconds of WhatsApp's time; unknown before the first connection. */
+  since?: number
   /** When the open session was opened, in milliseconds since 1970. */
   openSince?: number
   /** Opens the line anew when it has been silent for too long. */
@@ -52,13 +54,13 @@ interface Connection {
 
 const connections = new Map<string, Connection>()
 
-function connectionOf(instanceId: string): Connection {
+function connectionOf(instanceId: string, wantedAt = performance.now()): Connection {
   const known = connections.get(instanceId)
   if (known) return known
   const folder = getAuthDir(instanceId)
   // What was written since the last process ended is new, where that was a moment ago.
-  const firstOpened = latestPresence(instanceId)?.since
-  const connection: Connection = { instanceId, folder, firstOpened, loggedOut: false, logged: new Set() }
+  const since = latestPresence(instanceId)?.since
+  const connection: Connection = { instanceId, folder, wantedAt, since, loggedOut: false, logged: new Set() }
   connections.set(instanceId, connection)
   return connection
 }
@@ -81,8 +83,13 @@ function openAnew(connection: Connection): Promise<void> {
 }
 
 /** Plans the account's next attempt, in place of one that was planned before. */
-export function connectLater(instanceId: string, milliseconds: number, connect = connectWhatsApp): void {
-  const connection = connectionOf(instanceId)
+export function connectLater(
+  instanceId: string,
+  milliseconds: number,
+  connect = connectWhatsApp,
+  wantedAt?: number,
+): void {
+  const connection = connectionOf(instanceId, wantedAt)
   connection.nextAttempt?.cancel()
   connection.nextAttempt = after(milliseconds, () =>
     inBackground(`Conexão da instância ${instanceId}`, () => connect(instanceId)),
@@ -115,8 +122,12 @@ function endWork(connection: Connection): void {
   lineEnded(connection.instanceId)
 }
 
+/** From when on what is written is new, in milliseconds of WhatsApp's time: since the account was to be connected. */
+const newSince = ({ since, wantedAt }: Connection, session: WaSession): number =>
+  since ?? session.now() - (performance.now() - wantedAt)
+
 function beginPresence(connection: Connection): void {
-  const note = () => notePresence(connection.instanceId, connection.firstOpened!)
+  const note = () => notePresence(connection.instanceId, connection.since!)
   connection.presence ??= setInterval(note, MINUTE_MS)
   note()
 }
@@ -125,7 +136,7 @@ function endPresence(connection: Connection): void {
   if (!connection.presence) return
   clearInterval(connection.presence)
   connection.presence = undefined
-  notePresence(connection.instanceId, connection.firstOpened!, true)
+  notePresence(connection.instanceId, connection.since!, true)
 }
 
 export async function endAllSessions(): Promise<void> {
@@ -146,7 +157,7 @@ async function open(connection: Connection): Promise<void> {
     // What answers customers loads with the first connection, not with the window.
     const { handleMessagesUpsert, resumption } = await import('../../bot/router/index.ts')
     const { startBackground } = await import('../../bot/background.ts')
-    connection.goesOn ??= resumption(instanceId, connection.firstOpened === undefined)
+    connection.goesOn ??= resumption(instanceId, connection.since === undefined)
     const session = await openSession(folder)
     connection.session = session
     socketClients.set(instanceId, session)
@@ -159,7 +170,7 @@ async function open(connection: Connection): Promise<void> {
     })
     session.on('messages.upsert', update => {
       expectMessages(connection)
-      for (const messagesUpsert of byAge(update, connection.firstOpened)) {
+      for (const messagesUpsert of byAge(update, newSince(connection, session))) {
         handleMessagesUpsert({ sock: session, messagesUpsert, instanceId })
       }
     })
@@ -201,7 +212,7 @@ const reactions: Record<ConnectionStatus, (connection: Connection, closing: Clos
     connection.logged.clear()
     logOnce(connection, '✅ Conectada ao WhatsApp')
     const session = connection.session!
-    connection.firstOpened ??= session.now()
+    connection.since = newSince(connection, session)
     beginPresence(connection)
     connection.openSince = now()
     expectMessages(connection)

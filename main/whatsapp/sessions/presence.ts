@@ -4,7 +4,7 @@ import { journal } from '../../storage/index.ts'
 
 /** What the next process has to know of an account's connection. */
 const presence = v.object({
-  /** Since when the account has been connected, in milliseconds of WhatsApp's time. */
+  /** Since when what the account gets is new, in milliseconds of WhatsApp's time. */
   since: v.number(),
   /** When it last was, by this computer's clock. */
   at: v.number(),
