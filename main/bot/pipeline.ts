@@ -42,7 +42,7 @@ export const stages: Stage[] = [
 const stagesBesidePerson: Stage[] = [registration, wordsForStaff, funnelExit, dialogueAnswer]
 
 /** What counts also where nobody was there to answer it. */
-const stagesInAbsence: Stage[] = [wordsForStaff, funnelExit, grade]
+const stagesInAbsence: Stage[] = [funnelExit, grade]
 
 /** What a chat wants answered. */
 interface Unanswered extends ChatAddress {
@@ -107,18 +107,23 @@ async function answer(turn: Turn, begins: (stage: Stage) => void): Promise<void>
 const inOrder = createQueues()
 
 /** Hears what a customer writes to the person who looks after his chat; the assistant itself stays silent. */
-export const listen = (unanswered: Unanswered): Promise<void> =>
+export const listen = (unanswered: Unanswered): Promise<boolean> =>
   hear(unanswered, chat(unanswered.instanceId, unanswered.chatId), stagesBesidePerson)
 
-/** Hears what a customer wrote while the application was closed. The owner answers it: his phone shows it as unread. */
-export const hearLate = (unanswered: Unanswered): Promise<void> =>
+/**
+ * Hears what a customer wrote while the application was closed; true when that is seen to. Anything else is the owner's,
+ * whose phone shows it as unread.
+ */
+export const hearLate = (unanswered: Unanswered): Promise<boolean> =>
   hear(unanswered, inSilence(chat(unanswered.instanceId, unanswered.chatId)), stagesInAbsence)
 
-const hear = (unanswered: Unanswered, to: Chat, stages: Stage[]): Promise<void> =>
+const hear = (unanswered: Unanswered, to: Chat, stages: Stage[]): Promise<boolean> =>
   inOrder(unanswered, async () => {
     const turn = turnOf(unanswered, to)
-    for (const stage of stages) if (await stage(turn)) break
+    let wish: boolean | string = false
+    for (const stage of stages) wish ||= await stage(turn)
     await turn.lastly?.()
+    return Boolean(wish)
   })
 
 function turnOf({ instanceId, heard }: Unanswered, to: Chat, ends = () => {}): Turn {

@@ -1,13 +1,17 @@
+import { HOUR_MS } from '../../../shared/units.ts'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
+import { byThisComputer, now } from '../../clock.ts'
 import { openQuestion } from '../dialogue/index.ts'
 import { type Attachment, quotedBy, quotedIn } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
+import { saoPauloTime } from '../util/index.ts'
 import { pdfsForStaff } from './fixed-answer.ts'
 
 /** What the model that answers reads of a turn: the customer's messages in order, with what stands for his files. */
 export function questionOf(turn: Turn, attachments: Attachment[]): string {
   const forStaff = pdfsForStaff(turn)
-  const lines = turn.heard.flatMap(({ msg, words, apology }) => [
+  const lines = turn.heard.flatMap(({ msg, words, apology, at }) => [
+    at && at < now() - HOUR_MS && `[Escrito em ${saoPauloTime(byThisComputer(at))}]`,
     quotation(msg, attachments),
     ...attachments.filter(({ id }) => id === msg.key.id).map(mark),
     forStaff.includes(msg) && '[Um PDF que a equipe da loja vai ler. O cliente já sabe disso.]',

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { FollowUpStep } from '../../../shared/settings.ts'
+import { voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 
 const reminder = (id: number, prompt: string, horas: string): FollowUpStep => ({
@@ -55,6 +56,45 @@ test('what is written at night, while the application is closed, counts in the m
   ])
   expect(davi.reads).toHaveLength(1)
   expect(eva.received).toHaveLength(3)
+})
+
+test('who writes again in the morning gets an answer to what he asked at night, unless the owner has seen to it', async () => {
+  const { ana, bia, caio, owner, models, phone, ...world } = await shopInTheEvening()
+  const fabio = phone('5511988887776', 'Fabio')
+  await world.restarts(async () => {
+    await world.clock.jumps('1h')
+    await ana.sends({ audio: voiceNote('Vocês abrem amanhã?'), ptt: true })
+    for (const customer of [bia, fabio]) await customer.writes('Tem de milho?')
+    await owner.to(bia).writes('Tem sim, Bia.')
+    await owner.to(fabio).writes('Tem sim, Fabio.')
+    await caio.writes('Obrigado!')
+    await world.clock.jumps('11h')
+  })
+  await world.passes('1m')
+  const { length } = models.requests
+  for (const customer of [ana, bia, caio, fabio]) await customer.writes('Oi, tudo bem?')
+  await world.passes('1m')
+  const asked = models.requests.slice(length).flatMap(({ body }) => (body as { input?: string }).input ?? [])
+  expect(asked).toEqual([
+    expect.stringMatching(/\[Escrito em 04\/01\/2027, 21:01:\d\d\]\n.*vocês abrem amanhã\?.*\noi, tudo bem\?/s),
+    expect.not.stringContaining('obrigado'),
+  ])
+})
+
+test('who writes while the application that was opened in the morning still waits for the internet is answered', async () => {
+  const { ana, bia, network, ...world } = await shopInTheEvening()
+  await world.restarts(async () => {
+    await network.goesDown()
+    await world.clock.jumps('12h')
+    await bia.writes('Abrem às oito?')
+    await world.clock.jumps('1m')
+  })
+  await world.passes('20m')
+  await ana.writes('Tem bolo?')
+  await world.passes('20m')
+  network.comesBack()
+  await world.passes('2m')
+  expect([ana, bia].map(({ received }) => received)).toEqual([['Olá!', 'Olá!'], ['Olá!']])
 })
 
 test.each(['restarts', 'crashes'] as const)(

@@ -1,10 +1,19 @@
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
-import { type ChatAddress, createQueues, type Heard, isWithPerson, stayActive, takeHistory } from '../chat/index.ts'
+import {
+  type ChatAddress,
+  ChatMap,
+  createQueues,
+  type Heard,
+  isWithPerson,
+  stayActive,
+  takeHistory,
+} from '../chat/index.ts'
 import { awaited, isPassword } from '../dialogue/index.ts'
 import { flowInCharge } from '../flows/index.ts'
 import { apologyFor, engineNamed } from '../llm/index.ts'
 import { answerLocation, bringsFile, isRecording, isShown, itemsOrdered, spokenIn, typedIn } from '../media/index.ts'
+import { chat } from '../sending/index.ts'
 import type { Arrival } from './arrival.ts'
 import { shopWrote } from './texts.ts'
 import { awaitTurn, endsHere } from './turns.ts'
@@ -14,10 +23,27 @@ const PATIENCE_MS = 10_000
 const inOrder = createQueues(PATIENCE_MS)
 export const isReading = inOrder.isBusy
 
+const MOST_LEFT_OPEN = 50
+
+/** What each chat has asked while the application was closed. */
+const leftOpen = new ChatMap<Arrival[]>(undefined, (hidden, numbered) => [...hidden, ...numbered])
+
+/** Leaves a message to the owner. Where he does not answer it either, it belongs to what the customer writes next. */
+export function leaveOpen(arrival: Arrival): void {
+  const { instanceId, chatId, since } = arrival
+  stayActive(arrival)
+  const messages = [...(leftOpen.get(arrival) ?? []), { ...arrival, ...chat(instanceId, chatId, since) }]
+  leftOpen.set(arrival, messages.slice(-MOST_LEFT_OPEN))
+}
+
 /** Finds out what a message says while the chat's next message is already on its way. */
 export function readContent(arrival: Arrival): boolean {
   stayActive(arrival)
-  inBackground(`A mensagem ${arrival.msg.key.id} não pôde ser lida`, () => inOrder(arrival, () => take(arrival)))
+  const messages = [...(leftOpen.get(arrival) ?? []), arrival]
+  leftOpen.delete(arrival)
+  for (const message of messages) {
+    inBackground(`A mensagem ${message.msg.key.id} não pôde ser lida`, () => inOrder(arrival, () => take(message)))
+  }
   return false
 }
 

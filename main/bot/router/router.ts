@@ -8,6 +8,7 @@ import {
   isAutomatic,
   isOpenQuestion,
   isOurTurn,
+  isWithPerson,
   personWrote,
   registerMessageOnHistory,
   rememberWords,
@@ -24,7 +25,7 @@ import { hearLate, isInStage } from '../pipeline.ts'
 import { inSilence, LatestIds, storeMessageIdTracking } from '../sending/index.ts'
 import { isOnlyThanks, shouldReplyToMessage } from '../util/index.ts'
 import { type Arrival, arrivalOf, lowerCaseText, type NewMessages, takenIn } from './arrival.ts'
-import { isReading, readContent, tellHistory } from './content.ts'
+import { isReading, leaveOpen, readContent, tellHistory } from './content.ts'
 import { holdFirstMessage } from './first-message.ts'
 import { leaveOutByList, leaveToPerson, obeyPeople } from './people.ts'
 import { endsHere } from './turns.ts'
@@ -149,13 +150,13 @@ function tellFlows(arrival: Arrival): boolean {
   return false
 }
 
-function overhear({ instanceId, chatId, msg }: Arrival): boolean {
+async function overhear(arrival: Arrival): Promise<boolean> {
+  const { instanceId, chatId, msg } = arrival
   const words = typedIn(msg)
-  if (!msg.key.fromMe && words) {
-    inBackground(`A mensagem ${msg.key.id} não foi ouvida`, () =>
-      hearLate({ instanceId, chatId, heard: [{ msg, words }] }),
-    )
-  }
+  if (msg.key.fromMe || isPassword(arrival, words)) return true
+  const isSeenTo = words !== '' && (await hearLate({ instanceId, chatId, heard: [{ msg, words }] }))
+  if (isSeenTo || isThanks(msg) || isWithPerson(arrival)) rememberWords(arrival, 'customer', words)
+  else leaveOpen(arrival)
   return true
 }
 

@@ -4,13 +4,13 @@ import { spokenLanguage } from './languages.ts'
 let saoPaulo: Intl.DateTimeFormat | undefined
 
 /** What the clock in São Paulo shows: "26/12/2026, 07:36:29". */
-export function saoPauloTime(): string {
+export function saoPauloTime(moment = Date.now()): string {
   saoPaulo ??= new Intl.DateTimeFormat('pt-BR', {
     dateStyle: 'short',
     timeStyle: 'medium',
     timeZone: 'America/Sao_Paulo',
   })
-  return saoPaulo.format(new Date())
+  return saoPaulo.format(moment)
 }
 
 /** A customer's words as the models get them: with the customer's name, when it is known, and the time. */
