@@ -1,1 +1,2 @@
+export { neverTires } from './machines.ts'
 export { reply } from './reply.ts'

@@ -80,10 +80,14 @@ test("another company's automatic reply is not answered for ever", async () => {
   expect(models.requests).toHaveLength(6)
 })
 
-test("another company's assistant, which always has something to say, is not answered for ever", async () => {
-  const { ana, passes, models } = await shopAndAna({ answers: ['Posso ajudar em algo mais?'] })
+test.each([
+  ["another company's assistant, which always has something to say", 'Obrigada! Posso ajudar em algo mais?'],
+  ['who has one picture after the other drawn', '/imagem um bolo'],
+])('%s, is not answered for ever', async (_, text) => {
+  const settings = { AI_SELECTED: 'GEMINI', GEMINI_KEY: KEY } as const
+  const { ana, passes, models } = await shopAndAna({ settings, answers: ['Posso ajudar em algo mais?'] })
   for (let times = 1; times <= 110; times++) {
-    await ana.writes(`Obrigada! Posso ajudar em algo mais? (${times})`)
+    await ana.writes(`${text} (${times})`)
     await passes('15s')
   }
   expect(models.requests).toHaveLength(100)

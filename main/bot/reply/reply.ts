@@ -13,7 +13,7 @@ import type { Answering } from './retry.ts'
 export const reply: Stage = async turn => {
   const { chatId, heard, msg } = turn
   if (isMachine(turn)) {
-    console.log(`🤖 Na conversa ${chatId} parece escrever uma máquina; ela fica sem resposta`)
+    console.log(`🤖 A conversa ${chatId} repete sempre o mesmo texto e fica sem resposta`)
     return true
   }
   try {
