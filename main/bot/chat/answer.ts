@@ -59,6 +59,11 @@ export class Answer {
     this.#begins()
   }
 
+  /** Only the owner can answer: his phone goes on showing the messages as unread. */
+  leaveToOwner(): void {
+    this.#hasBegun = true
+  }
+
   /** Notes what is left to say, should the process end now. */
   keeps(speech: Speech, since: number, manner: object): void {
     const entry = { chatId: this.#chatId, since, ids: this.#ids, speech, manner: { ...manner } }

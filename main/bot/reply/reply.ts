@@ -40,7 +40,8 @@ async function apologise(turn: Turn, failure: unknown): Promise<Outcome> {
   // In a dialogue his next words are an answer, which some steps understand without a model.
   if (isTrouble(failure) && !awaited(turn)) leaveForNextTurn(turn, turn.heard)
   const apology = apologyFor(turn.instanceId, failure, turn.text ? 'answer' : 'file')
-  await turn.say(apology ?? '', { isAnswer: false })
+  if (apology) await turn.say(apology, { isAnswer: false })
+  else turn.floor?.answer?.leaveToOwner()
   return { excuses: [] }
 }
 

@@ -510,14 +510,14 @@ test('three hundred customers write within a minute, and each gets one answer to
 })
 
 test.each(['GPT', 'GEMINI', 'GROK'] as const)(
-  'without a key of %s nobody hears from the assistant, and what needs no model works',
+  'without a key of %s the owner’s phone goes on showing what he has to answer, and what needs no model works',
   async AI_SELECTED => {
     const world = await createWorld({
       settings: { AI_SELECTED, SENHA_DISPARO_IA: '1', DISPARO_INTELIGENTE_ATIVO: true },
     })
     await asks(world, 'Oi')
     await world.passes('2m')
-    expect(ana(world).received).toEqual([])
+    expect([ana(world).received, ana(world).reads]).toEqual([[], []])
     await asks(world, 'disparo')
     expect(ana(world).received.join()).toContain('senha')
   },
