@@ -1,7 +1,7 @@
 export { isOutOfReach, makeFolder, move, replaceFile } from './files.ts'
 export { removeFolder, replaceFolder, settleFolder, startSuccessor } from './folders.ts'
 export { clearAgendamentoJson, clearAllAgendamentos, getAllInstances } from './instances.ts'
-export { closeJournals, type Journal, journal } from './journal.ts'
+export { closeJournals, EVERY_ACCOUNT, insistOnJournals, type Journal, journal } from './journal.ts'
 export { isJson, keepCopy, readJson, writeJson } from './json.ts'
 export { keptFile } from './kept-file.ts'
 export { listFile, saveLists, type Writing } from './list-file.ts'

@@ -2,7 +2,7 @@ import { closeSync, mkdirSync, openSync, readFileSync, writeSync } from 'node:fs
 import { dirname, join } from 'node:path'
 import { after, type Timer } from '../timing.ts'
 import { insist, isOutOfReach, replaceFile } from './files.ts'
-import { getChatsFolder } from './paths.ts'
+import { applicationFolderPath, getChatsFolder } from './paths.ts'
 
 /** A map for each account that outlasts whatever ends the process. A change costs microseconds, whatever the map's size. */
 export interface Journal<V> {
@@ -12,11 +12,24 @@ export interface Journal<V> {
   changed(instanceId: string, keys: string[]): void
 }
 
+/** No account is called so. */
+export const EVERY_ACCOUNT = ''
+
 const closers: ((instanceId: string) => void)[] = []
 
 /** Writes what still waits, and forgets an account's maps: who asks for them again gets what is in its folder then. */
 export function closeJournals(instanceId: string): void {
   for (const close of closers) close(instanceId)
+}
+
+const readers: ((instanceId: string) => void)[] = []
+
+/**
+ * Raises as long as something else holds what the last process has left of an account: whoever went on without it would
+ * talk over the owner.
+ */
+export function insistOnJournals(instanceId: string): void {
+  for (const read of readers) read(instanceId)
 }
 
 interface File<V> {
@@ -36,22 +49,23 @@ interface File<V> {
 
 /**
  * `valueFrom` makes a value of what a file holds, and nothing of what is none. Where `newMap` gives one that forgets, the
- * file forgets as well.
+ * file forgets as well. With `isShared` all accounts have the same map.
  */
 export function journal<V>(
   name: string,
   valueFrom: (stored: unknown) => V | undefined,
   newMap = () => new Map<string, V>(),
-  folderOf = getChatsFolder,
+  isShared = false,
 ): Journal<V> {
   const files = new Map<string, File<V>>()
 
   function fileOf(instanceId: string): File<V> {
-    const known = files.get(instanceId)
+    const key = isShared ? EVERY_ACCOUNT : instanceId
+    const known = files.get(key)
     if (known) return known
-    const path = join(folderOf(instanceId), name)
+    const path = join(isShared ? applicationFolderPath() : getChatsFolder(instanceId), name)
     const file: File<V> = { path, entries: newMap(), waiting: new Set(), isRead: false, room: 0 }
-    files.set(instanceId, file)
+    files.set(key, file)
     attempt(file, () => insist(() => read(file)))
     return file
   }
@@ -92,6 +106,10 @@ export function journal<V>(
     files.delete(instanceId)
   }
   closers.push(close)
+  readers.push(instanceId => {
+    const file = fileOf(instanceId)
+    if (!file.isRead) read(file)
+  })
 
   return {
     entries: instanceId => fileOf(instanceId).entries,

@@ -2,7 +2,7 @@ import { HOUR_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { LatestMap } from '../../latest-map.ts'
 import { settings } from '../../state.ts'
-import { applicationFolderPath, journal } from '../../storage/index.ts'
+import { EVERY_ACCOUNT, journal } from '../../storage/index.ts'
 import type { ChatAddress } from './chat-map.ts'
 import { knownAs, whenNamed } from './names.ts'
 
@@ -17,9 +17,8 @@ const file = journal(
   'taken-over',
   stored => (typeof stored === 'number' ? stored : undefined),
   () => new LatestMap<string, number>(MOST_CHATS),
-  applicationFolderPath,
+  true,
 )
-const EVERY_ACCOUNT = ''
 
 /** When a person last wrote in a chat that he looks after, in milliseconds since 1970; the same at every account. */
 const excludedNumbersByIntervention = () => file.entries(EVERY_ACCOUNT)

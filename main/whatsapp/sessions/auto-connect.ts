@@ -3,7 +3,7 @@ import { FIRST_INSTANCE, isInstanceName } from '../../../shared/instances.ts'
 import { restoreFlowMembership } from '../../bot/chat/index.ts'
 import { insistOnSettings, loadSettings } from '../../settings/index.ts'
 import { settings, socketClients } from '../../state.ts'
-import { getAllInstances, getAuthDir } from '../../storage/index.ts'
+import { getAllInstances, getAuthDir, isOutOfReach } from '../../storage/index.ts'
 import { after } from '../../timing.ts'
 import { reportEnd, reportStatus } from '../status.ts'
 import { connectLater, connectWhatsApp } from './connection.ts'
@@ -77,6 +77,7 @@ function connectInstances(instanceIds: string[]): void {
       planConnection(instanceId)
     } catch (error) {
       logError(`Erro ao processar a instância ${instanceId}`, error)
+      if (isOutOfReach(error)) after(RETRY_DELAY_MS, () => connectInstances([instanceId]))
     }
   }
   log('Conexão automática concluída')

@@ -6,7 +6,7 @@ import { lineEnded, lineOf } from '../../bot/chat/index.ts'
 import { now } from '../../clock.ts'
 import { insistOnSettings } from '../../settings/index.ts'
 import { socketClients } from '../../state.ts'
-import { getAuthDir, isOutOfReach, makeFolder, saveLists } from '../../storage/index.ts'
+import { getAuthDir, insistOnJournals, isOutOfReach, makeFolder, saveLists } from '../../storage/index.ts'
 import { after, inBackground, type Timer } from '../../timing.ts'
 import { endsPairing, openSession } from '../client/index.ts'
 import { reportEnd, reportLimit, reportQrCode, reportStatus } from '../status.ts'
@@ -58,9 +58,7 @@ function connectionOf(instanceId: string, wantedAt = performance.now()): Connect
   const known = connections.get(instanceId)
   if (known) return known
   const folder = getAuthDir(instanceId)
-  // What was written since the last process ended is new, where that was a moment ago.
-  const since = latestPresence(instanceId)?.since
-  const connection: Connection = { instanceId, folder, wantedAt, since, loggedOut: false, logged: new Set() }
+  const connection: Connection = { instanceId, folder, wantedAt, loggedOut: false, logged: new Set() }
   connections.set(instanceId, connection)
   return connection
 }
@@ -157,6 +155,9 @@ async function open(connection: Connection): Promise<void> {
     // What answers customers loads with the first connection, not with the window.
     const { handleMessagesUpsert, resumption } = await import('../../bot/router/index.ts')
     const { startBackground } = await import('../../bot/background.ts')
+    insistOnJournals(instanceId)
+    // What was written since the last process ended is new, where that was a moment ago.
+    connection.since ??= latestPresence(instanceId)?.since
     connection.goesOn ??= resumption(instanceId, connection.since === undefined)
     const session = await openSession(folder)
     connection.session = session
