@@ -22,6 +22,7 @@ test('the assistant begins anew with the instructions that the owner has just wr
   const { settings } = await import('../main/state.ts')
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
   await press('Escrever instruções')
+  await page.locator('textarea:focus').waitFor()
   await page.keyboard.type('Venda pão.')
   await press('Salvar')
   await press('Reset IA')
