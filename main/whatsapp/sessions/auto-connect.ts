@@ -26,6 +26,7 @@ const announced = new Set<string>()
 
 /** Their owner is not to connect by hand, in the first seconds, what connects by itself. */
 export function announceConnections(): void {
+  if (!knowsWish()) return
   for (const instanceId of accountsToConnect()) {
     if (!pairingIn(getAuthDir(instanceId))) continue
     announced.add(instanceId)
@@ -35,7 +36,7 @@ export function announceConnections(): void {
 
 /** Connects the accounts that are to connect by themselves. */
 export function autoConnectInstances(): void {
-  if (!knowsWish()) return
+  if (!knowsWish()) return void after(RETRY_DELAY_MS, autoConnectInstances)
   if (getAllInstances().filter(isInstanceName).some(presenceBefore)) restoreFlowMembership()
   const accounts = accountsToConnect()
   if (accounts.length > 0 || isWanted()) connectInstances(accounts)
@@ -53,14 +54,15 @@ function accountsToConnect(): string[] {
   )
 }
 
-/** Whether the settings of "default" have been read; as long as something else holds them, it is tried again. */
+/** Whether the settings of "default" have been read. While something else holds them, the window says so. */
 function knowsWish(): boolean {
   try {
     insistOnSettings(FIRST_INSTANCE)
     return true
   } catch (error) {
     logError('As configurações ainda não puderam ser lidas', error)
-    after(RETRY_DELAY_MS, autoConnectInstances)
+    announced.add(FIRST_INSTANCE)
+    reportStatus(FIRST_INSTANCE, 'close', { reason: 'held' })
     return false
   }
 }

@@ -9,12 +9,13 @@ import { openWindow } from '../../../simulator/window.ts'
 const status = ({ network }: World, instanceId = 'default') => network.instances.get(instanceId)?.status
 
 /** What a page shows that opens now. */
-async function shownStatus({ windowAddress }: World) {
+async function shownNews({ windowAddress }: World) {
   const page = await openWindow(windowAddress)
-  const [notice] = await page.hears(channels.STATUS_UPDATE)
+  const [news] = await page.hears(channels.STATUS_UPDATE)
   page.close()
-  return notice.status
+  return news
 }
+const shownStatus = async (world: World) => (await shownNews(world)).status
 
 /** The client that this world's application uses, with a count of the sessions that it makes from now on. */
 async function watchedClient({ network }: World) {
@@ -64,7 +65,7 @@ test('an account whose files another program holds for a moment goes on as itsel
     letsGo = holds(world, 'settings.json')
   })
   await world.passes('1m')
-  expect(status(world)).toBe('close')
+  expect(await shownNews(world)).toMatchObject({ status: 'close', reason: 'held' })
   const { settings } = await import('../../state.ts')
   const edits = { newSettings: { ...settings.get('default')!, LANG: 'en' }, instanceId: 'default' }
   const save = async () => {
