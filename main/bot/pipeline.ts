@@ -43,7 +43,7 @@ export const stages: Stage[] = [
 const stagesBesidePerson: Stage[] = [registration, wordsForStaff, funnelExit, dialogueAnswer]
 
 /** What counts also where nobody was there to answer it. */
-const stagesInAbsence: Stage[] = [funnelExit, grade]
+const stagesInAbsence: Stage[] = [wordsForStaff, funnelExit, grade]
 
 /** What a chat wants answered. */
 interface Unanswered extends ChatAddress {

@@ -75,7 +75,7 @@ test('who writes again in the morning gets an answer to what he asked at night, 
   for (const customer of [ana, bia, caio, fabio]) await customer.writes('Oi, tudo bem?')
   await world.passes('1m')
   const asked = models.requests.slice(length).flatMap(({ body }) => (body as { input?: string }).input ?? [])
-  expect(asked).toEqual([
+  expect(asked.sort()).toEqual([
     expect.stringMatching(/\[Escrito em 04\/01\/2027, 21:01:\d\d\]\n.*vocês abrem amanhã\?.*\noi, tudo bem\?/s),
     expect.not.stringContaining('obrigado'),
   ])

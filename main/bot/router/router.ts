@@ -155,8 +155,7 @@ async function overhear(arrival: Arrival): Promise<boolean> {
   const words = typedIn(msg)
   if (msg.key.fromMe || isPassword(arrival, words)) return true
   const isSeenTo = words !== '' && (await hearLate({ instanceId, chatId, heard: [{ msg, words }] }))
-  if (isSeenTo || isThanks(msg) || isWithPerson(arrival)) rememberWords(arrival, 'customer', words)
-  else leaveOpen(arrival)
+  if (!isSeenTo && !isThanks(msg) && !isWithPerson(arrival)) leaveOpen(arrival)
   return true
 }
 
