@@ -55,6 +55,13 @@ story(
   },
 )
 
+story('who cancels and wants another time at once reads that the old one is gone: %s', async ([, shop]) => {
+  const { booked, ana, upToNote } = await createShop(shop)
+  await ana.writesAll(...upToNote, 'não', 'Preciso cancelar o agendamento', '3', '1')
+  expect(await ana.writes('sim', 'dá para marcar outro horário?')).toMatch(/cancelado[\s\S]*Agendar um horário/)
+  expect(booked()).toEqual([])
+})
+
 story(
   'who says that there is something to add is asked for it, and what it is stands in the calendar: %s',
   async ([, shop]) => {

@@ -18,7 +18,7 @@ import { type Awaited, dialogues, opened } from './awaited.ts'
 import { afterFailure, awaitedAt, type Hearing, mayBePassword, outcomeOf } from './hearing.ts'
 import type { Outcome, Progress, Script } from './script.ts'
 
-/** For who has asked something else as well: what is said to him follows the answer to that. */
+/** For who has asked something else as well: the next question follows the answer to that. */
 const speakingLast = (turn: Turn): Turn => ({
   ...turn,
   async say(...said) {
@@ -118,7 +118,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     const outcome = await outcomeOf(script, turn, progress, hearing)
     if (!outcome) return false
     const { next, says, rest, wish } = outcome
-    const to = wish ? speakingLast(turn) : turn
+    const to = wish && next !== 'end' ? speakingLast(turn) : turn
     if (rest && next !== 'end') {
       const asking = { ...next, asked: says }
       chats.set(turn, asking)
