@@ -7,6 +7,7 @@ import { lineOf } from '../../main/bot/chat/index.ts'
 import { engines } from '../../main/bot/llm/index.ts'
 import { handleMessagesUpsert } from '../../main/bot/router/index.ts'
 import { chat } from '../../main/bot/sending/index.ts'
+import { learnTime, now } from '../../main/clock.ts'
 import { defaultSettings } from '../../main/settings/index.ts'
 import { captureConsole } from '../../main/shell/index.ts'
 import { settings } from '../../main/state.ts'
@@ -15,10 +16,12 @@ import type { WaSession } from '../../shared/whatsapp.ts'
 
 /** How often a customer asks in one measurement. */
 const QUESTIONS = 200
+const HOURS = 4
 const FEW = 10
 const MANY = 10_000
 const BUSY = 100
-const DAY_MS = 24 * 3_600_000
+const HOUR_MS = 3_600_000
+const DAY_MS = 24 * HOUR_MS
 
 const { setTimeout } = globalThis
 const withoutPauses = (task: () => void, milliseconds: number) =>
@@ -76,13 +79,16 @@ function asks(customer: number, program: Program): Promise<void> {
   })
 }
 
-/** Has so many customers ask again and again, each as soon as he has been answered. */
+/** Has so many customers ask again and again, each as soon as he has been answered; nobody for hours on end. */
 async function answer(customers: number, program: Program = handleMessagesUpsert) {
   const [start, before] = [performance.now(), process.cpuUsage()]
   const conversation = async (customer: number) => {
-    for (let asked = 0; asked < QUESTIONS; asked++) await asks(customer, program)
+    for (let asked = 0; asked < QUESTIONS / HOURS; asked++) await asks(customer, program)
   }
-  await Promise.all(Array.from({ length: customers }, (_, customer) => conversation(customer)))
+  for (let hour = 0; hour < HOURS; hour++) {
+    learnTime(now() + HOUR_MS)
+    await Promise.all(Array.from({ length: customers }, (_, customer) => conversation(customer)))
+  }
   const { user, system } = process.cpuUsage(before)
   const messages = customers * QUESTIONS
   return { microsecondsOfWork: (user + system) / messages, perSecond: messages / ((performance.now() - start) / 1000) }

@@ -75,17 +75,17 @@ const isPolite = (words: string): boolean => isOnlyThanks(words) || isCourtesy(w
 function exitIn(turn: Turn): Exit | undefined {
   const { heard, settings } = turn
   const isSaid = (exit: Exit) => heard.some(({ words }) => isWord(words, settings[exits[exit].word]))
-  const { PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: wayOut } = settings
+  const { OPT_OUT_FOLLOWUP, FOLLOW_UP, PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: wayOut } = settings
   // In a dialogue, "sair, depois eu vejo" leaves that one.
-  const wantsOut = isSaid('optout') || (!awaited(turn) && heard.some(({ words }) => asksToLeave(words, wayOut)))
+  const wantsOut = () => isSaid('optout') || (!awaited(turn) && heard.some(({ words }) => asksToLeave(words, wayOut)))
   // Written again, the word is meant for the reminders.
-  if (settings.OPT_OUT_FOLLOWUP === 'habilitada' && wantsOut && !leavesDialogue(turn)) return 'optout'
-  return isSaid('comprou') && isReminded(turn) && !awaited(turn) ? 'comprou' : undefined
+  if (OPT_OUT_FOLLOWUP === 'habilitada' && wantsOut() && !leavesDialogue(turn)) return 'optout'
+  const hasBought = FOLLOW_UP === 'habilitada' && isSaid('comprou') && isReminded(turn) && !awaited(turn)
+  return hasBought ? 'comprou' : undefined
 }
 
 /** The last step may be answered as well as those before it. */
-function isReminded({ instanceId, chatId, settings }: Turn): boolean {
-  if (settings.FOLLOW_UP !== 'habilitada') return false
+function isReminded({ instanceId, chatId }: Turn): boolean {
   const record = withFile(chatId, () => followUps.read(instanceId).find(({ numero }) => numero === chatId))
   return record?.etapa === stage.inFunnel || record?.etapa === stage.finished
 }
