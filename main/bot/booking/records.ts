@@ -1,7 +1,6 @@
 import { existsSync } from 'node:fs'
 import { clearAgendamentoJson, getAgendamentoFilePath, readJson, writeJson } from '../../storage/index.ts'
 import { type ChatAddress, ResumableMap } from '../chat/index.ts'
-import { notePromise } from './promised.ts'
 import { shownDay } from './rules/dates.ts'
 import type { Booking } from './types.ts'
 
@@ -15,7 +14,6 @@ interface AppointmentRecord extends Required<Pick<Booking, 'etapa' | 'data' | 'h
 class Bookings extends ResumableMap<Booking> {
   override set(chat: ChatAddress, booking: Booking): void {
     super.set(chat, booking)
-    notePromise(chat, booking)
     const { etapa, observação = '' } = booking
     const ultimaInteracao = new Date().toISOString()
     rewrite(chat, { cliente: chat.chatId, etapa, ...timeIn(booking), observação, ultimaInteracao })
@@ -23,7 +21,6 @@ class Bookings extends ResumableMap<Booking> {
 
   override delete(chat: ChatAddress): void {
     super.delete(chat)
-    notePromise(chat)
     rewrite(chat)
   }
 

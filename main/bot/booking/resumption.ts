@@ -2,41 +2,44 @@ import { MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
 import { after, inBackground } from '../../timing.ts'
-import { isWithPerson, latestWords, silentSince } from '../chat/index.ts'
+import { askedAt, isWithPerson, latestWords, silentSince } from '../chat/index.ts'
 import type { Outcome } from '../dialogue/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
 import { silentTurn, type Turn } from '../turn.ts'
 import { givesUpIn } from '../util/index.ts'
 import { agendamento, PATIENCE_MS, visitOf, whenLeftOpen } from './booking.ts'
-import { allPromised } from './promised.ts'
 import { bookings } from './records.ts'
 import { leaves } from './road/leaving.ts'
 import type { Booking } from './types.ts'
 
-/** Keeps what the last question had promised when the application was closed. */
+/**
+ * Keeps what the last question had promised when the application was closed: who has read that he is booked without an answer
+ * believes it.
+ */
 export function startBookings(instanceId: string): () => void {
-  const open = allPromised(instanceId)
+  const open = bookings.allLatest(instanceId).filter(([, { etapa }]) => etapa === 'observacao')
   // What customers have written meanwhile arrives first.
   const timer = after(MINUTE_MS, () => {
-    for (const [chatId, { at, booking }] of open) {
-      inBackground(`O agendamento de ${chatId} ficou em aberto`, () => goesOn(chat(instanceId, chatId), booking, at))
+    for (const [chatId, booking] of open) {
+      inBackground(`O agendamento de ${chatId} ficou em aberto`, () => goesOn(chat(instanceId, chatId), booking))
     }
   })
   return () => timer.cancel()
 }
 
-async function goesOn(to: Chat, booking: Booking, askedAt: number): Promise<void> {
+async function goesOn(to: Chat, booking: Booking): Promise<void> {
   const record = settings.get(to.instanceId)!
   if (bookings.has(to)) return
   if (isWithPerson(to) || !record.AGENDAMENTO_FLAG) return bookings.delete(to)
   const turn = silentTurn(to, booking.chatName)
-  await agendamento.begins(turn, await outcomeSince(askedAt, turn, booking))
+  await agendamento.begins(turn, await outcomeOf(turn, booking))
 }
 
 /** Who has written something else meanwhile than that he gives up is asked again. */
-async function outcomeSince(askedAt: number, turn: Turn, booking: Booking): Promise<Outcome<Booking>> {
-  const isSilent = silentSince(turn) < askedAt
-  if (isSilent && now() - askedAt > PATIENCE_MS) return whenLeftOpen(turn, booking)
+async function outcomeOf(turn: Turn, booking: Booking): Promise<Outcome<Booking>> {
+  const since = askedAt(turn)
+  const isSilent = silentSince(turn) < since
+  if (isSilent && now() - since > PATIENCE_MS) return whenLeftOpen(turn, booking)
   const givesUp = latestWords(turn).some(({ by, words }) => by === 'customer' && givesUpIn(words))
   return givesUp ? leaves(visitOf(turn, booking)) : { next: booking, says: booking.asked }
 }
