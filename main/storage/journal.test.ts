@@ -11,9 +11,8 @@ const path = () => join(getChatsFolder('loja'), 'prices')
 const open = () => journal('prices', stored => (typeof stored === 'number' ? stored : undefined))
 
 function sell(prices: ReturnType<typeof open>, cake: string, price?: number): void {
-  if (price === undefined) prices.entries('loja').delete(cake)
-  else prices.entries('loja').set(cake, price)
-  prices.changed('loja', [cake])
+  if (price === undefined) prices.delete('loja', cake)
+  else prices.set('loja', cake, price)
 }
 
 beforeEach(() => {
@@ -36,8 +35,7 @@ test('what a killed process had noted is there, up to its last word', async () =
     const { journal } = await import('${import.meta.dirname}/index.ts')
     const numbers = journal('prices', stored => stored)
     for (let number = 0; ; number++) {
-      numbers.entries('loja').set(String(number % 100), number)
-      numbers.changed('loja', [String(number % 100)])
+      numbers.set('loja', String(number % 100), number)
       if (number % 1000 === 0) {
         await new Promise(setImmediate)
         process.stdout.write(number + ' ')

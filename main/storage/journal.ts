@@ -6,10 +6,10 @@ import { applicationFolderPath, getChatsFolder } from './paths.ts'
 
 /** A map for each account that outlasts whatever ends the process. A change costs microseconds, whatever the map's size. */
 export interface Journal<V> {
-  /** Whoever changes an entry reports it. */
-  entries(instanceId: string): Map<string, V>
-  /** Writes entries as they are now, or that they are gone, together with what else happens in this moment. */
-  changed(instanceId: string, keys: string[]): void
+  entries(instanceId: string): ReadonlyMap<string, V>
+  set(instanceId: string, key: string, value: V): void
+  /** Whether there was such an entry. */
+  delete(instanceId: string, key: string): boolean
 }
 
 /** No account is called so. */
@@ -111,13 +111,24 @@ export function journal<V>(
     if (!file.isRead) read(file)
   })
 
+  /** Writes an entry as it is now, or that it is gone, together with what else happens in this moment. */
+  function note(file: File<V>, key: string): void {
+    if (file.waiting.size === 0) setImmediate(() => write(file))
+    file.waiting.add(key)
+  }
+
   return {
     entries: instanceId => fileOf(instanceId).entries,
-
-    changed(instanceId, keys) {
+    set(instanceId, key, value) {
       const file = fileOf(instanceId)
-      if (file.waiting.size === 0) setImmediate(() => write(file))
-      for (const key of keys) file.waiting.add(key)
+      file.entries.set(key, value)
+      note(file, key)
+    },
+    delete(instanceId, key) {
+      const file = fileOf(instanceId)
+      const isGone = file.entries.delete(key)
+      if (isGone) note(file, key)
+      return isGone
     },
   }
 

@@ -67,12 +67,11 @@ export class Answer {
   /** Notes what is left to say, should the process end now. */
   keeps(speech: Speech, since: number, manner: object): void {
     const entry = { chatId: this.#chatId, since, ids: this.#ids, speech, manner: { ...manner } }
-    unsaid.entries(this.#instanceId).set(this.#ids[0]!, entry)
-    unsaid.changed(this.#instanceId, [this.#ids[0]!])
+    unsaid.set(this.#instanceId, this.#ids[0]!, entry)
   }
 
   /** Nothing of it is left. */
   ends(): void {
-    if (unsaid.entries(this.#instanceId).delete(this.#ids[0]!)) unsaid.changed(this.#instanceId, [this.#ids[0]!])
+    unsaid.delete(this.#instanceId, this.#ids[0]!)
   }
 }

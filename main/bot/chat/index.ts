@@ -9,6 +9,7 @@ export {
   takeLeftOver,
   takeMessages,
 } from './buffer.ts'
+export { ChatJournal } from './chat-journal.ts'
 export { type ChatAddress, ChatMap, IdMap, isAtWork, WorkMap } from './chat-map.ts'
 export {
   allSilentSince,

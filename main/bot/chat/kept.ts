@@ -1,9 +1,7 @@
 import * as v from 'valibot'
 import { now } from '../../clock.ts'
-import { LatestMap } from '../../latest-map.ts'
-import { journal } from '../../storage/index.ts'
+import { ChatJournal } from './chat-journal.ts'
 import type { ChatAddress } from './chat-map.ts'
-import { knownAs, whenNamed } from './names.ts'
 
 const time = v.optional(v.number())
 
@@ -26,30 +24,13 @@ const keptForm = v.object({
 })
 type Kept = v.InferOutput<typeof keptForm>
 
-const chats = journal(
-  'conversations',
-  stored => (v.is(keptForm, stored) ? stored : undefined),
-  () => new LatestMap<string, Kept>(),
-)
-
-export const keptOf = ({ instanceId, chatId }: ChatAddress): Kept =>
-  chats.entries(instanceId).get(knownAs(chatId)) ?? {}
-
-export function keep(chat: ChatAddress, changes: Kept): void {
-  const { instanceId } = chat
-  const chatId = knownAs(chat.chatId)
-  chats.entries(instanceId).set(chatId, { ...keptOf(chat), ...changes })
-  chats.changed(instanceId, [chatId])
-}
-
-whenNamed((chat, hiddenId) => {
-  const { instanceId } = chat
-  const hidden = chats.entries(instanceId).get(hiddenId)
-  if (!hidden) return
-  chats.entries(instanceId).delete(hiddenId)
-  chats.changed(instanceId, [hiddenId])
-  keep(chat, hidden)
+const chats = new ChatJournal<Kept>('conversations', stored => (v.is(keptForm, stored) ? stored : undefined), {
+  merge: (hidden, numbered) => ({ ...numbered, ...hidden }),
 })
+
+export const keptOf = (chat: ChatAddress): Kept => chats.get(chat) ?? {}
+
+export const keep = (chat: ChatAddress, changes: Kept): void => chats.set(chat, { ...keptOf(chat), ...changes })
 
 /** The customer has an appointment, which is over at this time; 0 when he has given it up. */
 export const expectCustomer = (chat: ChatAddress, expectedUntil: number): void => keep(chat, { expectedUntil })

@@ -1,6 +1,5 @@
 import * as v from 'valibot'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
-import { LatestMap } from '../../latest-map.ts'
 import { journal } from '../../storage/index.ts'
 import type { ChatAddress } from './chat-map.ts'
 
@@ -19,19 +18,14 @@ const takenInForm = v.object({
 })
 export type TakenIn = v.InferOutput<typeof takenInForm>
 
-const takenIn = journal(
-  'unanswered',
-  stored => (v.is(takenInForm, stored) ? stored : undefined),
-  () => new LatestMap<string, TakenIn>(),
-)
+/** In the order in which they came. */
+const takenIn = journal('unanswered', stored => (v.is(takenInForm, stored) ? stored : undefined))
 
 export function takeIn({ instanceId, chatId }: ChatAddress, msg: WaMessage, isPassword: boolean): void {
   const id = msg.key.id!
-  const messages = takenIn.entries(instanceId)
-  const { times = 0, isTold } = messages.get(id) ?? {}
+  const { times = 0, isTold } = takenIn.entries(instanceId).get(id) ?? {}
   const kept = isPassword ? { msg: { ...msg, message: undefined }, isPassword } : { msg }
-  messages.set(id, { chatId, ...kept, times: times + 1, isTold })
-  takenIn.changed(instanceId, [id])
+  takenIn.set(instanceId, id, { chatId, ...kept, times: times + 1, isTold })
 }
 
 /** Notes that the flows have got a message; false where they have had it before. */
@@ -39,23 +33,18 @@ export function tellOnce(instanceId: string, { key: { id } }: WaMessage): boolea
   const message = takenIn.entries(instanceId).get(id!)
   if (!message) return true
   if (message.isTold) return false
-  message.isTold = true
-  takenIn.changed(instanceId, [id!])
+  takenIn.set(instanceId, id!, { ...message, isTold: true })
   return true
 }
 
 /** Nobody has to do anything with these messages any more. */
 export function seenTo(instanceId: string, msgs: Pick<WaMessage, 'key'>[]): void {
-  const messages = takenIn.entries(instanceId)
-  const ids = msgs.flatMap(({ key }) => (messages.delete(key.id!) ? key.id! : []))
-  if (ids.length > 0) takenIn.changed(instanceId, ids)
+  for (const { key } of msgs) takenIn.delete(instanceId, key.id!)
 }
 
 /** The process ends as it should: what is left is no reason for it. */
 export function clearOfCrashes(instanceId: string): void {
-  const messages = takenIn.entries(instanceId)
-  for (const message of messages.values()) message.times = 0
-  takenIn.changed(instanceId, [...messages.keys()])
+  for (const [id, message] of takenIn.entries(instanceId)) takenIn.set(instanceId, id, { ...message, times: 0 })
 }
 
 export const allTakenIn = (instanceId: string): TakenIn[] => [...takenIn.entries(instanceId).values()]

@@ -28,8 +28,7 @@ const connected = new Set<string>()
 
 export function notePresence(instanceId: string, since: number, isOver = false): void {
   connected.add(instanceId)
-  presences.entries(instanceId).set(KEY, { since, at: Date.now(), isOver: isOver && !isRestarting })
-  presences.changed(instanceId, [KEY])
+  presences.set(instanceId, KEY, { since, at: Date.now(), isOver: isOver && !isRestarting })
 }
 
 /** How the account was connected a moment ago, in this process or in the one before. */
