@@ -87,3 +87,12 @@ test('a file that is held by somebody else costs nothing, and is never replaced 
   expect(readFileSync(path(), 'utf8')).toBe('\n["fubá",20]\n["milho",35]')
   expect(console.error).toHaveBeenCalledOnce()
 })
+
+test('what a disk has refused is written when the account ends, before it is tried again', async () => {
+  mkdirSync(path(), { recursive: true })
+  sell(open(), 'milho', 35)
+  await new Promise(setImmediate)
+  rmSync(path(), { recursive: true })
+  closeJournals('loja')
+  expect([...open().entries('loja')]).toEqual([['milho', 35]])
+})

@@ -97,10 +97,17 @@ export function journal<V>(
     })
   }
 
+  /** Has the file hold everything, what was there before it could be reached as well. */
+  function complete(file: File<V>): void {
+    if (!file.isRead) read(file)
+    replace(file)
+  }
+
   const close = (instanceId: string): void => {
     const file = files.get(instanceId)
     if (!file) return
     write(file)
+    if (file.retry) attempt(file, () => complete(file))
     file.retry?.cancel()
     release(file)
     files.delete(instanceId)
@@ -147,8 +154,7 @@ export function journal<V>(
   function retryLater(file: File<V>): void {
     file.retry = after(RETRY_MS, () => {
       try {
-        if (!file.isRead) read(file)
-        replace(file)
+        complete(file)
         file.retry = undefined
       } catch {
         retryLater(file)
