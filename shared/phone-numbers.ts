@@ -1,6 +1,9 @@
 /** The customer's number, with which a chat's address begins: "5511988887777@s.whatsapp.net". */
 export const numberOf = (chatId: string): string => chatId.split('@')[0]!
 
+/** The address of the chat with a number. */
+export const chatIdOf = (number: string): string => `${number}@s.whatsapp.net`
+
 /** The same for the shop's people, who would call a stranger by the digits of an address that hides the number. */
 export const numberToCall = (chatId: string, hidden = 'oculto'): string =>
   chatId.endsWith('@lid') ? hidden : numberOf(chatId)

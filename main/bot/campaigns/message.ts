@@ -4,6 +4,7 @@ import { extname, join } from 'node:path'
 import type { AnyMessageContent } from 'baileys'
 import { lookup } from 'mime-types'
 import { type CampaignFileKind, type CampaignRecord, campaignFileKind } from '../../../shared/campaigns.ts'
+import { chatIdOf } from '../../../shared/phone-numbers.ts'
 import { settings } from '../../state.ts'
 import { getArquivosDisparoInteligenteDir, isPlainFileName } from '../../storage/index.ts'
 import { generateCustomResponseDisparoInteligente } from '../llm/index.ts'
@@ -19,7 +20,7 @@ export const hasContent = (instanceId: string, campaign: CampaignRecord): boolea
  * Sends a campaign to one number. Raises when it did not arrive; a file that fails does not count where a text went out.
  */
 export async function sendTo(instanceId: string, campaign: CampaignRecord, number: string): Promise<void> {
-  const to = chat(instanceId, `${number}@s.whatsapp.net`)
+  const to = chat(instanceId, chatIdOf(number))
   // Killed before the number was recorded, the application sends to it again, and the phone shows it once.
   // Who has just read an offer would take the end of an earlier conversation for the end of the offer.
   const manner = { evenIfTakenOver: true, leavesAlone: true, once: `campanha ${campaign.id} ${number}` }

@@ -1,5 +1,6 @@
 import { type CampaignRecord, pendingNumbers } from '../../../shared/campaigns.ts'
 import { formatarTempo, restAfter } from '../../../shared/pacing.ts'
+import { chatIdOf } from '../../../shared/phone-numbers.ts'
 import { MessageRefused } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
@@ -79,7 +80,7 @@ const MOST_REFUSALS = 5
 /** Each number is chosen from the campaign as it stands then. Who is in the middle of something comes after the others. */
 async function sendToAll(account: Account, id: number): Promise<void> {
   const { instanceId } = account
-  const chatOf = (number: string) => ({ instanceId, chatId: `${number}@s.whatsapp.net` })
+  const chatOf = (number: string) => ({ instanceId, chatId: chatIdOf(number) })
   let refused: string[] = []
   for (;;) {
     const campaign = stillWanted(account, id)

@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import type { CampaignRecord } from '../../../shared/campaigns.ts'
+import { chatIdOf } from '../../../shared/phone-numbers.ts'
 import { DAY_MS, HOUR_MS } from '../../../shared/units.ts'
 import { getStrangersFilePath, listFile } from '../../storage/index.ts'
 import { limitOf, phoneOf } from '../../whatsapp/status.ts'
@@ -48,7 +49,7 @@ function remember(instanceId: string, entry: Omit<Message, 'phone'> | Omit<Lock,
 
 /** Who has not written since the start counts as one: nobody knows it better. */
 export const isStranger = (instanceId: string, number: string): boolean =>
-  !silentSince({ instanceId, chatId: `${number}@s.whatsapp.net` })
+  !silentSince({ instanceId, chatId: chatIdOf(number) })
 
 export const strangerReached = (instanceId: string): void => remember(instanceId, { at: Date.now() })
 

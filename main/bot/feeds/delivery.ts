@@ -1,5 +1,5 @@
 import type { Feed } from '../../../shared/feeds.ts'
-import { withCountry } from '../../../shared/phone-numbers.ts'
+import { chatIdOf, withCountry } from '../../../shared/phone-numbers.ts'
 import { HOUR_MS } from '../../../shared/units.ts'
 import { MessageRefused } from '../../../shared/whatsapp.ts'
 import { now } from '../../clock.ts'
@@ -119,9 +119,9 @@ async function chatOf({ instanceId, feed, message, neighbours }: Delivery): Prom
   const hidden = `${number}@lid`
   if (silentSince({ instanceId, chatId: hidden })) return hidden
   // "51987654321" is Peruvian or lacks its 55: who writes under it is Peruvian.
-  const asGiven = `${phoneOf(message).replace(/\D/g, '')}@s.whatsapp.net`
+  const asGiven = chatIdOf(phoneOf(message).replace(/\D/g, ''))
   if (silentSince({ instanceId, chatId: asGiven }) || getChatFluxo(asGiven)) return asGiven
-  const chatId = `${number}@s.whatsapp.net`
+  const chatId = chatIdOf(number)
   if (isActive({ instanceId, chatId })) return chatId
   const numbers = neighbours.flatMap(neighbour => withCountry(phoneOf(neighbour)) ?? [])
   const account = await findAccount(instanceId, number, numbers)

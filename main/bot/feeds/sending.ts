@@ -1,5 +1,5 @@
 import type { AnyMessageContent } from 'baileys'
-import { normalizePhoneNumber } from '../../../shared/phone-numbers.ts'
+import { chatIdOf, normalizePhoneNumber } from '../../../shared/phone-numbers.ts'
 import { accountsOf } from '../numbers/index.ts'
 import { chat, type Manner } from '../sending/index.ts'
 import type { Attachment } from './attachment.ts'
@@ -38,5 +38,5 @@ export async function findAccount(
   const accounts = await accountsOf(instanceId, together)
   const wanted = normalizePhoneNumber(number)
   const account = accounts.find(account => normalizePhoneNumber(account) === wanted)
-  return account && `${account}@s.whatsapp.net`
+  return account && chatIdOf(account)
 }

@@ -1,4 +1,10 @@
-import { normalizePhoneNumber, numberOf, withCountry, withoutWrongCountry } from '../../../shared/phone-numbers.ts'
+import {
+  chatIdOf,
+  normalizePhoneNumber,
+  numberOf,
+  withCountry,
+  withoutWrongCountry,
+} from '../../../shared/phone-numbers.ts'
 import { MINUTE_MS, SECOND_MS } from '../../../shared/units.ts'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { now } from '../../clock.ts'
@@ -28,7 +34,7 @@ export function tellStaff(instanceId: string, text: string): Promise<boolean>[] 
   const accounts = staff.size > 0 ? accountsBehind(instanceId, staff) : undefined
   return [...staff.keys()].map(async key => {
     const account = (await accounts)?.get(key)
-    if (account) return tell({ instanceId, chatId: `${account}@s.whatsapp.net` }, text)
+    if (account) return tell({ instanceId, chatId: chatIdOf(account) }, text)
     console.error(`❌ O número ${staff.get(key)} não tem WhatsApp e não recebe avisos`)
     return false
   })

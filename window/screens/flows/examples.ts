@@ -1,5 +1,7 @@
+import { chatIdOf } from '../../../shared/phone-numbers.ts'
+
 const customer = '5511900000000'
-const chatId = `${customer}@s.whatsapp.net`
+const chatId = chatIdOf(customer)
 const timestamp = '2027-01-04T13:00:00.000Z'
 
 /** What a flow's address gets, for whoever builds the system behind it. */

@@ -1,3 +1,4 @@
+import { chatIdOf } from '../../../../shared/phone-numbers.ts'
 import type { InstanceSettings } from '../../../../shared/settings.ts'
 import { MINUTE_MS } from '../../../../shared/units.ts'
 import { inBackground, persist } from '../../../timing.ts'
@@ -37,7 +38,7 @@ export async function moveEvent(
   const { event, old } = moved
   tellOfCancelled(turn.instanceId, old)
   const phone = phoneIn(summary)
-  const chatId = phone && `${phone}@s.whatsapp.net`
+  const chatId = phone && chatIdOf(phone)
   const entered = { eventId: event.id, googleMeet: await findMeetLink(token, event), chatId }
   tellOfEntered(turn.instanceId, 'reagendado', draft, details, entered)
   return 'moved'
