@@ -4,9 +4,7 @@ import { config } from '../../../config.ts'
 import type { RequestFailed } from '../../util/index.ts'
 import { CalendarClosed } from '../calendar.ts'
 import { askGoogle, googleAddress, isRefusal } from './requests.ts'
-
-/** Whether this installation is known to Google; without that no account can be linked or used. */
-export const isConfigured = (): boolean => Boolean(config.PEXARO_GOOGLE_CLIENT_ID && config.PEXARO_GOOGLE_CLIENT_SECRET)
+import { isConfigured } from './setup.ts'
 
 /** The account whose calendar takes the bookings. */
 export function getCredentialsForLicenseEmail(settings: InstanceSettings): GoogleAccount | undefined {

@@ -1,7 +1,5 @@
 import { told } from '../../../../shared/told.ts'
 import { onCall, showInputDialog } from '../../../shell/index.ts'
-import { askService, isRefusal } from './client.ts'
-import { decision } from './records.ts'
 
 /** Adds accounts of Tavrel; the window keeps their addresses. */
 export function tavrelChannels(): void {
@@ -28,12 +26,6 @@ async function ownsAccount(email: string): Promise<boolean> {
     inputType: 'password',
   })
   if (password === null) throw new Error('A senha não foi informada.')
-  try {
-    const account = { email, password: password.trim() }
-    const { success } = await askService('POST /api/user/check', account, decision)
-    return Boolean(success)
-  } catch (error) {
-    if (isRefusal(error)) return false
-    throw error
-  }
+  const { isAccount } = await import('./account.ts')
+  return isAccount(email, password.trim())
 }

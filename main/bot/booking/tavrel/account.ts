@@ -1,0 +1,13 @@
+import { askService, isRefusal } from './client.ts'
+import { decision } from './records.ts'
+
+/** Whether Tavrel knows an address with this password. */
+export async function isAccount(email: string, password: string): Promise<boolean> {
+  try {
+    const { success } = await askService('POST /api/user/check', { email, password }, decision)
+    return Boolean(success)
+  } catch (error) {
+    if (isRefusal(error)) return false
+    throw error
+  }
+}
