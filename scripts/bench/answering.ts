@@ -75,7 +75,7 @@ function asks(customer: number, program: Program): Promise<void> {
   const msg = { key: { remoteJid, fromMe: false, id }, message: { conversation: `Quanto custam ${Number(id)} pães?` } }
   return new Promise(resolve => {
     waiting.set(remoteJid, resolve)
-    program({ sock: session, messagesUpsert: { type: 'notify', messages: [msg] }, instanceId: 'default' })
+    program({ sock: session, messagesUpsert: { type: 'notify', messages: [msg] }, instanceId: 'default', since: 0 })
   })
 }
 

@@ -12,6 +12,8 @@ export interface NewMessages {
   sock: WaSession
   messagesUpsert: SessionEvents['messages.upsert']
   instanceId: string
+  /** Since when the account is there to answer, in milliseconds of WhatsApp's time. */
+  since: number
 }
 
 /** A received message on the way to its chat's turn. What is said in return belongs to the moment of the message. */

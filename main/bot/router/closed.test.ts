@@ -58,18 +58,21 @@ test('what is written at night, while the application is closed, counts in the m
   expect(eva.received).toHaveLength(3)
 })
 
-test('who writes again in the morning gets an answer to what he asked at night, unless the owner has seen to it', async () => {
+test('who writes again days later gets an answer to what he asked at night, unless the owner has seen to it', async () => {
   const { ana, bia, caio, owner, models, phone, ...world } = await shopInTheEvening()
   const fabio = phone('5511988887776', 'Fabio')
   await world.restarts(async () => {
     await world.clock.jumps('1h')
     await ana.sends({ audio: voiceNote('Vocês abrem amanhã?'), ptt: true })
     for (const customer of [bia, fabio]) await customer.writes('Tem de milho?')
+    await world.clock.jumps('1m')
     await owner.to(bia).writes('Tem sim, Bia.')
     await owner.to(fabio).writes('Tem sim, Fabio.')
     await caio.writes('Obrigado!')
     await world.clock.jumps('11h')
   })
+  await world.passes('1m')
+  await world.restarts(() => world.clock.jumps('26h'))
   await world.passes('1m')
   const { length } = models.requests
   for (const customer of [ana, bia, caio, fabio]) await customer.writes('Oi, tudo bem?')
@@ -77,7 +80,7 @@ test('who writes again in the morning gets an answer to what he asked at night, 
   const asked = models.requests.slice(length).flatMap(({ body }) => (body as { input?: string }).input ?? [])
   expect(asked.sort()).toEqual([
     expect.stringMatching(/\[Escrito em 04\/01\/2027, 21:01:\d\d\]\n.*vocês abrem amanhã\?.*\noi, tudo bem\?/s),
-    expect.not.stringContaining('obrigado'),
+    ...Array(3).fill(expect.stringMatching(/^Mensagem recebida em \S+ \S+ oi, tudo bem\?$/)),
   ])
 })
 

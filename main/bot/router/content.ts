@@ -28,12 +28,16 @@ const MOST_LEFT_OPEN = 50
 /** What each chat has asked while the application was closed. */
 const leftOpen = new ChatMap<Arrival[]>(undefined, (hidden, numbered) => [...hidden, ...numbered])
 
-/** Leaves a message to the owner. Where he does not answer it either, it belongs to what the customer writes next. */
+/**
+ * Leaves a message to the owner. Where he does not answer it either, it belongs to what the customer writes next, also on
+ * another day.
+ */
 export function leaveOpen(arrival: Arrival): void {
   const { instanceId, chatId, since } = arrival
   stayActive(arrival)
   const messages = [...(leftOpen.get(arrival) ?? []), { ...arrival, ...chat(instanceId, chatId, since) }]
-  leftOpen.set(arrival, messages.slice(-MOST_LEFT_OPEN))
+  if (messages.length > MOST_LEFT_OPEN) endsHere(messages.shift()!)
+  leftOpen.set(arrival, messages)
 }
 
 /** Finds out what a message says while the chat's next message is already on its way. */

@@ -15,7 +15,7 @@ const MOST_TIMES = 3
  * Takes up what the last process has left open. The function that comes back goes on with it: with the answers that were cut
  * off, then with what nobody has seen to. After a longer pause all of it is the owner's, whose phone shows it as unread.
  */
-export function resumption(instanceId: string, isLate: boolean): (sock: WaSession) => Promise<void> {
+export function resumption(instanceId: string, isLate: boolean): (sock: WaSession, since: number) => Promise<void> {
   if (!isLate) resumeDialogues(instanceId)
   const messages = allTakenIn(instanceId)
   const isOpen = ({ ids }: Unsaid) => messages.some(({ msg }) => isAmong(ids, msg))
@@ -38,14 +38,13 @@ export function resumption(instanceId: string, isLate: boolean): (sock: WaSessio
   // WhatsApp delivers them once more where a dead line has swallowed that they had arrived.
   for (const message of [...answered, ...passwords]) remember(message)
 
-  return async sock => {
+  return async (sock, since) => {
     if (messages.length === 0) return
     console.log(`🔁 [${instanceId}] De antes da interrupção: ${unsaid.length} respostas, ${again.length} mensagens`)
     for (const answer of unsaid) inBackground(`Resto da resposta a ${answer.chatId}`, () => goOn(instanceId, answer))
     for (const message of passwords) inBackground('Pedido de senha', () => asksAgain(instanceId, message))
     const restored = await Promise.all(again.map(({ msg }) => messageFrom(msg)))
-    const messagesUpsert = { type: isLate ? 'append' : 'notify', messages: restored } as const
-    handleMessagesUpsert({ sock, instanceId, messagesUpsert })
+    handleMessagesUpsert({ sock, instanceId, messagesUpsert: { type: 'append', messages: restored }, since })
   }
 }
 

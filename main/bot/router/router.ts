@@ -1,4 +1,6 @@
+import { DAY_MS } from '../../../shared/units.ts'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
+import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
 import {
@@ -51,10 +53,7 @@ const steps: Step[] = [
 /** The same for what was written while the application was closed: nobody answers it, but it counts. */
 const stepsInAbsence: Step[] = [learnExpiration, learnWords, obeyPeople, overhear]
 
-/**
- * Leads what customers write, and what the owner writes on his phone, to the turn that answers it. Of type "append" is
- * what was written while the application was closed.
- */
+/** Leads what customers write, and what the owner writes on his phone, to the turn that answers it. */
 export function handleMessagesUpsert(event: NewMessages): void {
   for (const msg of event.messagesUpsert.messages) {
     inBackground(`A mensagem ${msg.key.id} não pôde ser tratada`, () => receive(msg, event))
@@ -70,7 +69,7 @@ export const isTakingIn = (instanceId: string): boolean =>
 async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
   const arrival = await arrivalOf(msg, event)
   if (!arrival || isKnown(arrival)) return
-  const isLate = event.messagesUpsert.type === 'append'
+  const isLate = isFromBefore(msg, event)
   if (isLate) Object.assign(arrival, inSilence(arrival))
   takeIn(arrival, msg, isPassword(arrival, typedIn(msg)))
   await inOrder(arrival, async () => {
@@ -78,6 +77,13 @@ async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
     for (const step of isLate ? stepsInAbsence : steps) if (await step(arrival)) return endsHere(arrival)
   })
 }
+
+/**
+ * Whether a message was written while the application was closed. Of type "append" is also what was written during a drop,
+ * which still wants an answer.
+ */
+const isFromBefore = ({ messageTimestamp }: WaMessage, { messagesUpsert, since }: NewMessages): boolean =>
+  messagesUpsert.type === 'append' && Number(messageTimestamp) < Math.floor(since / 1000)
 
 /** What came with its content. Ids are the senders' own: each chat has its own. */
 const known = new LatestIds()
@@ -155,9 +161,13 @@ async function overhear(arrival: Arrival): Promise<boolean> {
   const words = typedIn(msg)
   if (msg.key.fromMe || isPassword(arrival, words)) return true
   const isSeenTo = words !== '' && (await hearLate({ instanceId, chatId, heard: [{ msg, words }] }))
-  if (!isSeenTo && !isThanks(msg) && !isWithPerson(arrival)) leaveOpen(arrival)
-  return true
+  const isOpen = !isSeenTo && !isThanks(msg) && !isWithPerson(arrival, arrival.since) && isRecent(arrival)
+  if (isOpen) leaveOpen(arrival)
+  return !isOpen
 }
+
+/** Who was not answered on Friday evening may ask again on Monday. */
+const isRecent = ({ since }: Arrival): boolean => now() - since < 3 * DAY_MS
 
 function leaveOutByKind({ msg, messageType, chatId }: Arrival): boolean {
   const isTakenIn = isSaid(msg) && shouldReplyToMessage(msg, messageType, takenIn, chatId)

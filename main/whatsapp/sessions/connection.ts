@@ -10,7 +10,6 @@ import { getAuthDir, insistOnJournals, isOutOfReach, makeFolder, saveLists } fro
 import { after, inBackground, type Timer } from '../../timing.ts'
 import { endsPairing, openSession } from '../client/index.ts'
 import { reportEnd, reportLimit, reportQrCode, reportStatus } from '../status.ts'
-import { byAge } from './missed.ts'
 import { pauseAfter } from './next-attempt.ts'
 import { holdsPairing } from './pairings.ts'
 import { latestPresence, notePresence } from './presence.ts'
@@ -35,7 +34,7 @@ interface Connection {
   /** Tells the next process from minute to minute that the account is connected. */
   presence?: NodeJS.Timeout
   /** Goes on with what the last process has left open, once there is a session. */
-  goesOn?: (session: WaSession) => Promise<void>
+  goesOn?: (session: WaSession, since: number) => Promise<void>
   /** When it was first to be connected, by the clock that counts how long this process runs. */
   wantedAt: number
   /** From when on what is written is new, in milliseconds of WhatsApp's time; unknown before the first connection. */
@@ -166,14 +165,13 @@ async function open(connection: Connection): Promise<void> {
       follow(connection, update)
       if (update.connection !== 'open') return
       connection.endBackground ??= startBackground(instanceId)
-      inBackground(`Interrupção da instância ${instanceId}`, () => connection.goesOn?.(session))
+      inBackground(`Interrupção da instância ${instanceId}`, () => connection.goesOn?.(session, connection.since!))
       connection.goesOn = async () => {}
     })
     session.on('messages.upsert', update => {
       expectMessages(connection)
-      for (const messagesUpsert of byAge(update, newSince(connection, session))) {
-        handleMessagesUpsert({ sock: session, messagesUpsert, instanceId })
-      }
+      const since = newSince(connection, session)
+      handleMessagesUpsert({ sock: session, messagesUpsert: update, instanceId, since })
     })
   } catch (error) {
     logOnce(connection, '❌ A conexão com o WhatsApp não pôde ser aberta:', error)
