@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { DAY_MS } from '../../shared/units.ts'
 import { createWorld } from '../../simulator/testing.ts'
 
 /** A shop whose computer has a new version. */
@@ -44,6 +45,9 @@ test('a new version cuts no conversation short, and leaves a chat to the person 
   for (const customer of [ana, bia]) await customer.writes('Oi')
   void restart()
   await world.passes('10m')
+  // Somebody corrects this computer's date.
+  world.network.computerIsAhead(DAY_MS)
+  await world.clock.jumps(DAY_MS)
   await world.owner.to(ana).writes('Aqui é a Maria. Volto logo!')
   await world.passes('29m')
   expect(restart).not.toHaveResolved()

@@ -1,5 +1,6 @@
 import { DAY_MS, MINUTE_MS, SECOND_MS } from '../../shared/units.ts'
 import { allSilentSince, isAtWork } from '../bot/chat/index.ts'
+import { now } from '../clock.ts'
 import { onMessage, openPages, type Page, sendIPCToFrontend } from '../shell/index.ts'
 import { delay } from '../timing.ts'
 import { connectAgainAfterRestart } from '../whatsapp/sessions/index.ts'
@@ -14,9 +15,9 @@ const LONGEST_WAIT_MS = DAY_MS
  * nobody writes in the window. The accounts that are connected will be so again.
  */
 export async function mayRestart(): Promise<void> {
-  const begin = Date.now()
+  const begin = now()
   const silentAt = () => Math.min(allSilentSince() + SILENCE_MS, begin + LONGEST_WAIT_MS)
-  const isQuiet = () => !isAtWork() && Date.now() >= silentAt()
+  const isQuiet = () => !isAtWork() && now() >= silentAt()
   const agreed = new Set<Page>()
   const isWindowFree = () => openPages().every(page => agreed.has(page))
   onMessage('restart-now', page => void agreed.add(page))

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import type { Feed } from '../../../shared/feeds.ts'
 import { MINUTE_MS } from '../../../shared/units.ts'
+import { now } from '../../clock.ts'
 import { config } from '../../config.ts'
 import { askJson, type JsonService, MOST_ANSWER_BYTES } from '../util/index.ts'
 
@@ -107,9 +108,9 @@ const missing = new Map<string, number>()
 async function currentToken(feed: Feed, instanceId: string): Promise<string | null> {
   const name = `${feed} ${instanceId}`
   const known = tokens.get(name)
-  if (known || Date.now() - (missing.get(name) ?? 0) < PATIENCE_MS) return known ?? null
+  if (known || now() - (missing.get(name) ?? 0) < PATIENCE_MS) return known ?? null
   const token = await feedToken(feed, instanceId)
-  if (!token) missing.set(name, Date.now())
+  if (!token) missing.set(name, now())
   return token
 }
 

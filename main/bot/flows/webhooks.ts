@@ -1,5 +1,6 @@
 import type { FlowRecord } from '../../../shared/settings.ts'
 import { MINUTE_MS } from '../../../shared/units.ts'
+import { now } from '../../clock.ts'
 import { delay, inBackground } from '../../timing.ts'
 import { reportSystem } from '../../whatsapp/status.ts'
 import { type ChatAddress, createQueues } from '../chat/index.ts'
@@ -24,7 +25,7 @@ export function postToFlow({ nome, webhookUrl }: FlowRecord, { instanceId, chatI
     return
   }
   const name = `webhook do fluxo "${nome}" (${hostOf(webhookUrl)})`
-  enqueue({ instanceId, chatId: `${chatId} ${webhookUrl}`, name, webhookUrl, body, sentAt: Date.now() })
+  enqueue({ instanceId, chatId: `${chatId} ${webhookUrl}`, name, webhookUrl, body, sentAt: now() })
 }
 
 const enqueue = (letter: Letter): void =>
@@ -61,7 +62,7 @@ async function send({ instanceId, name, webhookUrl, body, sentAt }: Letter, paus
   reportSystem(instanceId, webhookUrl, !fault)
   if (fault?.mayPass) deserted.add(webhookUrl)
   else deserted.delete(webhookUrl)
-  const isToRepeat = fault?.mayPass === true && Date.now() + pauseMs <= sentAt + LONGEST_MS
+  const isToRepeat = fault?.mayPass === true && now() + pauseMs <= sentAt + LONGEST_MS
   if (!fault) console.log(`🔀 Mensagem enviada ao ${name}`)
   else if (!isToRepeat) console.error(`❌ O ${name} não recebeu a mensagem: ${fault.reason}`)
   else if (pauseMs === PAUSES_MS.first) console.warn(`⏳ O ${name} ainda não recebeu a mensagem: ${fault.reason}`)

@@ -1,6 +1,7 @@
 import type { FollowUpTroubles } from '../../../shared/followups.ts'
 import type { FollowUpStep } from '../../../shared/settings.ts'
 import { MINUTE_MS } from '../../../shared/units.ts'
+import { now } from '../../clock.ts'
 import { LatestMap } from '../../latest-map.ts'
 import { settings } from '../../state.ts'
 import { Declined, generateCustomResponseFollowUp, ServiceError } from '../llm/index.ts'
@@ -60,12 +61,12 @@ let requisicoesIARecentes: number[] = []
 
 /** Whether a model may write one more text in this minute; it is counted then. */
 function podeRequisitarIA(): boolean {
-  const now = Date.now()
-  requisicoesIARecentes = requisicoesIARecentes.filter(time => time >= now - MINUTE_MS)
+  const at = now()
+  requisicoesIARecentes = requisicoesIARecentes.filter(time => time >= at - MINUTE_MS)
   if (requisicoesIARecentes.length >= MAX_REQUISICOES_IA_POR_MINUTO) {
     console.warn(`[FOLLOW-UP] Rate limit atingido: ${requisicoesIARecentes.length} requisições no último minuto`)
     return false
   }
-  requisicoesIARecentes.push(now)
+  requisicoesIARecentes.push(at)
   return true
 }

@@ -1,5 +1,6 @@
 import type { UserFacingSocketConfig } from 'baileys'
 import { HOUR_MS } from '../../../shared/units.ts'
+import { now } from '../../clock.ts'
 import { LatestMap } from '../../latest-map.ts'
 
 type Logger = NonNullable<UserFacingSocketConfig['logger']>
@@ -14,8 +15,8 @@ const lastTold = new LatestMap<string, number>()
 const told = (print: 'warn' | 'error') => (details: unknown, words?: string) => {
   const complaint = words ?? String(details)
   const kind = complaint.replace(/\d+/g, '')
-  if (Date.now() - (lastTold.get(kind) ?? -Infinity) < QUIET_MS) return
-  lastTold.set(kind, Date.now())
+  if (now() - (lastTold.get(kind) ?? -Infinity) < QUIET_MS) return
+  lastTold.set(kind, now())
   const error = Object.values(details ?? {}).find(value => value instanceof Error)
   console[print](`📡 Biblioteca do WhatsApp: ${complaint}${error ? ` (${error.message})` : ''}`)
 }

@@ -1,5 +1,6 @@
 import { forbidsAnother } from '../../../../shared/limits.ts'
 import type { InstanceSettings } from '../../../../shared/settings.ts'
+import { now } from '../../../clock.ts'
 import { IdMap } from '../../chat/index.ts'
 import { spokenLanguage } from '../../util/index.ts'
 import type { Visit } from '../calendar.ts'
@@ -13,19 +14,14 @@ const hasPauses = ({ AGENDAMENTOS_SIMULTANEOS }: InstanceSettings): boolean => f
 
 export function startsPause(chatId: string, settings: InstanceSettings): void {
   if (!hasPauses(settings)) return
-  chatIdAgendamentos.set(chatId, { dataFim: new Date(Date.now() + pauseLength(settings.PAUSA_ENTRE_AGENDAMENTOS)) })
+  chatIdAgendamentos.set(chatId, { dataFim: new Date(now() + pauseLength(settings.PAUSA_ENTRE_AGENDAMENTOS)) })
 }
 
 /** Whoever gives an appointment up may have another one. */
 export const endsPause = (chatId: string): boolean => chatIdAgendamentos.delete(chatId)
 
-export function isInPause(chatId: string, settings: InstanceSettings): boolean {
-  const pause = chatIdAgendamentos.get(chatId)
-  if (!pause || !hasPauses(settings)) return false
-  if (pause.dataFim.getTime() >= Date.now()) return true
-  chatIdAgendamentos.delete(chatId)
-  return false
-}
+export const isInPause = (chatId: string, settings: InstanceSettings): boolean =>
+  hasPauses(settings) && now() <= Number(chatIdAgendamentos.get(chatId)?.dataFim ?? 0)
 
 /** The pause as customers hear of it. */
 export const pauseInWords = ({ settings, turn }: Visit): string =>

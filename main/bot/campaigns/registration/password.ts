@@ -1,5 +1,6 @@
 import { REGISTRATION_WORD } from '../../../../shared/campaigns.ts'
 import { HOUR_MS } from '../../../../shared/units.ts'
+import { now } from '../../../clock.ts'
 import { settings } from '../../../state.ts'
 import { reportGuesser } from '../../../whatsapp/status.ts'
 import { type ChatAddress, ChatMap } from '../../chat/index.ts'
@@ -40,7 +41,7 @@ interface Failures {
 /** Whoever knows the password writes to anybody from the shop's phone: it must not be found by trying. */
 const failures = new ChatMap<Failures>()
 
-export const isBarred = (chat: ChatAddress): boolean => Date.now() < (failures.get(chat)?.until ?? 0)
+export const isBarred = (chat: ChatAddress): boolean => now() < (failures.get(chat)?.until ?? 0)
 
 /** Gives what is wrong; nothing for the right password. After a few wrong ones the chat has to wait. */
 export function faultOf(typed: string, { instanceId, chatId, chatName }: Turn): string | undefined {
@@ -54,7 +55,7 @@ export function faultOf(typed: string, { instanceId, chatId, chatName }: Turn): 
   const { count, until } = failures.get(chat) ?? { count: 0, until: 0 }
   const wrong = until ? 1 : count + 1
   const isTooMuch = wrong >= MOST_WRONG
-  failures.set(chat, { count: wrong, until: isTooMuch ? Date.now() + PAUSE_MS : 0 })
+  failures.set(chat, { count: wrong, until: isTooMuch ? now() + PAUSE_MS : 0 })
   if (!isTooMuch) return texts.wrongPassword
   console.warn(`🔒 A conversa ${chatId} errou a senha de disparos ${wrong} vezes e tem de esperar`)
   tellStaff(instanceId, texts.guessing(asCalled({ ...chat, chatName })))

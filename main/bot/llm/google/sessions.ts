@@ -1,5 +1,6 @@
 import type { Content } from '@google/genai'
 import { models } from '../../../../shared/models.ts'
+import { now } from '../../../clock.ts'
 import { settings } from '../../../state.ts'
 import { type ChatAddress, ChatMap } from '../../chat/index.ts'
 import { geminiKey } from './service.ts'
@@ -30,21 +31,21 @@ export async function initializeNewAIChatSessionGemini(instanceId: string, chatI
 export function getOrCreateChatSession(chat: ChatAddress): GeminiChatSession {
   const known = activeChats.get(chat)
   const session = known && known.messageCount < MAX_MESSAGES_PER_SESSION ? known : newSession(chat.instanceId)
-  session.lastActivity = Date.now()
+  session.lastActivity = now()
   activeChats.set(chat, session)
   return session
 }
 
 export function newSession(instanceId: string): GeminiChatSession {
   const model = settings.get(instanceId)!.GEMINI_MODEL || models.GEMINI.initial
-  return { model, history: [], messageCount: 0, lastActivity: Date.now() }
+  return { model, history: [], messageCount: 0, lastActivity: now() }
 }
 
 /** Keeps an exchange; the oldest ones make room for it. */
 export function remember(session: GeminiChatSession, said: Content, answer: string): void {
   session.history = [...session.history, said, { role: 'model', parts: [{ text: answer }] }].slice(-MOST_REMEMBERED)
   session.messageCount++
-  session.lastActivity = Date.now()
+  session.lastActivity = now()
 }
 
 export const clearActiveChatsGemini = (instanceId: string): void => activeChats.deleteInstance(instanceId)
@@ -56,8 +57,7 @@ const allSessions = () =>
   )
 
 function cleanupInactiveSessions(): void {
-  const now = Date.now()
-  for (const session of allSessions()) if (now - session.lastActivity > SESSION_TIMEOUT) activeChats.delete(session)
+  for (const session of allSessions()) if (now() - session.lastActivity > SESSION_TIMEOUT) activeChats.delete(session)
 }
 
 /** How many sessions there are, and which were used last and longest ago. */

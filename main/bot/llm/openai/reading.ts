@@ -1,5 +1,6 @@
 import type { OpenAI } from 'openai'
 import { successorOf } from '../../../../shared/models.ts'
+import { now } from '../../../clock.ts'
 import { delay } from '../../../timing.ts'
 import { MOST_ANSWER_BYTES, splitMessagesIntoLargerParts } from '../../util/index.ts'
 import { isBrokenLine } from '../repeats.ts'
@@ -85,7 +86,7 @@ async function readPiece(line: Line, text: string): Promise<Buffer> {
 type Delta = OpenAI.Realtime.ResponseAudioDeltaEvent
 
 async function speak(line: Line, text: string): Promise<{ sound: Buffer; transcript: string }> {
-  const end = Date.now() + PIECE_PATIENCE_MS
+  const end = now() + PIECE_PATIENCE_MS
   // Outside the conversation, for there every piece would be charged again with the next one.
   line.say({
     type: 'response.create',
@@ -101,7 +102,7 @@ async function speak(line: Line, text: string): Promise<{ sound: Buffer; transcr
     deltas.push(event)
     size += event.delta.length
     if (size > MOST_ANSWER_BYTES) throw new Error('A leitura em voz alta não tem fim')
-    event = await line.hear(['response.output_audio.delta', 'response.done'], end - Date.now())
+    event = await line.hear(['response.output_audio.delta', 'response.done'], end - now())
   }
   const { status, status_details: details, output = [] } = event.response
   if (status !== 'completed') {
