@@ -75,8 +75,8 @@ test('an appointment fits in between others, also right after one', () => {
     { dataInicio: at('2026-03-12', '08:00'), dataFim: at('2026-03-12', '09:20') },
     { dataInicio: at('2026-03-12', '11:00'), dataFim: at('2026-03-12', '11:30') },
   ]
-  expect(freeHours('2026-03-12', '00:30', taken, opening)).toEqual(['09:20', '09:30', '11:30', '12:00'])
-  expect(freeHours('2026-03-12', '00:45', taken, opening)).toEqual(['09:20', '09:45', '11:30', '12:00'])
+  expect(freeHours('2026-03-12', '00:30', taken, opening)).toEqual(['09:20', '09:30', '11:30'])
+  expect(freeHours('2026-03-12', '00:45', taken, opening)).toEqual(['09:20', '09:45', '11:30'])
 })
 
 const business = {

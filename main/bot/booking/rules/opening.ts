@@ -56,10 +56,14 @@ export const weekShown = ({ hours }: Opening, texts: Texts): string =>
 export const hoursShown = (day: string, { hours, breaks }: Opening, texts: Texts): string =>
   texts.hours(hours[weekdayOf(day)]!, breaks[weekdayOf(day)])
 
-/** Where an appointment of this length fits in between those that an open day has. */
+/**
+ * Where an appointment of this length fits in between those that an open day has. Nobody is sent to the shop at the moment
+ * when it closes, though who asks for that hour gets it.
+ */
 export function freeHours(day: string, length: string, taken: Slot[], opening: Opening): string[] {
+  const { inicio, fim } = opening.hours[weekdayOf(day)]!
   const slots: Slot[] = []
-  let slot = criarDataISO(day, opening.hours[weekdayOf(day)]!.inicio, length)
+  let slot = criarDataISO(day, inicio, length)
   while (dayOf(slot.dataInicio) === day) {
     slots.push(slot)
     slot = criarDataISO(dayOf(slot.dataFim), hourOf(slot.dataFim), length)
@@ -70,7 +74,8 @@ export function freeHours(day: string, length: string, taken: Slot[], opening: O
     taken.every(other => other.dataFim <= dataInicio || dataFim <= other.dataInicio) &&
     !isInBreak(dataInicio, opening) &&
     Date.parse(dataInicio) >= Date.now() &&
-    isWithin(dataInicio, opening.hours[weekdayOf(day)]!)
+    inicio <= hourOf(dataInicio) &&
+    hourOf(dataInicio) < fim
   const free = [...slots, ...ends.map(hour => criarDataISO(day, hour, length))].filter(isFree)
   return [...new Set(free.map(({ dataInicio }) => hourOf(dataInicio)))].toSorted()
 }
