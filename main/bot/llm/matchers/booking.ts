@@ -35,10 +35,17 @@ const bookingWords = [
 const LONGEST_VAGUE_MESSAGE = 10
 const CATEGORIES = 4
 
+const speaksOfBooking = (message: string): boolean => {
+  const text = message.toLowerCase()
+  return bookingWords.some(word => text.includes(word))
+}
+
+/** Whether the shop offers an appointment: "Quer marcar?" */
+export const asksToBook = (said: string): boolean => /\?\P{L}*$/u.test(said) && speaksOfBooking(said)
+
 /** The kind of matter that the model has found, where the customer's own words suffice for one. */
 export function readBookingReply(reply: string, message: string): number | undefined {
   const category = Number(/\d+/.exec(reply)?.[0] ?? 0)
-  const isClear =
-    message.length > LONGEST_VAGUE_MESSAGE || bookingWords.some(word => message.toLowerCase().includes(word))
+  const isClear = message.length > LONGEST_VAGUE_MESSAGE || speaksOfBooking(message)
   return isClear && category >= 1 && category <= CATEGORIES ? category : undefined
 }

@@ -1,6 +1,6 @@
 import { yesOrNoIn } from '../../util/index.ts'
 import { askOnce, type Caller, type OneShot } from '../one-shot.ts'
-import { isOnlyGreeting, readBookingReply } from './booking.ts'
+import { asksToBook, isOnlyGreeting, readBookingReply } from './booking.ts'
 import { parseMatchReply, readSureReply } from './replies.ts'
 import {
   bookingInstructions,
@@ -67,9 +67,11 @@ const bookingMatcher: OneShot = {
 
 /** What a message about an appointment wants, from 1 (a new one) to 4 (another time); nothing for any other message. */
 export async function matchWithAIForScheduling(request: Omit<MatchRequest, 'prompts'>): Promise<number | undefined> {
-  const { message, before, ...caller } = request
-  // A yes says what it answers.
-  const said = before && yesOrNoIn(message) === 'yes' ? before : message
+  const { message, before = '', ...caller } = request
+  const decision = yesOrNoIn(message)
+  // A yes says what it answers, and so does "bora" or "sábado" to "Vamos marcar?".
+  const isAnswer = decision === 'yes' || (decision !== 'no' && asksToBook(before))
+  const said = (isAnswer && before) || message
   if (isOnlyGreeting(said)) return undefined
   return readBookingReply(await replyOf(bookingMatcher, bookingPrompt(message, before), caller), said)
 }
