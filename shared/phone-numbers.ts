@@ -4,9 +4,12 @@ export const numberOf = (chatId: string): string => chatId.split('@')[0]!
 /** The address of the chat with a number. */
 export const chatIdOf = (number: string): string => `${number}@s.whatsapp.net`
 
+/** Whether a customer lets nobody see his number: the digits of his chat's address are others. */
+export const hidesNumber = (chatId: string): boolean => chatId.endsWith('@lid')
+
 /** The same for the shop's people, who would call a stranger by the digits of an address that hides the number. */
 export const numberToCall = (chatId: string, hidden = 'oculto'): string =>
-  chatId.endsWith('@lid') ? hidden : numberOf(chatId)
+  hidesNumber(chatId) ? hidden : numberOf(chatId)
 
 /** "5511988887777" as people write it: "+55 11 98888-7777". */
 export function readableNumber(number: string): string {

@@ -1,6 +1,6 @@
 import { type ConnectionNews, type ConnectionStatus, channels } from '../../shared/channels.ts'
 import { endOfKey } from '../../shared/engines.ts'
-import { numberOf } from '../../shared/phone-numbers.ts'
+import { numberToCall } from '../../shared/phone-numbers.ts'
 import { DAY_MS } from '../../shared/units.ts'
 import type { Closing, Limit } from '../../shared/whatsapp.ts'
 import { isPageOpen, type Page, sendIPCToFrontend } from '../shell/index.ts'
@@ -57,7 +57,7 @@ function newsOf(instanceId: string, { status, closing, limit, refused, ...troubl
 export const phoneOf = (instanceId: string): string | null =>
   extractPhoneNumber(socketClients.get(instanceId)?.user?.id)
 
-const knownNumberOf = (chatId: string): string => (chatId.endsWith('@lid') ? '' : numberOf(chatId))
+const knownNumberOf = (chatId: string): string => numberToCall(chatId, '')
 
 function change(instanceId: string, changes: Partial<State>): void {
   const state = { ...(states.get(instanceId) ?? start), ...changes }

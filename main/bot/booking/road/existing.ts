@@ -1,4 +1,4 @@
-import { numberOf, readableNumber } from '../../../../shared/phone-numbers.ts'
+import { hidesNumber, numberOf, readableNumber } from '../../../../shared/phone-numbers.ts'
 import { type ChatAddress, expectCustomer } from '../../chat/index.ts'
 import type { Expected, Outcome } from '../../dialogue/index.ts'
 import { callStaff } from '../../notices/index.ts'
@@ -25,9 +25,7 @@ export async function lists(visit: Visit, purpose: 'consultar' | Purpose): Promi
   const agendamentosGeral = await calendar.appointmentsOf(visit)
   if (!agendamentosGeral) return { next: booking, says: await worded(visit, 'unknownCustomer') }
   expects(turn, agendamentosGeral)
-  if (agendamentosGeral.length === 0) {
-    return { next: 'end', says: await worded(visit, 'noAppointments', readableNumber(numberOf(turn.chatId))) }
-  }
+  if (agendamentosGeral.length === 0) return findsNone(visit)
   if (purpose === 'consultar') {
     const list = agendamentosGeral.map((one, position) => lineOf(visit, one, position) + endOf(visit, one))
     return { next: 'end', says: await worded(visit, 'appointments', list.join('\n')) }
@@ -35,6 +33,16 @@ export async function lists(visit: Visit, purpose: 'consultar' | Purpose): Promi
   const list = agendamentosGeral.map((one, position) => lineOf(visit, one, position)).join('\n')
   const next: Booking = { ...booking, etapa: `${purpose}-escolha`, agendamentosGeral }
   return { next, says: await worded(visit, purpose === 'cancelar' ? 'whichToCancel' : 'whichToMove', list) }
+}
+
+/** The staff may have entered an appointment with the number of a customer who hides it here: they have to look. */
+async function findsNone(visit: Visit): Promise<Outcome<Booking>> {
+  const { turn } = visit
+  if (!hidesNumber(turn.chatId)) {
+    return { next: 'end', says: await worded(visit, 'noAppointments', readableNumber(numberOf(turn.chatId))) }
+  }
+  const owes = await callStaff(turn, staffTextsOf(turn.instanceId).hidesNumber)
+  return { next: 'end', says: await worded(visit, owes ? 'hidesNumber' : 'hidesNumberAlone'), owes }
 }
 
 /** The last of his appointments counts; one of a whole day has no time. */

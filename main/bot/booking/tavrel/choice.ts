@@ -1,3 +1,4 @@
+import { hidesNumber } from '../../../../shared/phone-numbers.ts'
 import { config } from '../../../config.ts'
 import type { Outcome } from '../../dialogue/index.ts'
 import { choiceIn, entryAsked, entryCalled, mentioned } from '../answers.ts'
@@ -6,7 +7,7 @@ import { leaves } from '../road/leaving.ts'
 import { asksDay } from '../road/slot.ts'
 import type { Booking } from '../types.ts'
 import { worded } from '../wording.ts'
-import { findCustomer, findServices, hidesNumber } from './look-ups.ts'
+import { findCustomer, findServices } from './look-ups.ts'
 import type { TavrelService } from './records.ts'
 
 /** Begins a new appointment: the customer books on Tavrel's page or here, as the owner likes it. */

@@ -1,3 +1,4 @@
+import { hidesNumber } from '../../../../shared/phone-numbers.ts'
 import { config } from '../../../config.ts'
 import { type Calendar, CalendarClosed, type Visit } from '../calendar.ts'
 import { calendarIsOpen } from '../closed.ts'
@@ -6,7 +7,7 @@ import { consultarAgendamentosCliente2 } from './appointments.ts'
 import { checkEventAvailability2, choiceOf, hoursLeft } from './availability.ts'
 import { alterarAgendamento, cancelarAgendamento2, criarAgendamento } from './changes.ts'
 import { nameOf, startsBooking } from './choice.ts'
-import { findBusiness, hidesNumber } from './look-ups.ts'
+import { findBusiness } from './look-ups.ts'
 import { openingOf } from './opening.ts'
 import { tavrelPrompts } from './prompts.ts'
 

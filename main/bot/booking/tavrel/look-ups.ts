@@ -33,9 +33,6 @@ export async function findCustomer(visit: Visit): Promise<{ id: string | number 
   return customer
 }
 
-/** Whether WhatsApp keeps a customer's number to itself. */
-export const hidesNumber = (chatId: string): boolean => chatId.endsWith('@lid')
-
 /** The customer's telephone: the number that he writes from, or the one that he has told us where WhatsApp hides it. */
 export const phoneOf = ({ booking, turn }: Visit): string =>
   booking.dadosClienteTavrel?.phone ?? nationalNumber(turn.chatId)

@@ -99,6 +99,10 @@ If you want to leave the booking, just write *exit*.`,
   appointment: 'Appointment',
   appointments: list => list,
   noAppointments: number => `I found no future appointments for the number ${number}.`,
+  hidesNumber:
+    'WhatsApp hides your number, and without it I find no appointments of yours. Someone from our team will talk to you soon.',
+  hidesNumberAlone:
+    'WhatsApp hides your number, and without it I find no appointments of yours. If you have one, please check with the shop.',
   hiddenNumber: page =>
     `WhatsApp hides your number, and without it I cannot show your appointments here. You can see, change and cancel all of them at ${page}, with the email address and the password of your registration.`,
   invalidChoice:

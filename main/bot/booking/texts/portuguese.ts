@@ -101,6 +101,10 @@ Se quiser sair do agendamento, é só escrever *sair*.`,
   appointment: 'Agendamento',
   appointments: (list: string) => list,
   noAppointments: (number: string) => `Não encontrei nenhum agendamento futuro para o número ${number}.`,
+  hidesNumber:
+    'O WhatsApp esconde o seu número, e sem ele não encontro agendamentos seus. Em breve alguém da nossa equipe fala com você.',
+  hidesNumberAlone:
+    'O WhatsApp esconde o seu número, e sem ele não encontro agendamentos seus. Se você já marcou, confirme com a loja, por favor.',
   hiddenNumber: (page: string) =>
     `O WhatsApp esconde o seu número, e sem ele não consigo mostrar os seus agendamentos por aqui. Você pode ver, mudar e cancelar todos em ${page}, com o e-mail e a senha do seu cadastro.`,
   invalidChoice:

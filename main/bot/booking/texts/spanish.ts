@@ -100,6 +100,10 @@ Si quieres salir de las citas, solo escribe *salir*.`,
   appointment: 'Cita',
   appointments: list => list,
   noAppointments: number => `No encontré ninguna cita futura para el número ${number}.`,
+  hidesNumber:
+    'WhatsApp oculta tu número, y sin él no encuentro citas tuyas. Pronto alguien de nuestro equipo hablará contigo.',
+  hidesNumberAlone:
+    'WhatsApp oculta tu número, y sin él no encuentro citas tuyas. Si ya reservaste, confírmalo con la tienda, por favor.',
   hiddenNumber: page =>
     `WhatsApp oculta tu número, y sin él no puedo mostrar tus citas por aquí. Puedes ver, cambiar y cancelar todas en ${page}, con el correo y la contraseña de tu registro.`,
   invalidChoice: 'No encontré ese número en la lista. Escribe el número de una de las citas, o 0 para volver al menú.',

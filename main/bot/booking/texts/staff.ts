@@ -15,6 +15,7 @@ const portuguese = {
     `Um cliente cancelou ${appointment}, que ainda aparece na agenda. Confira, por favor.`,
   waits: 'Um cliente quer marcar ou mudar um horário e espera por vocês.',
   noEmail: 'Um cliente quer marcar um horário e não tem e-mail para o cadastro no Quendra. Ele espera por vocês.',
+  hidesNumber: 'Um cliente pergunta por um agendamento, e o WhatsApp esconde o número dele. Ele espera por vocês.',
   closed: (account: string) => `A agenda da conta ${account} não recebe agendamentos:`,
   noCalendar: 'Não há agenda para os agendamentos:',
   reasons: {
@@ -40,6 +41,7 @@ const english: StaffTexts = {
     `A customer has cancelled ${appointment}, which still shows in the calendar. Please check it.`,
   waits: 'A customer wants to book or change an appointment and is waiting for you.',
   noEmail: 'A customer wants to book and has no email address for Quendra. He is waiting for you.',
+  hidesNumber: 'A customer asks about an appointment, and WhatsApp hides his number. He is waiting for you.',
   closed: account => `The calendar of the account ${account} takes no bookings:`,
   noCalendar: 'There is no calendar for the bookings:',
   reasons: {
@@ -62,6 +64,7 @@ const spanish: StaffTexts = {
     `Un cliente canceló ${appointment}, que todavía aparece en la agenda. Revísalo, por favor.`,
   waits: 'Un cliente quiere reservar o cambiar una cita y los espera.',
   noEmail: 'Un cliente quiere reservar y no tiene correo para el registro en Quendra. Los espera.',
+  hidesNumber: 'Un cliente pregunta por una cita, y WhatsApp oculta su número. Los espera.',
   closed: account => `La agenda de la cuenta ${account} no recibe citas:`,
   noCalendar: 'No hay agenda para las citas:',
   reasons: {
