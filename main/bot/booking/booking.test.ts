@@ -293,7 +293,34 @@ test('a customer hears when the shop is open, which hours are left, and that a d
   expect(await ana.writes('13/01/2027')).toContain('Atendemos das 09:00 às 18:00.')
   expect(await ana.writes('Quais horários vocês têm?')).toMatch(/das 09:00 às 18:00\..*Qual horário/s)
   expect(await ana.writes('15/01/2027')).toBe(texts.pt.full)
-  expect(await ana.writes('14/01/2027')).toContain('Horários livres: 16:45, 17:00, 17:30, 18:00.')
+  expect(await ana.writes('14/01/2027')).toContain('Horários livres: 16:45, 17:00, 17:30.')
+})
+
+test('who takes an offer in one short word is led into the booking', async () => {
+  const { world, ana } = await openShop()
+  world.models.script([
+    { contains: 'quanto custa', answer: 'O corte custa R$ 60. Quer marcar?' },
+    { contains: '"bora"', answer: '1' },
+  ])
+  await ana.writes('Quanto custa?')
+  expect(await ana.writes('Bora')).toContain('Agendar um horário')
+})
+
+test('who only names the appointment that he cannot keep is asked for another time', async () => {
+  const { world, booked, ana } = await openShop()
+  world.calendar.events = [event(14)]
+  world.models.script([{ contains: 'não consigo ir', kind: 'reading', answer: '14/01/2027 15:00' }])
+  expect(await ana.writesAll('Não consigo ir na quinta às 15h, dá pra mudar?', '4', '1')).toBe(texts.pt.otherDay)
+  await ana.writesAll('15/01/2027', '10:00', 'sim')
+  expect(booked()).toEqual(['2027-01-15T10:00 Corte com Ana Souza - 5511988887777'])
+})
+
+test('an appointment that stands under a hidden number is left to the staff', async () => {
+  const { world, ana, staff } = await openShop()
+  world.calendar.events = [event(14)]
+  world.phone('5511988887777').addressing = 'hidden'
+  expect(await ana.writesAll('Que horas é o meu horário?', '2')).toBe(texts.pt.hidesNumber)
+  expect(staff.received).toEqual([expect.stringMatching(/oculto.*Ana.*Que horas é/s)])
 })
 
 test('a customer can leave or fall silent, and whoever wants no appointment never notices', async () => {

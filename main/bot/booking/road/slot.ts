@@ -121,6 +121,9 @@ async function takesHour({ booking, ...visit }: Visit, hora: string): Promise<Ou
   const refusal = await slotRefusal(asking)
   if (refusal) return refusal
   const moved = chosenIn(booking)
+  // "Não consigo ir na quinta às 15h" names the appointment, and no other time for it.
+  const isSame = moved?.start && Date.parse(moved.start) === Date.parse(slotIn(asking).dataInicio)
+  if (isSame) return asksOtherTime(asking)
   if (moved) {
     return { next: { ...asking.booking, etapa: 'remarcar-confirmacao' }, says: await asksToMove(asking, moved) }
   }
