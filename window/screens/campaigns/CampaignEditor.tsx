@@ -1,9 +1,9 @@
-import { Button, Progress, Text, Textarea, Title } from '@mantine/core'
+import { Button, Progress, Text, Title } from '@mantine/core'
 import type { FormEvent, Ref } from 'react'
 import { type CampaignRecord, campaignFileEndings } from '../../../shared/campaigns.ts'
 import { changeForm, endForm } from '../../dashboard/index.ts'
 import { formatNumber, useTranslate } from '../../i18n/index.ts'
-import { DayField, Segments, TimeField, timeOf } from '../../ui/fields/index.ts'
+import { DayField, LongText, Segments, TimeField, timeOf } from '../../ui/fields/index.ts'
 import { FileField } from '../../ui/files/index.ts'
 import { type Checked, confirmCampaign, submitCampaign, useSubmission } from './actions.ts'
 import classes from './campaigns.module.css'
@@ -54,13 +54,12 @@ export function CampaignEditor({ form, edited, porDia, messageRef }: Props) {
           ]}
           onChoose={tipo => onChange({ tipo: tipo as CampaignForm['tipo'] })}
         />
-        <Textarea
+        <LongText
           label={translate(texts[form.tipo].label)}
           placeholder={translate(texts[form.tipo].example)}
           ref={messageRef}
-          autosize
-          minRows={4}
-          maxRows={12}
+          lines={4}
+          mostLines={12}
           value={form.mensagem}
           onChange={event => onChange({ mensagem: event.target.value })}
         />

@@ -1,4 +1,6 @@
 import { Title } from '@mantine/core'
+import { useRef } from 'react'
+import type { FollowUpStep } from '../../../shared/settings.ts'
 import { useForm, useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { SettingNumber } from '../../ui/fields/index.ts'
@@ -13,8 +15,12 @@ export function Messages() {
   const translate = useTranslate()
   const steps = useSetting('TABEL_FOLLOW_UP')
   const { id: editedId } = useForm(stepForm)
+  const message = useRef<HTMLTextAreaElement>(null)
   // A step that is gone is edited no more; what was typed stays.
   const edited = steps.find(({ id }) => editedId !== undefined && isSameStep(id, editedId))
+  async function edit(step: FollowUpStep) {
+    if (await editStep(step)) message.current?.focus()
+  }
   return (
     <section className={classes.panel}>
       <Title order={2} size="h4">
@@ -27,8 +33,8 @@ export function Messages() {
         min={10}
         max={200}
       />
-      <Steps steps={steps} edited={edited} onEdit={editStep} />
-      <StepEditor edited={edited} />
+      <Steps steps={steps} edited={edited} onEdit={edit} />
+      <StepEditor edited={edited} messageRef={message} />
     </section>
   )
 }

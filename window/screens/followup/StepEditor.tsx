@@ -1,9 +1,9 @@
-import { Button, Textarea } from '@mantine/core'
-import { type FormEvent, useState } from 'react'
+import { Button } from '@mantine/core'
+import { type FormEvent, type Ref, useState } from 'react'
 import type { FollowUpStep } from '../../../shared/settings.ts'
 import { changeForm, endForm, useForm, useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
-import { DurationGroup, DurationPart } from '../../ui/fields/index.ts'
+import { DurationGroup, DurationPart, LongText } from '../../ui/fields/index.ts'
 import { FileField } from '../../ui/files/index.ts'
 import { saveStep, stepForm } from './actions.ts'
 import classes from './FollowUp.module.css'
@@ -17,9 +17,10 @@ const parts = [
 interface Props {
   /** The step that gets what is written; without one it becomes a new step. */
   edited: FollowUpStep | undefined
+  messageRef: Ref<HTMLTextAreaElement>
 }
 
-export function StepEditor({ edited }: Props) {
+export function StepEditor({ edited, messageRef }: Props) {
   const translate = useTranslate()
   const step = useForm(stepForm)
   const { prompt, tempo, midia, picked } = step
@@ -36,13 +37,13 @@ export function StepEditor({ edited }: Props) {
   return (
     // 90 minutes may be typed: they become an hour and a half.
     <form className={classes.editor} noValidate onSubmit={save}>
-      <Textarea
+      <LongText
+        ref={messageRef}
         label={translate('followUpT.previaMsgPrompt')}
         description={translate(isWritten ? 'followUp.promptHelp' : 'followUp.fixedHelp')}
         placeholder={translate('followUpT.insiraOTextoDaMensagem')}
-        autosize
-        minRows={5}
-        maxRows={12}
+        lines={5}
+        mostLines={12}
         value={prompt}
         onChange={event => changeForm(stepForm, { prompt: event.target.value })}
       />

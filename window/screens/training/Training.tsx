@@ -1,4 +1,4 @@
-import { Button, Progress, Text, Textarea, Title } from '@mantine/core'
+import { Button, Progress, Text, Title } from '@mantine/core'
 import { useState } from 'react'
 import {
   changeForm,
@@ -10,7 +10,7 @@ import {
   useSetting,
 } from '../../dashboard/index.ts'
 import { formatNumber, useTranslate } from '../../i18n/index.ts'
-import { ModelChoice, SettingChoice } from '../../ui/fields/index.ts'
+import { LongText, ModelChoice, SettingChoice } from '../../ui/fields/index.ts'
 import { FileField } from '../../ui/files/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
 import { readFile, train, trainingForm } from './reading.ts'
@@ -79,12 +79,11 @@ function Content() {
 
   return (
     <section className={classes.panel}>
-      <Textarea
+      <LongText
         label={translate('treinamentoT.conteudoArquivo')}
         placeholder={translate('treinamentoT.placeholderConteudo')}
-        autosize
-        minRows={8}
-        maxRows={20}
+        lines={8}
+        mostLines={20}
         disabled={share !== undefined}
         value={text}
         onChange={event => changeForm(trainingForm, { text: event.target.value })}

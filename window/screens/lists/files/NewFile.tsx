@@ -1,7 +1,8 @@
-import { Button, Input, Textarea, TextInput } from '@mantine/core'
+import { Button, Input, TextInput } from '@mantine/core'
 import { type FormEvent, useState } from 'react'
 import { changeForm, useForm } from '../../../dashboard/index.ts'
 import { useTranslate } from '../../../i18n/index.ts'
+import { LongText } from '../../../ui/fields/index.ts'
 import { FileField } from '../../../ui/files/index.ts'
 import lists from '../lists.module.css'
 import { addFile, fileForm } from './actions.ts'
@@ -42,13 +43,12 @@ export function NewFile() {
             value={entry.picked?.name}
             onPick={picked => changeForm(fileForm, { picked })}
           />
-          <Textarea
+          <LongText
             label={translate('lists.message')}
             description={translate('lists.messageHelp')}
             placeholder={translate('lists.messageExample')}
-            autosize
-            minRows={2}
-            maxRows={8}
+            lines={2}
+            mostLines={8}
             value={entry.message}
             onChange={event => changeForm(fileForm, { message: event.target.value })}
           />
