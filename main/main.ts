@@ -1,5 +1,6 @@
 import { FIRST_INSTANCE } from '../shared/instances.ts'
 import { told } from '../shared/told.ts'
+import { adoptTakeOvers } from './bot/chat/index.ts'
 import { registerChannels } from './channels.ts'
 import { configFaults } from './config.ts'
 import { loadSettings } from './settings/index.ts'
@@ -43,6 +44,7 @@ export async function start({ loadProtocol }: Surroundings = {}): Promise<void> 
   }
   await tidyUp()
   attempt(clearAllAgendamentos)
+  attempt(adoptTakeOvers)
   attempt(registerChannels)
   attempt(() => loadSettings(FIRST_INSTANCE))
   attempt(announceConnections)

@@ -58,6 +58,7 @@ export { silence } from './silence.ts'
 export { allTakenIn, seenTo, type TakenIn, takeIn, tellOnce } from './taken-in.ts'
 export {
   addExcludedNumbersByIntervention as handToPerson,
+  adoptTakeOvers,
   deleteExcludedNumbersByIntervention as handToAssistant,
   hasExcludedNumbersByIntervention as isWithPerson,
 } from './takeover.ts'

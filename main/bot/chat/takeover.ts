@@ -1,7 +1,8 @@
+import * as v from 'valibot'
 import { HOUR_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
-import { EVERY_ACCOUNT } from '../../storage/index.ts'
+import { EVERY_ACCOUNT, keptFile } from '../../storage/index.ts'
 import { ChatJournal } from './chat-journal.ts'
 import type { ChatAddress } from './chat-map.ts'
 
@@ -38,4 +39,13 @@ export function hasExcludedNumbersByIntervention({ instanceId, chatId }: ChatAdd
   if (latest === undefined) return false
   const hours = Number(settings.get(instanceId)?.HORAS_PARA_REATIVAR_IA) || 0
   return latest >= since || now() < latest + hours * HOUR_MS
+}
+
+/** Where version 4.0.0 has kept them. */
+const earlier = keptFile('taken-over.json', v.array(v.tuple([v.string(), v.number()])))
+
+/** An update hands no chat back to the assistant, least of all those that were switched off by word. */
+export function adoptTakeOvers(): void {
+  for (const [chatId, wroteAt] of earlier.read() ?? []) addExcludedNumbersByIntervention(chatId, wroteAt)
+  earlier.remove()
 }

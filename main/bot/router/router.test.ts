@@ -95,6 +95,18 @@ test('a computer that is off at night gives no chat back to the assistant', asyn
   expect([ana(world).received, bia.received]).toEqual([[...said[0]!, 'Respondi.'], said[1]])
 })
 
+test('an update from version 4.0.0 hands no chat back that was left to a person', async () => {
+  const world = await shop({ AUTO_CONNECT_WHATSAPP: true }, ['Respondi.'])
+  const takenOver = [[`${ana(world).number}@s.whatsapp.net`, Number.MAX_SAFE_INTEGER]]
+  await writeFile(join(world.home, '.pexaro', 'taken-over.json'), JSON.stringify(takenOver))
+  for (let start = 0; start < 2; start++) {
+    await world.restarts()
+    await world.passes('20s')
+    await asks(world, 'Tem bolo?')
+  }
+  expect(ana(world).received).toEqual([])
+})
+
 test('a person can also take over a chat that the assistant answered before a crash', async () => {
   const world = await shop({ AUTO_CONNECT_WHATSAPP: true }, ['Respondi.'])
   await asks(world, 'Oi')
