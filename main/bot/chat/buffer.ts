@@ -42,6 +42,15 @@ export function takeMessages(chat: ChatAddress): Heard[] {
   return messages
 }
 
+/** What a customer corrects before it is answered counts as he has left it; without words he has taken it back. */
+export function correctMessage(chat: ChatAddress, id: string, words?: string): void {
+  for (const message of takeMessages(chat)) {
+    if (message.msg.key.id !== id) storeMessageInBuffer(chat, message)
+    else if (words) storeMessageInBuffer(chat, { ...message, words })
+    else seenTo(chat.instanceId, [message.msg])
+  }
+}
+
 /** What each chat has asked while no model could answer: it belongs to the next turn. */
 const leftOver = new ChatMap<Heard[]>()
 export const leaveForNextTurn = (chat: ChatAddress, heard: Heard[]): unknown => leftOver.set(chat, heard)

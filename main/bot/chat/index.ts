@@ -1,6 +1,7 @@
 export { Answer, allUnsaid, type Speech, type Unsaid } from './answer.ts'
 export { isAutomatic } from './automatic.ts'
 export {
+  correctMessage,
   dropMessages,
   type Heard,
   hasMessages,

@@ -3,6 +3,7 @@ import { inBackground } from '../../timing.ts'
 import {
   type ChatAddress,
   ChatMap,
+  correctMessage,
   createQueues,
   type Heard,
   isWithPerson,
@@ -12,7 +13,16 @@ import {
 import { awaited, isPassword } from '../dialogue/index.ts'
 import { flowInCharge } from '../flows/index.ts'
 import { apologyFor, engineNamed } from '../llm/index.ts'
-import { answerLocation, bringsFile, isRecording, isShown, itemsOrdered, spokenIn, typedIn } from '../media/index.ts'
+import {
+  answerLocation,
+  bringsFile,
+  isRecording,
+  isShown,
+  itemsOrdered,
+  partOf,
+  spokenIn,
+  typedIn,
+} from '../media/index.ts'
 import { chat } from '../sending/index.ts'
 import type { Arrival } from './arrival.ts'
 import { shopWrote } from './texts.ts'
@@ -47,6 +57,20 @@ export function readContent(arrival: Arrival): boolean {
   leftOpen.delete(arrival)
   for (const message of messages) {
     inBackground(`A mensagem ${message.msg.key.id} não pôde ser lida`, () => inOrder(arrival, () => take(message)))
+  }
+  return false
+}
+
+/** Has the chat's turn hear a message as the customer has changed it since, or no longer, where he has deleted it. */
+export function readCorrection(arrival: Arrival): boolean {
+  const { key, editedMessage, type } = partOf(arrival.msg, 'protocolMessage') ?? {}
+  const id = key?.id
+  // 0 deletes a message for everybody.
+  if (id && !arrival.msg.key.fromMe && (editedMessage || type === 0)) {
+    const words = editedMessage ? typedIn({ key, message: editedMessage }) : undefined
+    inBackground(`A correção da mensagem ${id} não foi lida`, () =>
+      inOrder(arrival, async () => correctMessage(arrival, id, words)),
+    )
   }
   return false
 }

@@ -91,3 +91,14 @@ test.each(['the owner', 'a customer'])('%s who reacts, edits or deletes says not
   await passes('20s')
   expect(models.requests).toHaveLength(2)
 })
+
+test('what a customer corrects or deletes before his answer counts as he has left it', async () => {
+  const { ana, passes, models } = await shop()
+  const [first, second] = await ana.writes('Tem bolo de fubá hoje?', 'Que demora!')
+  const keyOf = ({ id }: { id: string }) => ({ id, remoteJid: ana.lid, fromMe: true })
+  await ana.sends({ text: 'Tem bolo de fubá amanhã?', edit: keyOf(first!) })
+  await ana.sends({ delete: keyOf(second!) })
+  await passes('20s')
+  const { input } = models.requests.at(-1)!.body as { input: string }
+  expect(input).toMatch(/tem bolo de fubá amanhã\?$/)
+})

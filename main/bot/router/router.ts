@@ -27,7 +27,7 @@ import { hearLate, isInStage } from '../pipeline.ts'
 import { inSilence, LatestIds, storeMessageIdTracking } from '../sending/index.ts'
 import { isOnlyThanks, shouldReplyToMessage } from '../util/index.ts'
 import { type Arrival, arrivalOf, lowerCaseText, type NewMessages, takenIn } from './arrival.ts'
-import { isReading, leaveOpen, readContent, tellHistory } from './content.ts'
+import { isReading, leaveOpen, readContent, readCorrection, tellHistory } from './content.ts'
 import { holdFirstMessage } from './first-message.ts'
 import { leaveOutByList, leaveToPerson, obeyPeople } from './people.ts'
 import { endsHere } from './turns.ts'
@@ -40,6 +40,7 @@ const steps: Step[] = [
   readSign,
   learnExpiration,
   learnWords,
+  readCorrection,
   holdFirstMessage,
   tellFlows,
   obeyPeople,
