@@ -130,7 +130,8 @@ function learnWords(arrival: Arrival): boolean {
   if (msg.key.fromMe) {
     arrival.isAutomatic = isAutomatic(arrival, lowerCaseText(msg), since)
     if (!arrival.isAutomatic) personWrote(arrival, since)
-    rememberWords(arrival, 'shop', message)
+    // Nobody answers a greeting that the phone has put behind the shop's question.
+    if (!arrival.isAutomatic) rememberWords(arrival, 'shop', message)
     if (message) registerMessageOnHistory({ instanceId, chatId, message })
     // The model that is about to answer need not greet the customer once more.
     if (arrival.isAutomatic && isOurTurn(arrival)) tellHistory(arrival)
