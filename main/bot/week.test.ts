@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
+import type { CampaignRecord } from '../../shared/campaigns.ts'
 import type { FollowUpStep } from '../../shared/settings.ts'
 import { createWorld } from '../../simulator/testing.ts'
 import { createShop, shops } from './booking/testing.ts'
@@ -138,4 +139,47 @@ test('who wants his invoice and an appointment in one message gets both, whichev
   await ana.writes('Quero marcar um horário e preciso da segunda via do boleto')
   expect(await ana.writes('123.456.789-09')).toMatch(/129,90[\s\S]*Agendar um horário/)
   expect(await ana.writes('1')).toContain('Para que dia?')
+})
+
+test('who answers a campaign with one word books, though the phone has greeted him since', async () => {
+  const { world, ana } = await createShop({ ...shops[0]![1], DISPARO_INTELIGENTE_ATIVO: true })
+  world.owner.greeting = 'Olá! Obrigado por falar com o Salão Flor. Já respondemos.'
+  world.models.script([{ contains: '"quero!"', answer: '1' }])
+  const campanha: CampaignRecord = {
+    id: 1,
+    tipo: 'texto-fixo',
+    mensagem: 'Semana do corte: R$ 45! Vamos marcar?',
+    numeros: ['5511988887777'],
+    dataHoraInicio: '2027-01-01T08:00',
+    midia: null,
+    intervaloMensagens: 5,
+    pausaAposMensagens: 10,
+    modoConservador: false,
+    instanceId: 'default',
+    numerosDisparado: [],
+    status: 'em aguardo',
+  }
+  world.window.send('ADD_CAMPANHA', { instanceId: 'default', campanha })
+  await world.passes('5m')
+  expect(world.phone('5511988887777').received).toEqual([campanha.mensagem, world.owner.greeting])
+  expect(await ana.writes('Quero!')).toContain('Agendar um horário')
+})
+
+test('who is reminded of his appointment moves it with one digit, and hears no advertising for another', async () => {
+  const { world, ana } = await createShop({
+    ...shops[0]![1],
+    AUTO_CONNECT_WHATSAPP: true,
+    FOLLOW_UP: 'habilitada',
+    MODEL_FOLLOWUP: 'texto-fixo',
+    TABEL_FOLLOW_UP: [step(1, 'Ainda pensando?', '00', '02')],
+  })
+  await ana.writes('Quanto custa o corte?')
+  await world.window.call('create-feed-token', 'reminders', 'default')
+  const message = 'Lembrete: corte amanhã às 15h. Responda 1 para confirmar ou 2 para remarcar.'
+  world.site.reminders = [{ customer_phone: '5511988887777', message }]
+  world.window.send('watch-feeds', 'default', ['reminders'])
+  await world.passes('12h')
+  expect(world.phone('5511988887777').received.at(-1)).toBe(message)
+  world.models.script([{ contains: '"2"', answer: '4' }])
+  expect(await ana.writes('2')).toContain('Reagendar um agendamento')
 })

@@ -20,11 +20,12 @@ export const answerPrompt = (prompt: string) =>
 
 const quoted = (text: string) => [...text.matchAll(/"([^"]+)"/g)].map(([, words]) => words!)
 
-/** What a customer wants; a yes says what it answers. */
+/** What a customer wants; a yes says what it answers, and nothing where it only confirms an appointment. */
 function customersWords(prompt: string): string {
   const [words = prompt] = quoted(prompt)
   const [, before] = /a loja escreveu: "([^"]*)"/.exec(prompt) ?? []
-  return (/^(sim|quero|pode)\P{L}*(sim|ser|por favor)?\P{L}*$/iu.test(words) && before) || words
+  const isYes = /^(sim|quero|pode)\P{L}*(sim|ser|por favor)?\P{L}*$/iu.test(words)
+  return (isYes && !/para confirmar/i.test(before ?? '') && before) || words
 }
 
 /** Chooses among numbered options: the number and how sure it is. */

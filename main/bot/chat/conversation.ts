@@ -94,8 +94,10 @@ export interface Effect {
   messageId?: string
 }
 
-const asksSomething =
+/** What somebody wants to know, or to have done: "Digite 1 para confirmar." */
+const question =
   /[?？]|(?<!\p{L})(respond[ae]|digite|escrev[ae]|envie|confirme|reply|type|answer|escrib[ae]|envía)(?!\p{L})/iu
+export const asksSomething = (words: string): boolean => question.test(words)
 
 /** An answer belongs to what the customer had written by `since`: what came meanwhile has its own. */
 export function shopSaid(chat: ChatAddress & { since: number }, words: string, effect: Effect): void {
@@ -103,7 +105,7 @@ export function shopSaid(chat: ChatAddress & { since: number }, words: string, e
   const { isThanking } = conversations.get(chat) ?? {}
   const { asked } = keptOf(chat)
   const isInPassing = inPassing || (isAnswer && isThanking)
-  const isHeldOpen = isInPassing && !asks && !asksSomething.test(words)
+  const isHeldOpen = isInPassing && !asks && !asksSomething(words)
   const before = asked?.by === asks ? asked?.before : asked && { by: asked.by, at: asked.at }
   const asksNow = asks === undefined ? undefined : { by: asks, at: now(), messageId, before }
   if (isAnswer) answered(chat, chat.since)

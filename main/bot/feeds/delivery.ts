@@ -1,6 +1,6 @@
 import type { Feed } from '../../../shared/feeds.ts'
 import { chatIdOf, withCountry } from '../../../shared/phone-numbers.ts'
-import { HOUR_MS } from '../../../shared/units.ts'
+import { DAY_MS, HOUR_MS } from '../../../shared/units.ts'
 import { MessageRefused } from '../../../shared/whatsapp.ts'
 import { now } from '../../clock.ts'
 import { LatestMap } from '../../latest-map.ts'
@@ -8,9 +8,11 @@ import { limitOf } from '../../whatsapp/status.ts'
 import {
   addNumberOutsideFluxo,
   type ChatAddress,
+  expectCustomer,
   getChatFluxo,
   heardAt,
   isActive,
+  isExpected,
   isInTheMiddle,
   isWithPerson,
   silentSince,
@@ -76,6 +78,7 @@ async function deliver(delivery: Delivery): Promise<void> {
       throw error
     }
     sent.set(name, true)
+    if (feed === 'reminders' && !isExpected(chat)) expectCustomer(chat, now() + DAY_MS)
     console.log(`🔔 A mensagem ${message.id} do serviço (${feed}) foi para ${chatId}`)
     if (message.desativarFluxo === true) addNumberOutsideFluxo(chatId)
   }

@@ -1,3 +1,4 @@
+import { asksSomething } from '../../chat/index.ts'
 import { isGreeting } from '../../util/index.ts'
 
 const LONGEST_EMPTY_PHRASE = 4
@@ -40,8 +41,8 @@ const speaksOfBooking = (message: string): boolean => {
   return bookingWords.some(word => text.includes(word))
 }
 
-/** Whether the shop offers an appointment: "Quer marcar?" */
-export const asksToBook = (said: string): boolean => /\?\P{L}*$/u.test(said) && speaksOfBooking(said)
+/** Whether the shop asks about an appointment: "Quer marcar?", "Digite 2 para remarcar." */
+export const asksToBook = (said: string): boolean => asksSomething(said) && speaksOfBooking(said)
 
 /** The kind of matter that the model has found, where the customer's own words suffice for one. */
 export function readBookingReply(reply: string, message: string): number | undefined {
