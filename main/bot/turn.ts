@@ -26,7 +26,8 @@ export interface Turn extends Chat {
 
 /** What a turn says with these messages, of which there is one at least. */
 export function contentOf(heard: Heard[]): Pick<Turn, 'heard' | 'msg' | 'typedText' | 'text'> {
-  const typedText = heard.flatMap(({ words }) => words || []).join('\n')
+  // Many tap twice.
+  const typedText = [...new Set(heard.flatMap(({ words }) => words || []))].join('\n')
   return { heard, msg: heard.at(-1)!.msg, typedText, text: typedText.toLowerCase() }
 }
 

@@ -296,6 +296,17 @@ test('a customer hears when the shop is open, which hours are left, and that a d
   expect(await ana.writes('14/01/2027')).toContain('Horários livres: 16:45, 17:00, 17:30.')
 })
 
+test('only hours that are far enough away are offered', async () => {
+  const { ana } = await openShop({ TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO: '2 horas' })
+  expect(await ana.writesAll('Quero marcar um corte', '1', '04/01/2027')).toContain('Horários livres: 12:30, 13:00,')
+})
+
+test('who taps twice says it once', async () => {
+  const { ana } = await openShop()
+  await ana.writes('Quero marcar um corte', 'Quero marcar um corte')
+  expect(await ana.writes('1', '1')).toContain('Para que dia?')
+})
+
 test('who takes an offer in one short word is led into the booking', async () => {
   const { world, ana } = await openShop()
   world.models.script([

@@ -102,7 +102,11 @@ export const agendamento = dialogue<Booking>({
     servico: onTheWay(service),
   },
   farewell: (turn, booking) => farewell(visitOf(turn, booking)),
-  afterFailure: (booking, { instanceId }) => ({ next: booking, says: textsOf(instanceId).unreachable }),
+  afterFailure: (booking, { instanceId }) => ({
+    next: booking,
+    says: textsOf(instanceId).unreachable,
+    leavesAlone: true,
+  }),
   awaits: { 'cadastro-senha': 'password' },
   patienceMs: PATIENCE_MS,
   // The last question says that the appointment is made without an answer.
@@ -132,7 +136,7 @@ async function wantsToBook(turn: Turn): Promise<boolean> {
 const opens = (turn: Turn, booking: Booking): Promise<Outcome<Booking>> =>
   leading(showsMenu)(turn, booking).catch(error => {
     console.error(`❌ O agendamento não pôde começar na conversa ${turn.chatId}:`, error)
-    return { next: 'end', says: textsOf(turn.instanceId).unreachable }
+    return { next: 'end', says: textsOf(turn.instanceId).unreachable, leavesAlone: true }
   })
 
 const newBooking = ({ chatName, instanceId, typedText }: Turn): Booking => ({

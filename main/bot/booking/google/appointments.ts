@@ -4,6 +4,7 @@ import type { Visit } from '../calendar.ts'
 import { calendarIsOpen } from '../closed.ts'
 import { chosenIn } from '../road/hours.ts'
 import { criarDataISO, momentOf, saoPauloToday } from '../rules/clock.ts'
+import { isInTime } from '../rules/limits.ts'
 import { freeHours } from '../rules/opening.ts'
 import type { Appointment, Slot } from '../types.ts'
 import { accessTo } from './account.ts'
@@ -30,9 +31,11 @@ export async function checkAccess(visit: Visit): Promise<void> {
 
 export async function hoursLeft(visit: Visit): Promise<string[] | undefined> {
   const { booking, settings } = visit
-  const taken = await findOthers(visit, criarDataISO(booking.data, '00:00', '24:00'))
-  // Today some hours are over, whatever the calendar says.
-  if (taken.length === 0 && booking.data !== saoPauloToday()) return undefined
+  const day = criarDataISO(booking.data, '00:00', '24:00')
+  const taken = await findOthers(visit, day)
+  // Today some hours are over, and tomorrow some may be too soon, whatever the calendar says.
+  const isWhole = Date.parse(day.dataInicio) > Date.now() && isInTime(day.dataInicio, settings)
+  if (taken.length === 0 && isWhole) return undefined
   const times = taken.map(({ start, end }) => ({ dataInicio: momentIn(start), dataFim: momentIn(end) }))
   return freeHours(booking.data, settings.DURACAO_AGENDAMENTO, times, openingOf(settings))
 }

@@ -1,6 +1,8 @@
 import type { Outcome } from '../../dialogue/index.ts'
 import type { Visit } from '../calendar.ts'
 import type { Line } from '../prompts.ts'
+import { criarDataISO } from '../rules/clock.ts'
+import { isInTime } from '../rules/limits.ts'
 import { hoursShown } from '../rules/opening.ts'
 import type { Appointment, Booking, Etapa } from '../types.ts'
 import { noted, worded } from '../wording.ts'
@@ -15,9 +17,10 @@ export const stagesOf = ({ escolhasUsuarios }: Booking): { day: Etapa; hour: Eta
 
 /** Has the customer choose an hour of his day, and says which there are; where none is left, another day. */
 export async function asksHour(visit: Visit, ...question: Line): Promise<Outcome<Booking>> {
-  const { booking, calendar, texts } = visit
+  const { booking, calendar, settings, texts } = visit
   const { day, hour } = stagesOf(booking)
-  const left = await calendar.hoursLeft(visit)
+  const free = await calendar.hoursLeft(visit)
+  const left = free?.filter(hora => isInTime(criarDataISO(booking.data, hora, '').dataInicio, settings))
   if (left?.length === 0) return { next: { ...booking, etapa: day }, says: await worded(visit, 'full') }
   const hours = left ? texts.freeHours(left.join(', ')) : hoursShown(booking.data, calendar.openingFor(visit), texts)
   const says = await worded(visit, ...question)

@@ -4,14 +4,16 @@ import { HOUR_MS } from '../../../../shared/units.ts'
 import { momentOf } from './clock.ts'
 import { shown, spanInWords } from './dates.ts'
 
-/** Whether a start is still far enough away to be booked. A label that is not known refuses every start. */
-export function verificarAntecedencia(
-  start: string,
-  { TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO: label }: InstanceSettings,
-): boolean {
-  const latest = Date.parse(start) - (leadTimes.get(label) ?? Infinity)
-  logTimes(start, latest)
-  return Date.now() <= latest
+/** Until when a start can be booked, in milliseconds since 1970. A label that is not known refuses every start. */
+const latestFor = (start: string, { TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO: label }: InstanceSettings): number =>
+  Date.parse(start) - (leadTimes.get(label) ?? Infinity)
+
+/** Whether a start is still far enough away to be booked. */
+export const isInTime = (start: string, settings: InstanceSettings): boolean => Date.now() <= latestFor(start, settings)
+
+export function verificarAntecedencia(start: string, settings: InstanceSettings): boolean {
+  logTimes(start, latestFor(start, settings))
+  return isInTime(start, settings)
 }
 
 /** Whether a start is near enough to be booked. A label that is not known refuses every start. */
