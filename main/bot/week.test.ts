@@ -173,6 +173,8 @@ test('who is reminded of his appointment moves it with one digit, and hears no a
     MODEL_FOLLOWUP: 'texto-fixo',
     TABEL_FOLLOW_UP: [step(1, 'Ainda pensando?', '00', '02')],
   })
+  const at = (hour: string) => ({ dateTime: `2027-01-05T${hour}:00-03:00` })
+  world.calendar.events = [{ summary: 'Corte com Ana - 5511988887777', start: at('15:00'), end: at('15:30') }]
   await ana.writes('Quanto custa o corte?')
   await world.window.call('create-feed-token', 'reminders', 'default')
   const message = 'Lembrete: corte amanhã às 15h. Responda 1 para confirmar ou 2 para remarcar.'
@@ -182,4 +184,5 @@ test('who is reminded of his appointment moves it with one digit, and hears no a
   expect(world.phone('5511988887777').received.at(-1)).toBe(message)
   world.models.script([{ contains: '"2"', answer: '4' }])
   expect(await ana.writes('2')).toContain('Reagendar um agendamento')
+  expect(await ana.writesAll('4', '1')).toContain('Para que dia')
 })

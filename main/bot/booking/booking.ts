@@ -143,7 +143,8 @@ const newBooking = ({ chatName, instanceId, typedText }: Turn): Booking => ({
   etapa: 'inicio',
   chatName,
   tipoCalendario: settings.get(instanceId)!.TIPO_CALENDARIO === 'tavrel' ? 'tavrel' : 'google',
-  pedido: typedText,
+  // A digit alone answers the shop's question: "2 para remarcar".
+  pedido: /\p{L}/u.test(typedText) ? typedText : '',
   data: '',
   hora: '',
   dadosCliente: {},
