@@ -49,6 +49,14 @@ test('the whole staff hears what a customer wants, he hears it once, and the ass
   expect(await writes('Alguém aí?')).toEqual(['Pois não?'])
 })
 
+test('the staff reads where the customer is who calls for help', async () => {
+  const { world, writes, bia } = await openShop()
+  const ana = world.phone('5511988887777')
+  await ana.sends({ location: { degreesLatitude: -23.51, degreesLongitude: -46.62, name: 'Ponte das Bandeiras' } })
+  await writes('Reclamação')
+  expect(bia.received.at(-1)).toContain('Ponte das Bandeiras')
+})
+
 test('the staff is given no number of a customer who hides his: it would call a stranger', async () => {
   const { world, writes, bia } = await openShop()
   world.phone('5511988887777').addressing = 'hidden'
