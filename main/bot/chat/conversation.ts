@@ -37,6 +37,9 @@ export const allSilentSince = (): number => latestMessage
 /** 0 where nobody has written since the start. */
 export const silentSince = (chat: ChatAddress): number => conversations.get(chat)?.wroteAt ?? 0
 
+/** When the assistant last wrote; 0 for never since the start. */
+export const saidAt = (chat: ChatAddress): number => conversations.get(chat)?.saidAt ?? 0
+
 function breakSilence(chat: ChatAddress, at: number): number {
   latestMessage = Math.max(at, latestMessage)
   return Math.max(at, silentSince(chat))
@@ -70,9 +73,9 @@ export function personWrote(chat: ChatAddress, at: number): void {
 
 /** Whether something on the shop's phone comes so soon after a message, and after the one that began a conversation. */
 export function promptness(chat: ChatAddress, at: number, milliseconds: number) {
-  const { beganAt = 0, saidAt = 0 } = conversations.get(chat) ?? {}
+  const { beganAt = 0 } = conversations.get(chat) ?? {}
   const isSoonAfter = (message: number) => at - message <= milliseconds
-  return { isPrompt: isSoonAfter(Math.max(saidAt, silentSince(chat))), isFirst: isSoonAfter(beganAt) }
+  return { isPrompt: isSoonAfter(Math.max(saidAt(chat), silentSince(chat))), isFirst: isSoonAfter(beganAt) }
 }
 
 /** The phone has answered by itself: the next answer there is a person's. */

@@ -2,12 +2,12 @@ import { MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { delay } from '../../timing.ts'
 import type { ChatAddress } from './chat-map.ts'
-import { silentSince } from './conversation.ts'
+import { saidAt, silentSince } from './conversation.ts'
 import type { Line } from './line.ts'
 
 /**
- * Waits until nobody has written in a chat for so long, neither the customer nor a person who looks after him; no longer
- * than somebody cares. What was written during a drop counts.
+ * Waits until nobody has written in a chat for so long, neither the customer nor the shop; no longer than somebody cares.
+ * What was written during a drop counts, and an answer that came late.
  */
 export async function silence(
   chat: ChatAddress & { line: Line },
@@ -18,6 +18,6 @@ export async function silence(
   while (left > 0 && isAwaited()) {
     await delay(left)
     while (isAwaited() && !chat.line.isUpToDate) await delay(MINUTE_MS)
-    left = silentSince(chat) + milliseconds - now()
+    left = Math.max(silentSince(chat), saidAt(chat)) + milliseconds - now()
   }
 }

@@ -77,6 +77,20 @@ test('who has written during an outage is answered, not warned for his silence',
   expect(ana.received).toEqual(['R$ 10.', 'R$ 10.'])
 })
 
+test('whose answer was held up by an outage has as much time to read it as anybody', async () => {
+  const { world, ana } = await createShop()
+  world.models.script([{ answer: 'R$ 10.', delay: 10_000 }])
+  await ana.writes('Quanto custa?')
+  await world.passes('20s')
+  await world.network.goesDown()
+  await world.passes('9m')
+  world.network.comesBack()
+  await world.passes('5m')
+  expect(ana.received).toEqual(['R$ 10.'])
+  await world.passes('6m')
+  expect(ana.received).toEqual(['R$ 10.', warning])
+})
+
 test('whose question came during the last answer waits for the shop, and is not warned', async () => {
   const { world, ana } = await createShop()
   world.models.script(['Custa dez reais. Tem de milho. Tem de fubá.', { status: 401 }])
