@@ -113,7 +113,7 @@ const now = (): string => new Date().toLocaleString('pt-BR', { dateStyle: 'full'
 
 export const startTime: RegistrationStep = {
   expects: {
-    tells: () => `quando o envio deve começar (agora é ${now()})`,
+    tells: () => `quando o envio deve começar (agora é ${now()}; para começar já, daqui a dois minutos)`,
     plain: words => (/^[\d/]+\s+\d\d:\d\d$/.test(words) ? words : undefined),
     form: 'a data e a hora, no formato DD/MM/AAAA HH:mm',
   },
