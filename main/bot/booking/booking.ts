@@ -1,7 +1,7 @@
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
-import { wordsBefore } from '../chat/index.ts'
 import { awaited, dialogue, type Outcome, type Question } from '../dialogue/index.ts'
+import { wordsBefore } from '../flows/index.ts'
 import { matchWithAIForScheduling } from '../llm/index.ts'
 import { type Stage, saysWord, type Turn } from '../turn.ts'
 import { type BookingQuestion, type Calendar, CalendarClosed, type Visit } from './calendar.ts'

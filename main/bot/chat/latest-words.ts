@@ -15,10 +15,6 @@ const latest = new ChatMap<Said[]>(MOST_CHATS)
 /** What was said last in a chat, oldest first, for a person who is to go on there. */
 export const latestWords = (chat: ChatAddress): Said[] => latest.get(chat) ?? []
 
-/** What a customer had read last from the shop when he wrote: "sim" means something only together with that. */
-export const wordsBefore = (chat: ChatAddress): string =>
-  latestWords(chat).findLast(({ by }) => by === 'shop')?.words ?? ''
-
 /** Passwords never come here. */
 export function rememberWords(chat: ChatAddress, by: Said['by'], text: string): void {
   const words = text.slice(0, MOST_LETTERS).replace(/\s+/g, ' ').trim()

@@ -18,6 +18,7 @@ import {
   silentSince,
 } from '../chat/index.ts'
 import { awaited } from '../dialogue/index.ts'
+import { askerIn } from '../flows/index.ts'
 import type { Manner } from '../sending/index.ts'
 import { attachmentOf } from './attachment.ts'
 import { logFailure } from './failures.ts'
@@ -72,7 +73,8 @@ async function deliver(delivery: Delivery): Promise<void> {
     const chat = { instanceId, chatId }
     if (isLate(feed, name) || isRefused(chat, refused.get(name)) || isUnwelcome(feed, chat)) return
     try {
-      if (!(await send({ ...chat, ...manners[feed], once }, message))) return
+      const asks = feed === 'messages' ? askerIn(chat) : undefined
+      if (!(await send({ ...chat, ...manners[feed], asks, once }, message))) return
     } catch (error) {
       if (error instanceof MessageRefused && !error.limit) refused.set(name, now())
       throw error

@@ -1,6 +1,6 @@
 import type { FlowRecord } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
-import { type ChatAddress, getChatFluxo, isNumberOutsideFluxo } from '../chat/index.ts'
+import { type ChatAddress, getChatFluxo, isAsked, isNumberOutsideFluxo, latestWords } from '../chat/index.ts'
 
 export function flowOf(chatId: string, flows: FlowRecord[]): FlowRecord | undefined {
   const flowId = getChatFluxo(chatId)
@@ -13,6 +13,20 @@ export function flowInCharge({ instanceId, chatId }: ChatAddress): FlowRecord | 
   const flow = FLUXO_ATIVO === true ? flowOf(chatId, FLUXOS) : undefined
   // A flow that only listens may have taken in chats before it was made so.
   return flow?.apenasWebhookSaida === true ? undefined : flow
+}
+
+const FLOW = 'fluxo'
+
+/** Who is asked by what a flow's system writes: whoever is in its flow answers the system. */
+export const askerIn = (chat: ChatAddress): string | undefined => flowInCharge(chat) && FLOW
+
+/**
+ * What a customer had read last from the shop when he wrote: "sim" means something only together with that. To what the
+ * system behind his flow has asked, it means nothing here.
+ */
+export function wordsBefore(chat: ChatAddress): string {
+  if (flowInCharge(chat) && isAsked(chat, FLOW)) return ''
+  return latestWords(chat).findLast(({ by }) => by === 'shop')?.words ?? ''
 }
 
 /** Whether a flow of any account has the chat. One that its owner has deleted holds nobody. */

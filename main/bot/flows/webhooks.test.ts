@@ -91,3 +91,19 @@ test('a customer stays in a flow through an outage in which he writes', async ()
   await passes('5m')
   expect(sent()).toEqual(['Comprar', 'Tamanho M'])
 })
+
+test('a yes to what the system has asked opens nothing of the application’s own', async () => {
+  const { ana, window, site, passes, saveSettings } = await shop()
+  await window.call('create-feed-token', 'messages', 'default')
+  await saveSettings({ OPENAI_KEY: 'key', AGENDAMENTO_FLAG: true })
+  const question = 'Quer marcar a retirada para as 10h?'
+  await ana.writes('Um bolo de milho')
+  site.messages = [{ phone: ana.number, message: question }]
+  await passes('1m')
+  await ana.writes('Sim')
+  await passes('1m')
+  expect(ana.received).toEqual([question])
+  await ana.writes('Quero marcar um horário')
+  await passes('1m')
+  expect(ana.received.at(-1)).toContain('Agendar um horário')
+})

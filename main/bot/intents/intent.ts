@@ -1,6 +1,6 @@
 import { type Intent, intents, isSought } from '../../../shared/intents.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
-import { wordsBefore } from '../chat/index.ts'
+import { wordsBefore } from '../flows/index.ts'
 import { matchWithAIRESUMO } from '../llm/index.ts'
 import { gistOf } from '../media/index.ts'
 import { saysWord, type Turn } from '../turn.ts'
