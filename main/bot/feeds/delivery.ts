@@ -18,7 +18,7 @@ import {
   silentSince,
 } from '../chat/index.ts'
 import { awaited } from '../dialogue/index.ts'
-import { askerIn } from '../flows/index.ts'
+import { askerBehind, flowInCharge } from '../flows/index.ts'
 import type { Manner } from '../sending/index.ts'
 import { attachmentOf } from './attachment.ts'
 import { logFailure } from './failures.ts'
@@ -71,9 +71,15 @@ async function deliver(delivery: Delivery): Promise<void> {
     const chatId = await chatOf(delivery)
     if (!chatId) throw new Error(`O número "${phoneOf(message)}" não tem WhatsApp`)
     const chat = { instanceId, chatId }
-    if (isLate(feed, name) || isRefused(chat, refused.get(name)) || isUnwelcome(feed, chat)) return
+    if (
+      isOvertaken(feed, name, chat) ||
+      isLate(feed, name) ||
+      isRefused(chat, refused.get(name)) ||
+      isUnwelcome(feed, chat)
+    )
+      return
     try {
-      const asks = feed === 'messages' ? askerIn(chat) : undefined
+      const asks = feed === 'messages' ? askerBehind(chat, message.message) : undefined
       if (!(await send({ ...chat, ...manners[feed], asks, once }, message))) return
     } catch (error) {
       if (error instanceof MessageRefused && !error.limit) refused.set(name, now())
@@ -97,6 +103,15 @@ function isUnwelcome(feed: Feed, chat: ChatAddress): boolean {
   // Who waits for a flow's answer is in the middle of nothing else, unless a dialogue has asked him something.
   const isBusy = isInTheMiddle(chat) && (feed === 'orders' || awaited(chat) !== undefined)
   return isBusy || isWithPerson(chat)
+}
+
+/** What flows have said to customers with whom a person spoke. */
+const overtaken = new LatestMap<string, true>()
+
+/** "Não entendi. Digite 1 ou 2" makes no sense to who has been served by a person meanwhile. */
+function isOvertaken(feed: Feed, name: string, chat: ChatAddress): boolean {
+  if (feed === 'messages' && isWithPerson(chat) && flowInCharge(chat)) overtaken.set(name, true)
+  return overtaken.has(name)
 }
 
 /** "Amanhã, às 10" is false the next day. */

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import type { Feed } from '../../../shared/feeds.ts'
+import type { FlowRecord } from '../../../shared/settings.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 import type { Phone } from '../../../simulator/whatsapp/index.ts'
 import { openWindow } from '../../../simulator/window.ts'
@@ -74,6 +75,19 @@ test('a message waits while a person has the chat, and for a service that is out
   site.fails = []
   await passes('1m')
   expect([ana.received.includes('Seu saldo é 10'), states('messages')]).toEqual([true, [1]])
+})
+
+test('what a flow has said to a customer while a person served him never comes', async () => {
+  const { ana, site, watches, passes, states, personTakes, saveSettings } = await shopWith('messages')
+  await saveSettings({ FLUXO_ATIVO: true, FLUXOS: [{ id: '1', gatilhoPorConversaIniciada: true } as FlowRecord] })
+  await ana.writes('Quero falar com uma pessoa')
+  await personTakes(ana)
+  site.messages = [{ phone: ana.number, message: 'Não entendi. Digite 1 ou 2.' }]
+  await watches('messages')
+  await passes('2h')
+  site.messages = [...site.messages, { phone: ana.number, message: 'Seu bolo está pronto' }]
+  await passes('1m')
+  expect([ana.received, states('messages')]).toEqual([['Seu bolo está pronto'], [0, 1]])
 })
 
 test('two pages get nobody a second message, and an account that none of them shows sends as it was last saved', async () => {

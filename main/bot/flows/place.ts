@@ -1,6 +1,13 @@
 import type { FlowRecord } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
-import { type ChatAddress, getChatFluxo, isAsked, isNumberOutsideFluxo, latestWords } from '../chat/index.ts'
+import {
+  asksSomething,
+  type ChatAddress,
+  getChatFluxo,
+  isAsked,
+  isNumberOutsideFluxo,
+  latestWords,
+} from '../chat/index.ts'
 
 export function flowOf(chatId: string, flows: FlowRecord[]): FlowRecord | undefined {
   const flowId = getChatFluxo(chatId)
@@ -17,8 +24,9 @@ export function flowInCharge({ instanceId, chatId }: ChatAddress): FlowRecord | 
 
 const FLOW = 'fluxo'
 
-/** Who is asked by what a flow's system writes: whoever is in its flow answers the system. */
-export const askerIn = (chat: ChatAddress): string | undefined => flowInCharge(chat) && FLOW
+/** Who gets the answer to what a flow's system has written: the system, where it asks a customer of its own. */
+export const askerBehind = (chat: ChatAddress, words: string): string | undefined =>
+  flowInCharge(chat) && asksSomething(words) ? FLOW : undefined
 
 /**
  * What a customer had read last from the shop when he wrote: "sim" means something only together with that. To what the
