@@ -25,8 +25,8 @@ export interface Arrival extends Chat {
   isAutomatic?: boolean
 }
 
-/** The ids of the messages that were taken in, by chat; each list lasts for a day. */
-export const takenIn = new IdMap<Set<string>>(Infinity)
+/** By chat, the ids of the messages that have an answer or are to get one; each list lasts for a day. */
+export const alreadyAnswered = new IdMap<Set<string>>(Infinity)
 
 const UNATTENDED = ['@g.us', '@newsletter']
 

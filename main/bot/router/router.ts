@@ -26,7 +26,7 @@ import { answersNotice } from '../notices/index.ts'
 import { hearLate, isInStage } from '../pipeline.ts'
 import { inSilence, LatestIds, storeMessageIdTracking } from '../sending/index.ts'
 import { isOnlyThanks, shouldReplyToMessage } from '../util/index.ts'
-import { type Arrival, arrivalOf, lowerCaseText, type NewMessages, takenIn } from './arrival.ts'
+import { type Arrival, alreadyAnswered, arrivalOf, lowerCaseText, type NewMessages } from './arrival.ts'
 import { isReading, leaveOpen, readContent, readCorrection, tellHistory } from './content.ts'
 import { holdFirstMessage } from './first-message.ts'
 import { leaveOutByList, leaveToPerson, obeyPeople } from './people.ts'
@@ -104,7 +104,7 @@ export const remember = (message: Pick<TakenIn, 'chatId' | 'msg'>): void => know
 /** Has a message taken in once more. */
 export function forget(message: TakenIn): void {
   for (const name of namesOf(message)) known.delete(name)
-  takenIn.get(message.chatId)?.delete(message.msg.key.id!)
+  alreadyAnswered.get(message.chatId)?.delete(message.msg.key.id!)
 }
 
 /** Many answer "Quer mesmo cancelar?" by putting a 👍 on it: that counts as if they had typed it. */
@@ -172,7 +172,7 @@ async function overhear(arrival: Arrival): Promise<boolean> {
 const isRecent = ({ since }: Arrival): boolean => now() - since < 3 * DAY_MS
 
 function leaveOutByKind({ msg, messageType, chatId }: Arrival): boolean {
-  const isTakenIn = isSaid(msg) && shouldReplyToMessage(msg, messageType, takenIn, chatId)
-  if (isTakenIn) storeMessageIdTracking({ chatId, msgId: msg.key.id, messagesIdsAlreadyAnswered: takenIn })
+  const isTakenIn = isSaid(msg) && shouldReplyToMessage(msg, messageType, alreadyAnswered, chatId)
+  if (isTakenIn) storeMessageIdTracking({ chatId, msgId: msg.key.id, messagesIdsAlreadyAnswered: alreadyAnswered })
   return !isTakenIn
 }

@@ -1,5 +1,5 @@
 import { delay, inBackground } from '../../timing.ts'
-import { type Arrival, takenIn } from './arrival.ts'
+import { type Arrival, alreadyAnswered } from './arrival.ts'
 import { requestToSendAgain } from './texts.ts'
 
 /** The protocol's mark of a message that could not be decrypted. */
@@ -33,5 +33,5 @@ async function obtain(arrival: Arrival): Promise<void> {
     await delay(PATIENCE_MS)
   }
   // Only a customer who has written something readable today is told.
-  if (unreadable.delete(id) && takenIn.has(chatId)) await arrival.say(requestToSendAgain(instanceId))
+  if (unreadable.delete(id) && alreadyAnswered.has(chatId)) await arrival.say(requestToSendAgain(instanceId))
 }
