@@ -107,7 +107,7 @@ const list = {
   LISTA_SELECIONADA_ARQUIVOS: text(FIRST_LIST),
 }
 
-const weekdays = ['domingo', 'segunda', 'terca', 'quarta', 'quinta', 'sexta', 'sabado'] as const
+export const weekdays = ['domingo', 'segunda', 'terca', 'quarta', 'quinta', 'sexta', 'sabado'] as const
 export type Weekday = (typeof weekdays)[number]
 
 const weekly = <T>(day: v.GenericSchema<unknown, T>) => record(v.entriesFromList(weekdays, day))

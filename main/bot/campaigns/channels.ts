@@ -52,7 +52,7 @@ function outcomeOf(instanceId: string, change: () => boolean): { success: boolea
   }
 }
 
-/** How far the campaign has come, the page may know less well. */
+/** Stores what the owner has edited. How far the campaign has come, the page may not know yet. */
 const edit = (instanceId: string, edited: CampaignRecord): boolean =>
   updateCampanha(instanceId, edited.id, current => {
     const { numerosDisparado, numerosRecusados, totalEnviadas, cicloAtual, mensagensNoCiclo, status } = current

@@ -21,9 +21,13 @@ export const hasContent = (instanceId: string, campaign: CampaignRecord): boolea
  */
 export async function sendTo(instanceId: string, campaign: CampaignRecord, number: string): Promise<void> {
   const to = chat(instanceId, chatIdOf(number))
-  // Killed before the number was recorded, the application sends to it again, and the phone shows it once.
-  // Who has just read an offer would take the end of an earlier conversation for the end of the offer.
-  const manner = { evenIfTakenOver: true, leavesAlone: true, once: `campanha ${campaign.id} ${number}` }
+  const manner = {
+    evenIfTakenOver: true,
+    // Who has just read an offer would take the end of an earlier conversation for the end of the offer.
+    leavesAlone: true,
+    // Killed before the number was recorded, the application sends to it again, and the phone shows it once.
+    once: `campanha ${campaign.id} ${number}`,
+  }
   const text = campaign.mensagem?.trim() && (await textOf(instanceId, campaign))
   if (text) await to.say(text, manner)
   const file = fileOf(instanceId, campaign)

@@ -1,12 +1,12 @@
 import { Button, Checkbox, Text } from '@mantine/core'
-import type { Weekday } from '../../../shared/settings.ts'
+import { type Weekday, weekdays } from '../../../shared/settings.ts'
 import { changeSettings, useSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { TimeField, timeOf } from '../../ui/fields/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
 import classes from './booking.module.css'
 import { tenInSaoPaulo } from './times.ts'
-import { fillHours, hoursFault, modelDay, weekdays } from './week.ts'
+import { fillHours, hoursFault, modelDay } from './week.ts'
 
 /** When the shop is open, and when it takes a break. */
 export function Week() {

@@ -1,6 +1,4 @@
-import type { InstanceSettings, Weekday, WeekdayHours } from '../../../shared/settings.ts'
-
-export const weekdays: Weekday[] = ['domingo', 'segunda', 'terca', 'quarta', 'quinta', 'sexta', 'sabado']
+import { type InstanceSettings, type Weekday, type WeekdayHours, weekdays } from '../../../shared/settings.ts'
 
 /** What keeps the hours of an open day from working as the owner means them. */
 type HoursFault = 'noHours' | 'endsFirst' | 'breakUnfinished'

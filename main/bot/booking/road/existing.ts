@@ -169,9 +169,9 @@ async function changeOf(
 export const cancel = confirmation({
   purpose: 'cancelar',
   tells: 'se o agendamento deve mesmo ser cancelado',
-  // It may be the appointment that he no longer wants.
   // Many find another time after all.
   or: changes,
+  // It may be the appointment that he no longer wants.
   isDoubtful: words => /^(eu )?(ja )?(desisti|nao quero mais)$/.test(plainWords(words)),
   question: asksToCancel,
   does: settled(cancels, isGone),

@@ -1,4 +1,4 @@
-import type { Weekday, WeekdayHours } from '../../../../shared/settings.ts'
+import { type Weekday, type WeekdayHours, weekdays } from '../../../../shared/settings.ts'
 import type { Texts } from '../texts/index.ts'
 import type { Slot } from '../types.ts'
 import { criarDataISO, dayOf, hourOf, saoPauloToday } from './clock.ts'
@@ -13,8 +13,6 @@ export interface Opening {
   breaks: Partial<Record<Weekday, WeekdayHours>>
   holidays: string[]
 }
-
-export const weekdays: Weekday[] = ['domingo', 'segunda', 'terca', 'quarta', 'quinta', 'sexta', 'sabado']
 
 /** Of a day or a moment. */
 const weekdayOf = (moment: string): Weekday => weekdays[new Date(dayOf(moment)).getUTCDay()]!
@@ -44,8 +42,8 @@ export function verificarDisponibilidadeDataHora(start: string, opening: Opening
 }
 
 export function verificarSeEstaNoHorarioDePausa(start: string, { breaks }: Opening, texts: Texts): string | undefined {
-  const pause = breaks[weekdayOf(start)]
-  return pause && isWithin(start, pause) ? texts.inBreak(pause) : undefined
+  const pause = breakAt(start, breaks)
+  return pause && texts.inBreak(pause)
 }
 
 /** "Quais horários vocês têm?" */
@@ -72,7 +70,7 @@ export function freeHours(day: string, length: string, taken: Slot[], opening: O
   const ends = taken.filter(({ dataFim }) => dayOf(dataFim) === day).map(({ dataFim }) => hourOf(dataFim))
   const isFree = ({ dataInicio, dataFim }: Slot) =>
     taken.every(other => other.dataFim <= dataInicio || dataFim <= other.dataInicio) &&
-    !isInBreak(dataInicio, opening) &&
+    !breakAt(dataInicio, opening.breaks) &&
     Date.parse(dataInicio) >= Date.now() &&
     inicio <= hourOf(dataInicio) &&
     hourOf(dataInicio) < fim
@@ -80,9 +78,9 @@ export function freeHours(day: string, length: string, taken: Slot[], opening: O
   return [...new Set(free.map(({ dataInicio }) => hourOf(dataInicio)))].toSorted()
 }
 
-const isInBreak = (moment: string, { breaks }: Opening): boolean => {
+function breakAt(moment: string, breaks: Opening['breaks']): WeekdayHours | undefined {
   const pause = breaks[weekdayOf(moment)]
-  return pause !== undefined && isWithin(moment, pause)
+  return pause && isWithin(moment, pause) ? pause : undefined
 }
 
 const isWithin = (moment: string, { inicio, fim }: WeekdayHours): boolean =>

@@ -15,9 +15,9 @@ export function noteOf({ booking, settings }: Visit): string {
   const { dadosCliente, observação } = booking
   const { NOME_CAMPOS, NOME_PADRAO_AGENDAMENTO } = settings
   // The label in small letters ends the title, which would else take the details in.
-  const header =
-    observação &&
-    `\n  Observação: ${observação}\n  Sobre: ${NOME_PADRAO_AGENDAMENTO}\n  assunto: agendado pelo WhatsApp`
+  const header = observação
+    ? `\n  Observação: ${observação}\n  Sobre: ${NOME_PADRAO_AGENDAMENTO}\n  assunto: agendado pelo WhatsApp`
+    : ''
   const given = details.filter(({ key }) => dadosCliente[key])
   return header + given.map(({ key, before }) => `${before}${NOME_CAMPOS[key]}: ${dadosCliente[key]}`).join('')
 }

@@ -1,6 +1,6 @@
+import { weekdays } from '../../../../shared/settings.ts'
 import { adicionarMinutos } from '../rules/clock.ts'
 import type { Opening } from '../rules/opening.ts'
-import { weekdays } from '../rules/opening.ts'
 import type { TavrelBusiness, WorkingTime } from './records.ts'
 
 /** When a member of staff can be booked. */
