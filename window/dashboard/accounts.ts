@@ -83,7 +83,7 @@ const namesFiles = ({ LISTA_DE_ARQUIVOS_COMPLETA: lists, TABEL_FOLLOW_UP: steps 
 
 /** After a restore: the settings that the window knew of the account no longer hold. */
 export function forgetSettings(instanceId: string): void {
-  useDashboard.setState(state => ({ drafts: new Map([...state.drafts].filter(([id]) => id !== instanceId)) }))
+  useDashboard.setState(({ drafts }) => ({ drafts: without(drafts, instanceId) }))
   selectInstance(FIRST_INSTANCE)
 }
 
@@ -100,16 +100,17 @@ function isUsable(name: string): boolean {
 /** Nobody goes by that name any more; unsaved work goes on under the account's new one, if it has one. */
 function leave(instanceId: string, name?: string): void {
   useDashboard.setState(state => {
-    const drafts = new Map(state.drafts)
-    const connections = new Map(state.connections)
-    const draft = drafts.get(instanceId)
-    drafts.delete(instanceId)
-    connections.delete(instanceId)
+    const draft = state.drafts.get(instanceId)
+    const drafts = without(state.drafts, instanceId)
     if (draft && name) drafts.set(name, draft)
     const forms = state.forms.flatMap(form => {
       if (form.instanceId !== instanceId) return form
       return name ? { ...form, instanceId: name } : []
     })
-    return { drafts, connections, forms }
+    const connections = without(state.connections, instanceId)
+    return { drafts, connections, troubles: without(state.troubles, instanceId), forms }
   })
 }
+
+const without = <T>(accounts: ReadonlyMap<string, T>, instanceId: string): Map<string, T> =>
+  new Map([...accounts].filter(([id]) => id !== instanceId))

@@ -27,6 +27,14 @@ export function useSettings<T>(select: (settings: InstanceSettings) => T): T {
   return useDashboard(state => select(settingsOf(state)))
 }
 
+/** The same of the settings by which customers are answered, whatever the owner has edited since; nothing until they are there. */
+export function useSavedSettings<T>(select: (saved: InstanceSettings) => T): T | undefined {
+  return useDashboard(({ drafts, selectedInstance }) => {
+    const saved = drafts.get(selectedInstance)?.saved
+    return saved && select(saved)
+  })
+}
+
 export const currentSettings = (): InstanceSettings => settingsOf(useDashboard.getState())
 
 /** Whether an account, without a name the one on display, has edits that the main process doesn't know. */

@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 import { bookingAccount } from '../../shared/booking.ts'
 import { endOfKey } from '../../shared/engines.ts'
 import { send } from '../shell.ts'
-import { useSetting, useSettings } from './drafts.ts'
+import { useSavedSettings, useSetting, useSettings } from './drafts.ts'
 import { useConnection, useDashboard } from './store.ts'
 
 /** Whether customers were turned away from the calendar of the chosen account. */
@@ -21,8 +21,7 @@ export function useRefusedBilling(): boolean {
 /** Asks each time that the owner looks: the first customer who wants his invoices is not to find out. */
 function useBillingCheck(): void {
   const instanceId = useDashboard(({ selectedInstance }) => selectedInstance)
-  const saved = useDashboard(({ drafts }) => drafts.get(instanceId)?.saved)
-  const key = saved?.ASAAS && saved.ASAAS_KEY
+  const key = useSavedSettings(({ ASAAS, ASAAS_KEY }) => ASAAS && ASAAS_KEY)
   useEffect(() => {
     if (key) send('check-billing', { instanceId, key })
   }, [instanceId, key])

@@ -1,6 +1,6 @@
 import type { PasswordInputProps } from '@mantine/core'
 import type { ComponentProps } from 'react'
-import { keyOf, useDashboard } from '../../dashboard/index.ts'
+import { keyOf, useDashboard, useSavedSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { LongText, SecretInput } from '../../ui/fields/index.ts'
 
@@ -11,10 +11,8 @@ interface Field {
 
 export function KeyField({ onChange, ...field }: Field & Omit<PasswordInputProps, keyof Field>) {
   const translate = useTranslate()
-  const isRefused = useDashboard(({ drafts, selectedInstance, troubles }) => {
-    const saved = drafts.get(selectedInstance)?.saved
-    return troubles.get(selectedInstance) === 'key' && saved !== undefined && keyOf(saved) === field.value
-  })
+  const trouble = useDashboard(state => state.troubles.get(state.selectedInstance))
+  const isRefused = useSavedSettings(keyOf) === field.value && trouble === 'key'
   return (
     <SecretInput
       {...field}

@@ -1,6 +1,6 @@
 import type { CampaignRecord } from '../../../shared/campaigns.ts'
 import { estimateCampaignDuration, type Outlook } from '../../../shared/estimate.ts'
-import { type ConnectionPhase, useConnection, useDashboard } from '../../dashboard/index.ts'
+import { type ConnectionPhase, useConnection, useSavedSettings } from '../../dashboard/index.ts'
 import { formatMoment, useTranslate } from '../../i18n/index.ts'
 import classes from './campaigns.module.css'
 import { type Wait, waitOf } from './waiting.ts'
@@ -13,8 +13,7 @@ interface Props {
 }
 
 /** Whether campaigns are sent, whatever the owner has switched since he last saved. */
-export const useSavedSwitch = (): boolean =>
-  useDashboard(({ drafts, selectedInstance }) => Boolean(drafts.get(selectedInstance)?.saved.DISPARO_INTELIGENTE_ATIVO))
+export const useSavedSwitch = (): boolean => useSavedSettings(saved => saved.DISPARO_INTELIGENTE_ATIVO) === true
 
 /** Enough of a campaign's message to know it by. */
 const MOST_LETTERS = 30

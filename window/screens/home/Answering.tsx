@@ -1,6 +1,6 @@
 import { Text } from '@mantine/core'
 import type { InstanceSettings } from '../../../shared/settings.ts'
-import { type ConnectionPhase, type Hurdle, useConnection, useDashboard } from '../../dashboard/index.ts'
+import { type ConnectionPhase, type Hurdle, useConnection, useSavedSettings } from '../../dashboard/index.ts'
 import { formatMoment, useTranslate } from '../../i18n/index.ts'
 import { isSilencing } from './hurdles.tsx'
 
@@ -12,7 +12,7 @@ interface Props {
 /** Says whether customers are answered at this moment, and what is in the way. */
 export function Answering({ phase, hurdle }: Props) {
   const translate = useTranslate()
-  const list = useDashboard(state => vipList(state.drafts.get(state.selectedInstance)?.saved)) ?? ''
+  const list = useSavedSettings(vipList) ?? ''
   const { until } = useConnection()
   const isConnected = phase === 'connected'
   const isSilent = isSilencing(hurdle)
@@ -34,8 +34,8 @@ export function Answering({ phase, hurdle }: Props) {
 }
 
 /** The list whose numbers alone are answered; an empty one excludes nobody. */
-function vipList(saved?: InstanceSettings): string | undefined {
-  if (saved?.LISTA_RESPONDER !== 'habilitada') return undefined
+function vipList(saved: InstanceSettings): string | undefined {
+  if (saved.LISTA_RESPONDER !== 'habilitada') return undefined
   const list = saved.SOMENTE_RESPONDER?.find(({ nome }) => nome === saved.LISTA_SELECIONADA_RESPONDER)
   return list?.numeros?.length ? list.nome : undefined
 }

@@ -3,7 +3,7 @@ import { IconUpload } from '@tabler/icons-react'
 import { useState } from 'react'
 import { formatNumber, translate, useTranslate } from '../../../i18n/index.ts'
 import { type NumberFile, NumberFileButton } from '../../../ui/numbers/index.ts'
-import { toast } from '../../../ui/toast.ts'
+import { refuse, toast } from '../../../ui/toast.ts'
 import type { NumberFamily } from '../families.ts'
 import lists from '../lists.module.css'
 import { changeNumbers } from './editing.ts'
@@ -49,10 +49,7 @@ export function NumberImport({ family }: { family: NumberFamily }) {
 
 /** Whether they are in the selected list now. */
 function importNumbers(family: NumberFamily, imported: string[]): boolean {
-  if (imported.length === 0) {
-    toast.error(translate('lists.noneToImport'))
-    return false
-  }
+  if (imported.length === 0) return refuse(translate('lists.noneToImport'))
   const isDone = changeNumbers(family, numbers => [...new Set([...numbers, ...imported])])
   if (isDone) toast.success(translate('lists.imported', { count: formatNumber(imported.length) }))
   return isDone

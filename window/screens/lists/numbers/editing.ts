@@ -1,7 +1,7 @@
 import type { InstanceSettings, NumberList } from '../../../../shared/settings.ts'
 import { changeSettings, currentSettings } from '../../../dashboard/index.ts'
 import { type TextKey, translate } from '../../../i18n/index.ts'
-import { toast } from '../../../ui/toast.ts'
+import { refuse } from '../../../ui/toast.ts'
 import type { NumberFamily } from '../families.ts'
 
 export const selectedList = (settings: InstanceSettings, family: NumberFamily): NumberList | undefined =>
@@ -19,10 +19,7 @@ export function faultOf(number: string): TextKey | undefined {
 /** Whether there was a selected list whose numbers could be changed. */
 export function changeNumbers(family: NumberFamily, change: (numbers: string[]) => string[]): boolean {
   const selected = selectedList(currentSettings(), family)
-  if (!selected) {
-    toast.error(translate('lists.noneSelected'))
-    return false
-  }
+  if (!selected) return refuse(translate('lists.noneSelected'))
   const changed = { ...selected, numeros: change(selected.numeros) }
   changeSettings(settings => ({
     [family.lists]: settings[family.lists].map(list => (list === selected ? changed : list)),
