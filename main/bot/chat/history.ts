@@ -2,19 +2,31 @@ import { type ChatAddress, ChatMap } from './chat-map.ts'
 
 const MOST_LETTERS = 4000
 
-/** What customers have read from the shop without having asked, until their chat's model is told. */
-const activeChatsHistory = new ChatMap<string>()
-
-/** Adds what the shop has written of its own accord to the history that the chat's model gets next. */
-export function registerMessageOnHistory({ message, ...chat }: ChatAddress & { message: string }): void {
-  const earlier = activeChatsHistory.get(chat)
-  const all = earlier ? `${earlier}\n\n${message}` : message
-  activeChatsHistory.set(chat, all.slice(-MOST_LETTERS))
+/** What has been said without the chat's model, until it is told: first the customer's words, then the shop's. */
+interface Unheard {
+  said: string
+  answer: string
 }
 
+const activeChatsHistory = new ChatMap<Unheard>()
+
+function register(chat: ChatAddress, by: keyof Unheard, message: string): void {
+  const unheard = activeChatsHistory.get(chat) ?? { said: '', answer: '' }
+  const all = unheard[by] ? `${unheard[by]}\n\n${message}` : message
+  activeChatsHistory.set(chat, { ...unheard, [by]: all.slice(-MOST_LETTERS) })
+}
+
+/** Adds what the shop has written of its own accord to the history that the chat's model gets next. */
+export const registerMessageOnHistory = ({ message, ...chat }: ChatAddress & { message: string }): void =>
+  register(chat, 'answer', message)
+
+/** Adds what the customer has told somebody else, who is about to answer it. */
+export const registerWordsOnHistory = (chat: ChatAddress, words: string): void => register(chat, 'said', words)
+
 /** Whoever takes the history tells the model: nobody else gets it again. */
-export function takeHistory(chat: ChatAddress): string | undefined {
+export function takeHistory(chat: ChatAddress): Unheard | undefined {
   const history = activeChatsHistory.get(chat)
+  if (!history?.answer) return undefined
   activeChatsHistory.delete(chat)
   return history
 }

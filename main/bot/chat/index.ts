@@ -48,6 +48,7 @@ export {
 export {
   forgetHistory,
   registerMessageOnHistory,
+  registerWordsOnHistory,
   takeHistory,
 } from './history.ts'
 export { expectCustomer, isExpected } from './kept.ts'

@@ -1,4 +1,5 @@
 import { settings } from '../../state.ts'
+import { registerWordsOnHistory } from '../chat/index.ts'
 import type { Stage } from '../turn.ts'
 import { flowInCharge, placeOf } from './place.ts'
 
@@ -9,5 +10,7 @@ export const flowGate: Stage = async turn => {
   const isSilent = flowInCharge(turn) !== undefined
   const verdict = isSilent ? '⛔ o assistente não responde' : '✅ o assistente responde'
   console.log(`🔀 Conversa ${turn.chatId} ${placeOf(turn.chatId, FLUXOS)}: ${verdict}`)
+  // The assistant that goes on after the system has to know what the customer has told it.
+  if (isSilent && turn.typedText) registerWordsOnHistory(turn, turn.typedText)
   return isSilent
 }

@@ -107,3 +107,20 @@ test('a yes to what the system has asked opens nothing of the application’s ow
   await passes('1m')
   expect(ana.received.at(-1)).toContain('Agendar um horário')
 })
+
+test('a customer whom the system hands to the assistant need not repeat what he has told it', async () => {
+  const { ana, window, site, models, passes, saveSettings, webhookUrl } = await shop()
+  await window.call('create-feed-token', 'messages', 'default')
+  await saveSettings({ OPENAI_KEY: 'key', FLUXOS: [{ id: '1', palavraChave: 'pedido', webhookUrl } as FlowRecord] })
+  await ana.writes('Pedido')
+  await passes('1m')
+  site.messages = [{ phone: ana.number, message: 'Qual é o sabor?' }]
+  await passes('1m')
+  await ana.writes('Milho')
+  await passes('1m')
+  site.messages = [{ phone: ana.number, message: 'Anotado!', desativarFluxo: true }]
+  await passes('1m')
+  await ana.writes('Quando fica pronto?')
+  await passes('1m')
+  expect(JSON.stringify(models.requests.at(-1)!.body)).toMatch(/Pedido.*Qual é o sabor.*Milho.*Anotado!.*quando fica/s)
+})
