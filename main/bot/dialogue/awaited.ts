@@ -1,25 +1,22 @@
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
-import { type ChatAddress, ChatMap } from '../chat/index.ts'
+import { type ChatAddress, ChatMap, isAsked } from '../chat/index.ts'
 import type { Chat } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
+import { givesUpIn } from '../util/index.ts'
 
 /** What a dialogue waits for. No model reads a file before it, and nobody but the step that asked gets a password. */
 export type Awaited = 'text' | 'file' | 'password'
 
 interface Listener {
-  /** Whether the customer read its question last. */
-  isLastAsked(chat: ChatAddress): boolean
+  /** Asks under this name. */
+  name: string
   /** Whether a turn can mean nothing but the dialogue, whatever has been asked since. */
   isMeantBy(turn: Turn): Promise<boolean>
   awaited(chat: ChatAddress): Awaited | undefined
   isPassword(chat: ChatAddress, typed: string): boolean
   /** What a customer was asked, and hears again when something else has been answered. */
   asked(chat: ChatAddress): string | undefined
-  /** Asks a chat's open question again. */
-  repeats(to: Chat): Promise<void>
-  /** Whether a turn leaves the dialogue by its own word. */
-  isLeftBy(turn: Turn): boolean
   /** What somebody types with the word that begins the dialogue: the password that it asks for, or nothing yet. */
   typedAtOnce?(words: string, chat: ChatAddress): string | undefined
   answers: Stage
@@ -58,11 +55,12 @@ export function isPassword(chat: ChatAddress, words: string): boolean {
 
 /** Asks a customer again what he was asked in a dialogue, after something else has been answered. */
 export async function repeatQuestion(to: Chat): Promise<void> {
-  for (const dialogue of dialogues) await dialogue.repeats(to)
+  for (const { name, asked } of dialogues) await to.say(asked(to) ?? '', { asks: name })
 }
 
 /** Whether a customer leaves the dialogue that he is in, in whose own word. */
-export const leavesDialogue = (turn: Turn): boolean => dialogues.some(dialogue => dialogue.isLeftBy(turn))
+export const leavesDialogue = (turn: Turn): boolean =>
+  givesUpIn(turn.typedText) && dialogues.some(({ name, awaited }) => awaited(turn) && isAsked(turn, name))
 
 /** Brings a password past all other stages to the dialogue that has asked for it. */
 export const passwordAnswer: Stage = async turn => {
@@ -78,7 +76,7 @@ export const dialogueAnswer: Stage = async turn => {
     turn.lastly ??= () => repeatQuestion(turn)
     return true
   }
-  const isLater = (dialogue: Listener) => Number(!dialogue.isLastAsked(turn))
+  const isLater = ({ name }: Listener) => Number(!isAsked(turn, name))
   for (const dialogue of dialogues.toSorted((one, other) => isLater(one) - isLater(other)))
     if (await dialogue.answers(turn)) return true
   return false

@@ -13,7 +13,6 @@ import {
 } from '../chat/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
 import { contentOf, type Stage, silentTurn, type Turn } from '../turn.ts'
-import { givesUpIn } from '../util/index.ts'
 import { type Awaited, dialogues, opened } from './awaited.ts'
 import { afterFailure, awaitedAt, type Hearing, mayBePassword, outcomeOf } from './hearing.ts'
 import type { Outcome, Progress, Script } from './script.ts'
@@ -81,7 +80,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     waitsFor(turn, progress)
     if (isOptional) return
     turn.lastly = async () => {
-      if (chats.get(turn) === progress) await repeats(turn)
+      if (chats.get(turn) === progress) await turn.say(progress.asked ?? '', { asks: chats.name })
     }
   }
 
@@ -153,9 +152,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     return progress !== undefined && (await script.isMeantBy?.(turn, progress)) === true
   }
   const asked = (chat: ChatAddress) => (isOptional ? undefined : chats.get(chat)?.asked)
-  async function repeats(to: Chat): Promise<void> {
-    await to.say(asked(to) ?? '', { asks: chats.name })
-  }
+
   /** Waits on where the last process has asked a moment ago. */
   function resumes(instanceId: string): void {
     for (const [chatId, progress] of chats.allLatest(instanceId)) {
@@ -165,16 +162,13 @@ export function dialogue<P extends Progress>(script: Script<P>) {
       waitsFor(to, progress)
     }
   }
-  const isLeftBy = (turn: Turn) => !isOptional && chats.has(turn) && isLastAsked(turn) && givesUpIn(turn.typedText)
 
   dialogues.push({
-    isLastAsked,
+    name: chats.name,
     isMeantBy,
     awaited,
     isPassword,
     asked,
-    repeats,
-    isLeftBy,
     typedAtOnce: script.typedAtOnce,
     answers,
     resumes,
