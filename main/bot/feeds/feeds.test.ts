@@ -130,6 +130,22 @@ test('a reminder comes in time, also beside a person; a store notice waits for t
   expect(ana.received.at(-1)).toContain('Esta campanha terá um arquivo?')
 })
 
+test('what another account on the same phone tells a customer leaves open what he was asked', async () => {
+  const { ana, site, window, owner, pair, passes, saveSettings } = await shopWith()
+  await pair(owner, 'filial')
+  await window.call('create-feed-token', 'reminders', 'filial')
+  await saveSettings({ TAVREL_ATIVO: true }, 'filial')
+  await saveSettings({ SENHA_DISPARO_IA: 'Bolo1' })
+  await ana.writes('disparo')
+  await passes('30s')
+  site.reminders = [{ ...reminder(ana.number), instance: 'filial' }]
+  await passes('1m')
+  expect(ana.received.at(-1)).toBe('Até amanhã, às 10!')
+  await ana.writes('Bolo1')
+  await passes('30s')
+  expect(ana.received.at(-1)).toContain('Esta campanha terá um arquivo?')
+})
+
 test('a reminder that could not go out in time does not come when it is false', async () => {
   const { ana, site, network, watches, passes, states } = await shopWith('reminders')
   network.limits.strangersPerDay = 0

@@ -15,6 +15,7 @@ import {
   registerMessageOnHistory,
   rememberWords,
   setExpiration,
+  shopSaid,
   type TakenIn,
   takeIn,
   tellOnce,
@@ -24,7 +25,7 @@ import { runFlows } from '../flows/index.ts'
 import { expirationOf, isRecording, isSaid, isShown, partOf, typedIn } from '../media/index.ts'
 import { answersNotice } from '../notices/index.ts'
 import { hearLate, isInStage } from '../pipeline.ts'
-import { inSilence, LatestIds, storeMessageIdTracking } from '../sending/index.ts'
+import { inSilence, isSentByUs, LatestIds, storeMessageIdTracking } from '../sending/index.ts'
 import { isOnlyThanks, shouldReplyToMessage } from '../util/index.ts'
 import { type Arrival, alreadyAnswered, arrivalOf, lowerCaseText, type NewMessages } from './arrival.ts'
 import { isReading, leaveOpen, readContent, readCorrection, tellHistory } from './content.ts'
@@ -128,8 +129,11 @@ function learnWords(arrival: Arrival): boolean {
   if (!isSaid(msg)) return false
   const message = typedIn(msg)
   if (msg.key.fromMe) {
-    arrival.isAutomatic = isAutomatic(arrival, lowerCaseText(msg), since)
-    if (!arrival.isAutomatic) personWrote(arrival, since)
+    const isOurs = isSentByUs(msg.key.id!)
+    arrival.isAutomatic = !isOurs && isAutomatic(arrival, lowerCaseText(msg), since)
+    // Another account on the same phone has told him something: a question of this one stays open.
+    if (isOurs) shopSaid(arrival, message, { inPassing: true })
+    else if (!arrival.isAutomatic) personWrote(arrival, since)
     // Nobody answers a greeting that the phone has put behind the shop's question.
     if (!arrival.isAutomatic) rememberWords(arrival, 'shop', message)
     if (message) registerMessageOnHistory({ instanceId, chatId, message })
