@@ -91,10 +91,11 @@ export async function processMessage(unanswered: Unanswered, floor: Floor, after
 /** Leads a turn through the stages until nothing in it is left to answer. */
 async function answer(turn: Turn, begins: (stage: Stage) => void): Promise<void> {
   const parts = [turn]
-  for (const stage of stages) {
+  for (const [place, stage] of stages.entries()) {
     const part = parts.at(-1)!
     part.chatId = knownAs(part.chatId)
     begins(stage)
+    if (stage.readsAhead) for (const { readsAhead } of stages.slice(place)) readsAhead?.(part)
     const wish = await stage(part)
     if (!wish) continue
     const others = wish !== true && (await otherWishes(part, wish))

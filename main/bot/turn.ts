@@ -45,4 +45,31 @@ export const saysWord = ({ heard, text }: Pick<Turn, 'heard' | 'text'>, word: st
  * One step of a turn; true when it took the turn, which then ends. Where it sees to one wish only, it names that, and the
  * next ones hear what else the customer wants: "marcar um horário".
  */
-export type Stage = (turn: Turn) => Promise<boolean | string>
+export interface Stage {
+  (turn: Turn): Promise<boolean | string>
+  /** Begins to find out whether the customer wants something of this stage. */
+  readsAhead?(turn: Turn): unknown
+}
+
+/**
+ * A stage that sees to what a model finds in the customer's words. Each of them needs a second for that, so that all of
+ * them read at the same time.
+ */
+export function wishStage<T>(
+  reads: (turn: Turn) => Promise<T | undefined>,
+  sees: (turn: Turn, wish: T) => Promise<boolean | string>,
+): Stage {
+  const readings = new WeakMap<Turn, Promise<T | undefined>>()
+  function readsAhead(turn: Turn): Promise<T | undefined> {
+    const reading = readings.get(turn) ?? reads(turn)
+    readings.set(turn, reading)
+    // A failure is the stage's, if the turn gets there.
+    reading.catch(() => {})
+    return reading
+  }
+  const stage = async (turn: Turn) => {
+    const wish = await readsAhead(turn)
+    return wish === undefined ? false : sees(turn, wish)
+  }
+  return Object.assign(stage, { readsAhead })
+}

@@ -82,5 +82,14 @@ test('who wants one thing gets it once, and no model reads him for more', async 
   const { says } = await openShop()
   const { answers, requests } = await says('Oi, tudo bem? Quero marcar um horário, por favor!')
   expect(answers).toEqual([menu])
-  expect(requests).toBe(2)
+  // Each stage that looks for wishes has asked once.
+  expect(requests).toBe(3)
+})
+
+test('a slow model costs a customer no more time where many features look for their wishes', async () => {
+  const { world, says } = await openShop()
+  await says('Oi')
+  world.models.script([{ delay: 10_000 }])
+  // The turn begins after ten seconds; then the model reads him, and answers.
+  expect((await says('Vocês ficam em que rua?')).answers).toEqual(['Ficamos na Rua das Flores.'])
 })

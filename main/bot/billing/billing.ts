@@ -6,7 +6,7 @@ import { wordsBefore } from '../flows/index.ts'
 import { matchWithAIASAAS } from '../llm/index.ts'
 import { gistOf } from '../media/index.ts'
 import { callStaff } from '../notices/index.ts'
-import { type Stage, saysWord, type Turn } from '../turn.ts'
+import { saysWord, type Turn, wishStage } from '../turn.ts'
 import { documentIn, hasLongNumber } from './document.ts'
 import { sendInvoices } from './invoices.ts'
 import { customersWith, isKeyRefused } from './service.ts'
@@ -89,28 +89,26 @@ async function lookUp(turn: Turn, document: string): Promise<Outcome<Billing>> {
 }
 
 /** Looks up what a customer has to pay, and sends him what he needs for it. */
-export const billing: Stage = async turn => {
-  // Nobody is led out of another dialogue.
-  if (turn.settings.ASAAS !== true || awaited(turn)) return false
+export const billing = wishStage(asksForInvoices, async turn => {
   const before = ClienteNoAsaasMap.get(turn)
-  if (!(await asksForInvoices(turn, before))) return false
   console.log(`🧾 ${turn.chatId} pede as suas faturas`)
   turn.lastly = async () => assistant.begins(turn, await start(turn, before))
   return 'a segunda via das faturas dele'
-}
+})
 
-async function asksForInvoices(turn: Turn, before?: Billing): Promise<boolean> {
+async function asksForInvoices(turn: Turn): Promise<true | undefined> {
   const { instanceId, text, settings } = turn
-  const { INTENCAO_ASAAS, INTENCAO_ASAAS_COM_IA } = settings
-  if (!INTENCAO_ASAAS || !text) return false
-  if (INTENCAO_ASAAS_COM_IA !== true) return saysWord(turn, INTENCAO_ASAAS)
+  const { ASAAS, INTENCAO_ASAAS, INTENCAO_ASAAS_COM_IA } = settings
+  // Nobody is led out of another dialogue.
+  if (ASAAS !== true || awaited(turn) || !INTENCAO_ASAAS || !text) return undefined
+  if (INTENCAO_ASAAS_COM_IA !== true) return saysWord(turn, INTENCAO_ASAAS) || undefined
   // Who has come here by mistake and speaks of something else is not led back.
-  if (before?.etapa === 'documento') return false
+  if (ClienteNoAsaasMap.get(turn)?.etapa === 'documento') return undefined
   const option = await matchWithAIASAAS({
     message: text,
     before: wordsBefore(turn),
     prompts: [INTENCAO_ASAAS],
     instanceId,
   })
-  return option !== undefined
+  return option === undefined ? undefined : true
 }

@@ -3,7 +3,7 @@ import { settings } from '../../state.ts'
 import { awaited, dialogue, type Outcome, type Question } from '../dialogue/index.ts'
 import { wordsBefore } from '../flows/index.ts'
 import { matchWithAIForScheduling } from '../llm/index.ts'
-import { type Stage, saysWord, type Turn } from '../turn.ts'
+import { saysWord, type Turn, wishStage } from '../turn.ts'
 import { type BookingQuestion, type Calendar, CalendarClosed, type Visit } from './calendar.ts'
 import { leavesToStaff } from './closed.ts'
 import { googleCalendar } from './google/index.ts'
@@ -116,20 +116,19 @@ export const agendamento = dialogue<Booking>({
 })
 
 /** Leads a customer who wants an appointment, or has one, into the booking. */
-export const booking: Stage = async turn => {
-  if (turn.settings.AGENDAMENTO_FLAG !== true || awaited(turn)) return false
-  if (!(await wantsToBook(turn))) return false
+export const booking = wishStage(wantsToBook, async turn => {
   turn.lastly = async () => agendamento.begins(turn, await opens(turn, newBooking(turn)))
   return 'marcar, ver, mudar ou cancelar um horário'
-}
+})
 
-async function wantsToBook(turn: Turn): Promise<boolean> {
+async function wantsToBook(turn: Turn): Promise<true | undefined> {
   const { instanceId, text, typedText } = turn
+  const { AGENDAMENTO_FLAG, AGENDAMENTO_COM_IA, PALAVRA_CHAVE } = settings.get(instanceId)!
   // A picture alone asks for no appointment.
-  if (!typedText) return false
-  const { AGENDAMENTO_COM_IA, PALAVRA_CHAVE } = settings.get(instanceId)!
-  if (AGENDAMENTO_COM_IA === false) return saysWord(turn, PALAVRA_CHAVE)
-  return Boolean(await matchWithAIForScheduling({ message: text, before: wordsBefore(turn), instanceId }))
+  if (AGENDAMENTO_FLAG !== true || awaited(turn) || !typedText) return undefined
+  if (AGENDAMENTO_COM_IA === false) return saysWord(turn, PALAVRA_CHAVE) || undefined
+  const category = await matchWithAIForScheduling({ message: text, before: wordsBefore(turn), instanceId })
+  return category === undefined ? undefined : true
 }
 
 /** While the calendar is away, the customer's message opens nothing; sent again, it does. */

@@ -5,26 +5,28 @@ import { getArquivosDir, isPlainFileName } from '../../storage/index.ts'
 import { wordsBefore } from '../flows/index.ts'
 import { generateMessageWithGPT, matchWithAI } from '../llm/index.ts'
 import { gistOf } from '../media/index.ts'
-import { type Stage, saysWord, type Turn } from '../turn.ts'
+import { saysWord, type Turn, wishStage } from '../turn.ts'
 import { textsOf } from './texts.ts'
 
 /** Sends the file of the owner's list that the customer asks for, in the words of its trigger or in others. */
-export const fileTriggers: Stage = async turn => {
+export const fileTriggers = wishStage(wantedEntry, async (turn, { list, entry }) => {
+  await sendEntry(turn, list, entry)
+  return `o arquivo "${list.prompts[entry]}"`
+})
+
+async function wantedEntry(turn: Turn): Promise<{ list: FileList; entry: number } | undefined> {
   const list = selectedList(turn.settings)
-  if (!list || list.prompts.length === 0) return false
-  const { prompts } = list
+  if (!list || list.prompts.length === 0) return undefined
   const named = namedEntry(turn, list)
   const entry =
     named ??
     (await matchWithAI({
       message: await gistOf(turn),
       before: wordsBefore(turn),
-      prompts,
+      prompts: list.prompts,
       instanceId: turn.instanceId,
     }))
-  if (entry === undefined) return false
-  await sendEntry(turn, list, entry)
-  return `o arquivo "${prompts[entry]}"`
+  return entry === undefined ? undefined : { list, entry }
 }
 
 function selectedList(settings: InstanceSettings): FileList | undefined {
