@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { channels } from '../../shared/channels.ts'
 import type { Phone } from '../../simulator/whatsapp/index.ts'
 import { type Shop, shopWith } from './campaigns/testing.ts'
+import { stepsOf } from './followup/testing.ts'
 
 /** The account leaves its phone, and another one scans its code. */
 async function changesPhone({ network, window, passes }: Shop, from: Phone, to: Phone): Promise<void> {
@@ -13,12 +14,11 @@ async function changesPhone({ network, window, passes }: Shop, from: Phone, to: 
 }
 
 test('customers hear from no other phone what the shop has begun on one, until they or the owner want it', async () => {
-  const tempo = { dias: '00', horas: '02', minutos: '00' }
   const shop = await shopWith(4, {
     settings: {
       FOLLOW_UP: 'habilitada',
       MODEL_FOLLOWUP: 'texto-fixo',
-      TABEL_FOLLOW_UP: [{ id: 1, prompt: 'Ainda quer o bolo?', tempo, midia: '' }],
+      TABEL_FOLLOW_UP: stepsOf(['2h', 'Ainda quer o bolo?']),
       ANALYTICS_HABILITADO: true,
     },
     answers: ['Olá!'],

@@ -2,16 +2,9 @@ import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import type { CampaignRecord } from '../../shared/campaigns.ts'
-import type { FollowUpStep } from '../../shared/settings.ts'
 import { createWorld } from '../../simulator/testing.ts'
 import { createShop, shops } from './booking/testing.ts'
-
-const step = (id: number, prompt: string, dias: string, horas: string): FollowUpStep => ({
-  id,
-  prompt,
-  tempo: { dias, horas, minutos: '00' },
-  midia: '',
-})
+import { stepsOf } from './followup/testing.ts'
 
 test('a week after the conversations: reminders, a purchase, an opt-out, two stars, a crash and a day asleep', async () => {
   const world = await createWorld({
@@ -21,11 +14,11 @@ test('a week after the conversations: reminders, a purchase, an opt-out, two sta
       FOLLOW_UP: 'habilitada',
       MODEL_FOLLOWUP: 'texto-fixo',
       OPT_OUT_FOLLOWUP: 'habilitada',
-      TABEL_FOLLOW_UP: [
-        step(1, 'Ainda quer o bolo?', '00', '02'),
-        step(2, 'Amanhã tem bolo de milho!', '01', '00'),
-        step(3, 'Última chance!', '02', '00'),
-      ],
+      TABEL_FOLLOW_UP: stepsOf(
+        ['2h', 'Ainda quer o bolo?'],
+        ['1d', 'Amanhã tem bolo de milho!'],
+        ['2d', 'Última chance!'],
+      ),
       ANALYTICS_HABILITADO: true,
     },
     answers: ['O bolo custa dez reais.'],
@@ -88,7 +81,7 @@ test.each(shops)(
       AUTO_CONNECT_WHATSAPP: true,
       FOLLOW_UP: 'habilitada',
       MODEL_FOLLOWUP: 'texto-fixo',
-      TABEL_FOLLOW_UP: [step(1, 'Ainda pensando?', '00', '02'), step(2, 'Última chance!', '02', '00')],
+      TABEL_FOLLOW_UP: stepsOf(['2h', 'Ainda pensando?'], ['2d', 'Última chance!']),
     })
     const phone = world.phone('5511988887777')
     const reminders = () => phone.received.filter(text => /Ainda|Última/.test(text)).length
@@ -171,7 +164,7 @@ test('who is reminded of his appointment moves it with one digit, and hears no a
     AUTO_CONNECT_WHATSAPP: true,
     FOLLOW_UP: 'habilitada',
     MODEL_FOLLOWUP: 'texto-fixo',
-    TABEL_FOLLOW_UP: [step(1, 'Ainda pensando?', '00', '02')],
+    TABEL_FOLLOW_UP: stepsOf(['2h', 'Ainda pensando?']),
   })
   const at = (hour: string) => ({ dateTime: `2027-01-05T${hour}:00-03:00` })
   world.calendar.events = [{ summary: 'Corte com Ana - 5511988887777', start: at('15:00'), end: at('15:30') }]

@@ -7,25 +7,23 @@ import { createWorld } from '../../../simulator/testing.ts'
 const { CAMPOS, DIAS_ATIVOS, HORARIOS } = newSettings()
 const onWorkdays = <T>(value: T) => ({ segunda: value, terca: value, quarta: value, quinta: value, sexta: value })
 
-/** A hairdresser's that asks for nothing but the customer's name, with each of the calendars. */
-export const shops = [
-  [
-    'Google',
-    {
-      CONTAS_GOOGLE: [{ email: 'loja@gmail.com', acessToken: '', refreshToken: 'key-loja@gmail.com' }],
-      CONTA_GOOGLE_SELECIONADA: 'loja@gmail.com',
-    },
-  ],
-  [
-    'Tavrel',
-    {
-      TIPO_CALENDARIO: 'tavrel',
-      CONTAS_TAVREL: [{ email: 'loja@example.com' }],
-      CONTA_TAVREL_SELECIONADA: 'loja@example.com',
-    },
-  ],
-] satisfies [string, Partial<InstanceSettings>][]
+export const google = {
+  CONTAS_GOOGLE: [{ email: 'loja@gmail.com', acessToken: '', refreshToken: 'key-loja@gmail.com' }],
+  CONTA_GOOGLE_SELECIONADA: 'loja@gmail.com',
+}
 
+export const tavrel = {
+  TIPO_CALENDARIO: 'tavrel',
+  CONTAS_TAVREL: [{ email: 'loja@example.com' }],
+  CONTA_TAVREL_SELECIONADA: 'loja@example.com',
+} satisfies Partial<InstanceSettings>
+
+export const shops: [calendar: string, Partial<InstanceSettings>][] = [
+  ['Google', google],
+  ['Tavrel', tavrel],
+]
+
+/** A hairdresser's that asks for nothing but the customer's name, with one of the calendars. */
 export async function createShop(calendar: Partial<InstanceSettings>) {
   const world = await createWorld({
     settings: {

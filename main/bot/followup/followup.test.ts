@@ -4,25 +4,19 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { channels } from '../../../shared/channels.ts'
 import type { FollowUpRecord } from '../../../shared/followups.ts'
 import { models } from '../../../shared/models.ts'
-import type { FlowRecord, FollowUpStep, InstanceSettings } from '../../../shared/settings.ts'
+import type { FlowRecord, InstanceSettings } from '../../../shared/settings.ts'
 import type { World, WorldOptions } from '../../../simulator/index.ts'
 import { paint, voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 import type { Phone } from '../../../simulator/whatsapp/index.ts'
-
-const step = (id: number, prompt: string, minutos: string): FollowUpStep => ({
-  id,
-  prompt,
-  tempo: { dias: '00', horas: '00', minutos },
-  midia: '',
-})
+import { stepsOf } from './testing.ts'
 
 const followingUp: Partial<InstanceSettings> = {
   OPENAI_KEY: 'key',
   FOLLOW_UP: 'habilitada',
   MODEL_FOLLOWUP: 'texto-fixo',
   OPT_OUT_FOLLOWUP: 'habilitada',
-  TABEL_FOLLOW_UP: [step(1, 'Ainda quer o bolo?', '10'), step(2, 'O bolo está acabando!', '30')],
+  TABEL_FOLLOW_UP: stepsOf(['10m', 'Ainda quer o bolo?'], ['30m', 'O bolo está acabando!']),
 }
 
 /** A shop that reminds its customers, and Ana, who has written to it. */
@@ -363,7 +357,7 @@ test('a model writes the reminder; while it fails nobody gets one, and then all 
 })
 
 test('a text that the model declines holds up no other, and costs nothing until it is changed', async () => {
-  const steps = [step(1, 'Compre ou se arrependa!', '10'), step(2, 'O bolo está acabando!', '30')]
+  const steps = stepsOf(['10m', 'Compre ou se arrependa!'], ['30m', 'O bolo está acabando!'])
   const { ana, phone, passes, services, saveSettings, window } = await shopAndAna({
     settings: { ...writtenByGpt, TABEL_FOLLOW_UP: steps },
   })
@@ -375,7 +369,7 @@ test('a text that the model declines holds up no other, and costs nothing until 
   window.send('load-followup-troubles', 'default')
   expect((await window.hears('followup-troubles'))[0]).toEqual({ declined: [steps[0]!.prompt], trouble: null })
 
-  await saveSettings({ TABEL_FOLLOW_UP: [step(1, 'Ainda quer o bolo?', '10')] })
+  await saveSettings({ TABEL_FOLLOW_UP: stepsOf(['10m', 'Ainda quer o bolo?']) })
   const bia = phone('5511977776666', 'Bia')
   await bia.writes('Oi')
   await passes('75m')
@@ -418,9 +412,12 @@ test('who leaves the reminders during a drop gets none, though a model was writi
 })
 
 test('a step brings its file, and its text alone where the file is gone', async () => {
-  const picture = { ...step(1, 'Ainda quer o bolo?', '10'), midia: 'bolo.png' }
+  const steps = stepsOf(['10m', 'Ainda quer o bolo?'], ['10m', 'Ainda quer o bolo?'])
   const { ana, passes, home } = await shopAndAna({
-    settings: { OPT_OUT_FOLLOWUP: 'desabilitada', TABEL_FOLLOW_UP: [picture, { ...picture, id: 2 }] },
+    settings: {
+      OPT_OUT_FOLLOWUP: 'desabilitada',
+      TABEL_FOLLOW_UP: steps.map(step => ({ ...step, midia: 'bolo.png' })),
+    },
   })
   const folder = join(home, 'pexa-gpt-auth', 'arquivos-followUp')
   await mkdir(folder, { recursive: true })

@@ -1,14 +1,7 @@
 import { expect, test } from 'vitest'
-import type { FollowUpStep } from '../../../shared/settings.ts'
 import { voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
-
-const reminder = (id: number, prompt: string, horas: string): FollowUpStep => ({
-  id,
-  prompt,
-  tempo: { dias: '00', horas, minutos: '00' },
-  midia: '',
-})
+import { stepsOf } from '../followup/testing.ts'
 
 /** A shop that answers and reminds, and some customers who have written there in the evening. */
 async function shopInTheEvening() {
@@ -20,7 +13,7 @@ async function shopInTheEvening() {
       FOLLOW_UP: 'habilitada',
       MODEL_FOLLOWUP: 'texto-fixo',
       OPT_OUT_FOLLOWUP: 'desabilitada',
-      TABEL_FOLLOW_UP: [reminder(1, 'Ainda quer o bolo?', '01'), reminder(2, 'O bolo está acabando!', '08')],
+      TABEL_FOLLOW_UP: stepsOf(['1h', 'Ainda quer o bolo?'], ['8h', 'O bolo está acabando!']),
     },
     answers: ['Olá!'],
   })

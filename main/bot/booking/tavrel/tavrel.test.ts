@@ -1,20 +1,7 @@
 import { expect, test } from 'vitest'
-import { newSettings } from '../../../../shared/defaults.ts'
 import type { InstanceSettings } from '../../../../shared/settings.ts'
-import { createWorld } from '../../../../simulator/testing.ts'
-import { customerOf } from '../testing.ts'
+import { createShop, customerOf, tavrel } from '../testing.ts'
 import { texts } from '../texts/index.ts'
-
-/** A hairdresser's that keeps its appointments at Tavrel, and asks for nothing but the customer's name. */
-const shop: Partial<InstanceSettings> = {
-  OPENAI_KEY: 'key',
-  AGENDAMENTO_FLAG: true,
-  TIPO_CALENDARIO: 'tavrel',
-  CONTAS_TAVREL: [{ email: 'loja@example.com' }],
-  CONTA_TAVREL_SELECIONADA: 'loja@example.com',
-  NOME_PADRAO_AGENDAMENTO: 'Cabelo',
-  CAMPOS: { ...newSettings().CAMPOS, empresa: false, assunto: false, email_cliente: false },
-}
 
 const withStaff: Partial<InstanceSettings> = {
   AGENDAMENTO_GOOGLE_CALENDAR: 'habilitada',
@@ -24,14 +11,14 @@ const withStaff: Partial<InstanceSettings> = {
 const known = { id: 7, name: 'Ana', phone: '11988887777', email: 'ana@example.com' }
 
 async function openShop(changes: Partial<InstanceSettings> = {}, customers = [known]) {
-  const world = await createWorld({ settings: { ...shop, ...changes } })
+  const { world, ana } = await createShop({ ...tavrel, NOME_PADRAO_AGENDAMENTO: 'Cabelo', ...changes })
   world.bookings.customers = customers
   const booked = () => world.bookings.appointments.map(({ date, time, staff_id }) => `${date} ${time} ${staff_id}`)
   return {
     world,
     booked,
     staff: world.phone('5511977776666'),
-    ana: customerOf(world, '5511988887777', 'Ana'),
+    ana,
     bia: customerOf(world, '5511988886666', 'Bia'),
   }
 }
