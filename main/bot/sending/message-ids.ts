@@ -3,7 +3,7 @@ import { after } from '../../timing.ts'
 
 const MOST_IDS = 50_000
 
-/** The ids of the latest messages. They are forgotten in heaps: a timer for each chat would cost more than its ids. */
+/** The ids of the latest messages, forgotten in heaps: to find the oldest of so many takes longer than to add one. */
 export class LatestIds {
   #latest = new Set<string>()
   #earlier = new Set<string>()
