@@ -70,7 +70,7 @@ export function journal<V>(
     return file
   }
 
-  /** What has changed since then holds. */
+  /** What has changed before the file could be read stands against what it says. */
   function read(file: File<V>): void {
     const text = contentOf(file.path)
     const later = [...file.entries]

@@ -36,7 +36,7 @@ const maySend = (account: Account): boolean =>
   Boolean(settings.get(account.instanceId)?.DISPARO_INTELIGENTE_ATIVO) &&
   !limitOf(account.instanceId)
 
-/** The complaint is repeated for an edited campaign only, since that is another record. */
+/** Campaigns without content that the log has been told of; an edited one is another record. */
 const complained = new WeakSet<CampaignRecord>()
 
 function isDue(instanceId: string, campaign: CampaignRecord): boolean {

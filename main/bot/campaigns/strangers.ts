@@ -87,7 +87,7 @@ export function strangersWaitUntil(instanceId: string): number | undefined {
   return lock?.until ?? (before && before.at + DAY_MS)
 }
 
-/** Before that a campaign only takes a pause. */
+/** A campaign that may go on within this time only takes a pause. */
 const SOON_MS = HOUR_MS
 
 /** When a campaign goes on that may write to nobody who is left; nothing where it may, or may soon. */

@@ -6,7 +6,7 @@ import { saidAt, silentSince } from './conversation.ts'
 import type { Line } from './line.ts'
 
 /**
- * Waits until nobody has written in a chat for so long, neither the customer nor the shop; no longer than somebody cares.
+ * Waits until nobody has written in a chat for so long, neither the customer nor the shop, or until nobody awaits it any more.
  * What was written during a drop counts, and an answer that came late.
  */
 export async function silence(

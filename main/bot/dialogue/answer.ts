@@ -24,7 +24,7 @@ export interface Answer {
   rest?: string
   /** What he asks or wants besides, in his own words. */
   wish?: string
-  /** Where he wants something else of the step first: his words that answer it. */
+  /** Where he has answered and wants something else of the step, which comes first: the words of his answer. */
   answers?: string
   /** It comes so long after the question that what was true then may have changed. */
   isLate?: boolean

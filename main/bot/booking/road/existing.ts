@@ -119,7 +119,7 @@ interface Change {
   purpose: Purpose
   /** What is asked, for the model. */
   tells: string
-  /** What leaves it open whether they want it. */
+  /** Whether words leave open what the customer wants. */
   isDoubtful?: (words: string) => boolean
   or?: Expected<Booking>['or']
   question: (visit: Visit, chosen: Appointment) => Promise<string>

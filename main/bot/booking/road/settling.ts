@@ -15,8 +15,8 @@ type Sign = (visit: Visit, appointments: Appointment[]) => boolean
 const wishes = new WorkMap<object>()
 
 /**
- * Takes care that a step which the calendar has carried out is told, also where the answer got lost: the customer was asked
- * to write again, and may not. The sign of it is what his appointments are like.
+ * Tells the customer later of a step that the calendar has carried out although its answer got lost: he was asked to write
+ * again, and may not. `sign` recognises such a step by his appointments.
  */
 export const settled =
   (step: BookingStep, sign: Sign): BookingStep =>
