@@ -134,6 +134,23 @@ test('who wants his invoice and an appointment in one message gets both, whichev
   expect(await ana.writes('1')).toContain('Para que dia?')
 })
 
+test('who wants his invoice in the middle of a booking gets it, and goes on', async () => {
+  const { world, ana, upToDay } = await createShop({
+    ...shops[0]![1],
+    ASAAS: true,
+    ASAAS_KEY: 'key',
+    INTENCAO_ASAAS_COM_IA: true,
+  })
+  const customer = { id: 'cus_1', name: 'Ana Souza', cpfCnpj: '12345678909' }
+  world.billing.customers = [customer]
+  world.billing.payments = [{ id: 'pay_1', customer: customer.id, value: 129.9, dueDate: '2027-01-20' }]
+  await ana.writesAll(...upToDay)
+  world.models.script([{ contains: 'antes', kind: 'reading', answer: 'OUTRO' }])
+  expect(await ana.writes('Antes preciso da segunda via do boleto')).toContain('CPF')
+  expect(await ana.writes('123.456.789-09')).toMatch(/129,90[\s\S]*Para que dia\?/)
+  expect(await ana.writes('14/01/2027')).toContain('Qual horário')
+})
+
 test('who answers a campaign with one word books, though the phone has greeted him since', async () => {
   const { world, ana } = await createShop({ ...shops[0]![1], DISPARO_INTELIGENTE_ATIVO: true })
   world.owner.greeting = 'Olá! Obrigado por falar com o Salão Flor. Já respondemos.'

@@ -1,7 +1,7 @@
 import { HOUR_MS } from '../../../shared/units.ts'
 import { reportBillingKey } from '../../whatsapp/status.ts'
 import { ResumableMap } from '../chat/index.ts'
-import { awaited, dialogue, type Outcome } from '../dialogue/index.ts'
+import { dialogue, type Outcome } from '../dialogue/index.ts'
 import { wordsBefore } from '../flows/index.ts'
 import { matchWithAIASAAS } from '../llm/index.ts'
 import { gistOf } from '../media/index.ts'
@@ -99,8 +99,7 @@ export const billing = wishStage(asksForInvoices, async turn => {
 async function asksForInvoices(turn: Turn): Promise<true | undefined> {
   const { instanceId, text, settings } = turn
   const { ASAAS, INTENCAO_ASAAS, INTENCAO_ASAAS_COM_IA } = settings
-  // Nobody is led out of another dialogue.
-  if (ASAAS !== true || awaited(turn) || !INTENCAO_ASAAS || !text) return undefined
+  if (ASAAS !== true || !INTENCAO_ASAAS || !text) return undefined
   if (INTENCAO_ASAAS_COM_IA !== true) return saysWord(turn, INTENCAO_ASAAS) || undefined
   // Who has come here by mistake and speaks of something else is not led back.
   if (ClienteNoAsaasMap.get(turn)?.etapa === 'documento') return undefined
