@@ -291,14 +291,17 @@ test('who taps twice says it once', async () => {
   expect(await ana.writes('1', '1')).toContain('Para que dia?')
 })
 
-test('who takes an offer in one short word is led into the booking', async () => {
+test.each([
+  ['Quer marcar?', 'Bora'],
+  ['Que dia fica bom?', 'Quinta'],
+])('who is asked %j and answers %j is led into the booking', async (offer, answer) => {
   const { world, ana } = await openShop()
   world.models.script([
-    { contains: 'quanto custa', answer: 'O corte custa R$ 60. Quer marcar?' },
-    { contains: '"bora"', answer: '1' },
+    { contains: 'quanto custa', answer: `O corte custa R$ 60. ${offer}` },
+    { contains: `"${answer.toLowerCase()}"`, answer: '1' },
   ])
   await ana.writes('Quanto custa?')
-  expect(await ana.writes('Bora')).toContain('Agendar um horário')
+  expect(await ana.writes(answer)).toContain('Agendar um horário')
 })
 
 test('who only names the appointment that he cannot keep is asked for another time', async () => {

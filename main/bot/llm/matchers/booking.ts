@@ -1,4 +1,3 @@
-import { asksSomething } from '../../chat/index.ts'
 import { isGreeting } from '../../util/index.ts'
 
 const LONGEST_EMPTY_PHRASE = 4
@@ -36,17 +35,10 @@ const bookingWords = [
 const LONGEST_VAGUE_MESSAGE = 10
 const CATEGORIES = 4
 
-const speaksOfBooking = (message: string): boolean => {
-  const text = message.toLowerCase()
-  return bookingWords.some(word => text.includes(word))
-}
-
-/** Whether the shop asks about an appointment: "Quer marcar?", "Digite 2 para remarcar." */
-export const asksToBook = (said: string): boolean => asksSomething(said) && speaksOfBooking(said)
-
 /** The kind of matter that the model has found, where the customer's own words suffice for one. */
 export function readBookingReply(reply: string, message: string): number | undefined {
   const category = Number(/\d+/.exec(reply)?.[0] ?? 0)
-  const isClear = message.length > LONGEST_VAGUE_MESSAGE || speaksOfBooking(message)
+  const isClear =
+    message.length > LONGEST_VAGUE_MESSAGE || bookingWords.some(word => message.toLowerCase().includes(word))
   return isClear && category >= 1 && category <= CATEGORIES ? category : undefined
 }

@@ -1,6 +1,7 @@
+import { asksSomething } from '../../chat/index.ts'
 import { yesOrNoIn } from '../../util/index.ts'
 import { askOnce, type Caller, type OneShot } from '../one-shot.ts'
-import { asksToBook, isOnlyGreeting, readBookingReply } from './booking.ts'
+import { isOnlyGreeting, readBookingReply } from './booking.ts'
 import { parseMatchReply, readSureReply } from './replies.ts'
 import {
   bookingInstructions,
@@ -69,8 +70,8 @@ const bookingMatcher: OneShot = {
 export async function matchWithAIForScheduling(request: Omit<MatchRequest, 'prompts'>): Promise<number | undefined> {
   const { message, before = '', ...caller } = request
   const decision = yesOrNoIn(message)
-  // A yes says what it answers, and so does "bora" or "sábado" to "Vamos marcar?".
-  const isAnswer = decision === 'yes' || (decision !== 'no' && asksToBook(before))
+  // A yes says what it answers, and so does "bora" to "Vamos marcar?" or "quinta" to "Que dia fica bom?".
+  const isAnswer = decision === 'yes' || (decision !== 'no' && asksSomething(before))
   const said = (isAnswer && before) || message
   if (isOnlyGreeting(said)) return undefined
   return readBookingReply(await replyOf(bookingMatcher, bookingPrompt(message, before), caller), said)
