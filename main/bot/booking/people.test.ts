@@ -19,6 +19,15 @@ story('who gives up never gets an appointment, and hears that it is over: %s', a
   expect(booked()).toEqual([])
 })
 
+story('who is late still has his appointment, and can move it: %s', async ([, shop]) => {
+  const { world, booked, ana, upToNote } = await createShop(shop)
+  await ana.writesAll(...upToNote.slice(0, -3), '04/01/2027', '11:00', 'Ana Souza', 'não')
+  await world.passes('1h')
+  expect(await ana.writesAll('Estou atrasada, quero mudar o horário', '4')).toContain('04/01/2027 11:00')
+  await ana.writesAll('1', '04/01/2027', '14:00', 'sim')
+  expect(booked()).toEqual(['2027-01-04 14:00'])
+})
+
 story('while the models fail, plain answers lead on, and no text books anything: %s', async ([, shop]) => {
   const { world, booked, ana, upToNote } = await createShop(shop)
   world.models.script([{ contains: 'categorias', answer: '1' }, { status: 400 }])

@@ -64,7 +64,7 @@ export async function createEvent(visit: Visit, slot: Slot): Promise<{ meetLink?
 /** Nobody has more appointments than this; one that repeats itself every week would never end. */
 const MOST_LISTED = 50
 
-/** The customer's appointments to come, by their start. */
+/** The customer's appointments that are not over, by their start: who is late still has his. */
 export async function consultarAgendamentosCliente({ settings, texts, turn }: Visit): Promise<Appointment[]> {
   const token = await accessTo(settings)
   const found = new Map<string, GoogleEvent>()
@@ -78,10 +78,9 @@ export async function consultarAgendamentosCliente({ settings, texts, turn }: Vi
 }
 
 async function findComing(token: string, q: string, phone: string): Promise<GoogleEvent[]> {
-  const now = momentOf(Date.now())
   const found: GoogleEvent[] = []
-  for await (const event of findEvents(token, { q, timeMin: now })) {
-    if (momentIn(event.start) >= now && isAbout(event, phone)) found.push(event)
+  for await (const event of findEvents(token, { q, timeMin: momentOf(Date.now()) })) {
+    if (isAbout(event, phone)) found.push(event)
     if (found.length === MOST_LISTED) break
   }
   return found

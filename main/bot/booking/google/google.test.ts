@@ -193,7 +193,7 @@ test('who booked before WhatsApp named his number finds his appointment', async 
   expect(world.calendar.events).toEqual([])
 })
 
-test("customers see their own appointments to come, and nobody else's", async () => {
+test("customers see their own appointments until they are over, and nobody else's", async () => {
   const { world, calendar, ana, comes } = await openShop()
   const on = (day: string, summary: string, description = '') => ({
     summary,
@@ -213,6 +213,7 @@ test("customers see their own appointments to come, and nobody else's", async ()
   ]
   const appointments = await comes(calendar.appointmentsOf(ana))
   expect(appointments.map(({ title, start }) => [title, start])).toEqual([
+    ['Barba', '2027-01-04T09:50:00.000-03:00'],
     ['Luzes da Ana, 5511988887777', '2027-01-06T14:00:00.000-03:00'],
     ['Corte com Ana', '2027-01-07T14:00:00.000-03:00'],
     ['Escova Ana (11) 98888-7777', '2027-01-08T14:00:00.000-03:00'],

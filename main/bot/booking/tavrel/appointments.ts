@@ -6,14 +6,17 @@ import { findCustomer, findServices } from './look-ups.ts'
 import { assuntoDoAgendamento } from './note.ts'
 import { appointmentsAnswer, type TavrelAppointment } from './records.ts'
 
-/** The customer's coming appointments with the business, in Tavrel's order; undefined for an unknown number. */
+/**
+ * The customer's appointments with the business that are not over, in Tavrel's order: who is late still has his. Undefined
+ * for an unknown number.
+ */
 async function findAppointments(visit: Visit): Promise<TavrelAppointment[] | undefined> {
   const customer = await findCustomer(visit)
   if (!customer) return undefined
   const values = { customer_id: customer.id, uid: visit.booking.negocio!.dadosMasterTavrel.uid }
   try {
     const { appointments } = await askService('GET /api/appointments', values, appointmentsAnswer)
-    return appointments.filter(one => Date.parse(startOf(one)) > Date.now())
+    return appointments.filter(one => Date.parse(endOf(one)) > Date.now())
   } catch (error) {
     if (isRefusal(error) && error.status === 404) return []
     throw error
@@ -21,6 +24,7 @@ async function findAppointments(visit: Visit): Promise<TavrelAppointment[] | und
 }
 
 const startOf = ({ date, time }: TavrelAppointment): string => `${date}T${time?.split('-')[0]}:00-03:00`
+const endOf = ({ date, time }: TavrelAppointment): string => `${date}T${time?.split('-').at(-1)}:00-03:00`
 
 export async function consultarAgendamentosCliente2(visit: Visit): Promise<Appointment[] | undefined> {
   const appointments = await findAppointments(visit)
@@ -34,7 +38,7 @@ export async function consultarAgendamentosCliente2(visit: Visit): Promise<Appoi
   })
 }
 
-/** Whether the customer has a coming appointment with these values, as Tavrel holds it. */
+/** Whether the customer has an appointment with these values, as Tavrel holds it. */
 export async function stands(visit: Visit, values: Partial<TavrelAppointment>): Promise<boolean> {
   const appointments = (await findAppointments(visit)) ?? []
   const entries = Object.entries(values) as [keyof TavrelAppointment, string | number][]
