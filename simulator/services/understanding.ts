@@ -15,6 +15,7 @@ const CHANGES = /(?<!\p{L})(mudar|trocar|prefiro|melhor|na (verdade|vdd)|não d�
 const HOUR_ALONE = /^\W*([àa]s )?\d{1,2}(h|:)(\d\d)?\W*$/iu
 const OLDER = /(?<!\p{L})(ver|cancelar|desmarcar) (o|os|um|meus?) .*(que (eu )?(já )?(tenho|marquei)|d[eao] \p{L}+)/iu
 const ASKS_PRICE = /(?<!\p{L})(quanto (custa|é|fica|sai)|qual (é )?o (preço|valor))(?!\p{L})/iu
+const UNSOLVED = /(?<!\p{L})ninguém (me )?(respond|resolv)/iu
 const ASKS_HOURS = /(?<!\p{L})(quais|que|tem outros) (dias|horários)(?!\p{L})/iu
 
 /** Whether a prompt has a customer's words sorted. */
@@ -53,6 +54,8 @@ function sort(words: string, asked: string, prompt: string): string {
   const [, older] = /^([A-Z]+): .*já marcado antes/m.exec(prompt) ?? []
   const [, elsewhere, others = ''] = /^([A-Z]+): ele não quer .*, mas (.+)$/m.exec(prompt) ?? []
   const [, hours] = /^([A-Z]+): ele pergunta que dias/m.exec(prompt) ?? []
+  const [, unsolved] = /^([A-Z]+): .*problema que a loja/m.exec(prompt) ?? []
+  if (unsolved && UNSOLVED.test(words)) return unsolved
   if (GIVES_UP.test(words)) return 'DESISTE'
   if (hours && ASKS_HOURS.test(words)) return hours
   if (change && CHANGES.test(words) && timeIn(words)) return `${change} ${timeIn(words)}`

@@ -189,6 +189,27 @@ test.each([
   expect(await ratings()).toMatchObject([{ nota: 5, motivo: story.motivo }])
 })
 
+test.each([
+  { says: ['2, a pizza veio fria e ninguém respondeu'] },
+  { says: ['2', 'a pizza veio fria e ninguém respondeu'] },
+])('a problem that is still to be solved reaches the staff, also as the reason of a grade: $says', async ({ says }) => {
+  const { world, ratings, answersTo } = await createShop({
+    RESUMO_HABILITADO: true,
+    IA_PARA_INTENCAO: true,
+    NUMEROS_NOTIFICACAO: ['5511977770001'],
+    INTENCAO_1_ATIVO: true,
+    INTENCAO_1_MENSAGEM: 'Reclamação: a pizza veio fria ou errada',
+    MENSAGEM_NOTIFICACAO: 'Já avisei a equipe.',
+  })
+  const staff = world.phone('5511977770001')
+  await answersTo('Oi')
+  await world.passes('31m')
+  for (const words of says.slice(0, -1)) await answersTo(words)
+  expect(await answersTo(says.at(-1)!)).toContain('Já avisei a equipe.')
+  expect(staff.received.join()).toContain('a pizza veio fria e ninguém respondeu')
+  expect(await ratings()).toMatchObject([{ nota: 2, motivo: 'a pizza veio fria e ninguém respondeu' }])
+})
+
 test('a reason counts on the morning after, and a grade after thanks, as long as nothing else was asked', async () => {
   const { world, ana, ratings, answersTo } = await createShop({ AUTO_CONNECT_WHATSAPP: true })
   await answersTo('Oi')

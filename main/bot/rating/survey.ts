@@ -35,7 +35,10 @@ const survey = dialogue<Survey>({
       expects: {
         tells: 'o motivo da nota, se ele só fala do atendimento e não pede, pergunta nem avisa mais nada',
         plain: (words, { rating }, turn) => chosenReason(turn, rating) ?? (isOnlyThanks(words) ? words : undefined),
-        or: { AMBOS: 'ele fala do atendimento e também quer outra coisa' },
+        or: {
+          AMBOS:
+            'ele fala do atendimento e também quer outra coisa, ou conta um problema que a loja ainda tem de resolver',
+        },
       },
       async takes({ is }, turn, { rating }) {
         const { instanceId, chatId, typedText, settings } = turn
