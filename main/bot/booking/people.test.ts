@@ -158,6 +158,15 @@ story(
   },
 )
 
+story('nobody is warned for the silence that books his appointment: %s', async ([, shop]) => {
+  const { world, ana, upToNote } = await createShop({ ...shop, ANALYTICS_HABILITADO: true })
+  const phone = world.phone('5511988887777')
+  await ana.writesAll(...upToNote)
+  const { length } = phone.received
+  await world.passes('1h')
+  expect(phone.received.slice(length)).toEqual([expect.stringContaining('confirmado')])
+})
+
 story(
   'who has read that he is booked without an answer is, also when the shop closes before that: %s',
   async ([, shop]) => {

@@ -160,7 +160,8 @@ const PATIENCE_MS = 10 * MINUTE_MS
 
 /** Whether the customer is in the middle of something, so that the shop had better not begin to speak of anything else. */
 export function isInTheMiddle(chat: ChatAddress): boolean {
-  return now() < Math.max(waitsSince(chat), askedAt(chat)) + PATIENCE_MS
+  // What comes of a question without an answer, such as an appointment, is done and told in the minute after that.
+  return now() < Math.max(waitsSince(chat), askedAt(chat) + MINUTE_MS) + PATIENCE_MS
 }
 
 const hourOf = (milliseconds: number) => Math.floor(milliseconds / HOUR_MS)
