@@ -68,6 +68,17 @@ test.each([
   },
 )
 
+test('who quotes an earlier question of the shop is understood together with that', async () => {
+  const { world, says } = await openShop()
+  await says('A escova sai por quanto?')
+  await says('A loja fica em que rua?')
+  const ana = world.phone('5511988887777')
+  const [question] = ana.inbox.filter(({ text }) => text?.includes('quer marcar?'))
+  await ana.answers(question!, 'Sim!')
+  await world.passes('40s')
+  expect(ana.received.at(-1)).toEqual(menu)
+})
+
 test('the model knows that it makes no appointments, and how the customer gets one', async () => {
   const { world, says } = await openShop()
   await says('Vocês ficam em que rua?')

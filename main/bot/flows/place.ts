@@ -4,10 +4,13 @@ import {
   asksSomething,
   type ChatAddress,
   getChatFluxo,
+  inOneLine,
   isAsked,
   isNumberOutsideFluxo,
   latestWords,
 } from '../chat/index.ts'
+import { quotedIn } from '../media/index.ts'
+import type { Turn } from '../turn.ts'
 
 export function flowOf(chatId: string, flows: FlowRecord[]): FlowRecord | undefined {
   const flowId = getChatFluxo(chatId)
@@ -29,12 +32,13 @@ export const askerBehind = (chat: ChatAddress, words: string): string | undefine
   flowInCharge(chat) && asksSomething(words) ? FLOW : undefined
 
 /**
- * What a customer had read last from the shop when he wrote: "sim" means something only together with that. To what the
- * system behind his flow has asked, it means nothing here.
+ * What a customer answers, which he quotes or had read last from the shop: "sim" means something only together with that. To
+ * what the system behind his flow has asked, it means nothing here.
  */
-export function wordsBefore(chat: ChatAddress): string {
-  if (flowInCharge(chat) && isAsked(chat, FLOW)) return ''
-  return latestWords(chat).findLast(({ by }) => by === 'shop')?.words ?? ''
+export function wordsBefore(turn: Turn): string {
+  if (flowInCharge(turn) && isAsked(turn, FLOW)) return ''
+  const quoted = turn.heard.map(({ msg }) => quotedIn(msg)).findLast(Boolean)
+  return quoted ? inOneLine(quoted) : (latestWords(turn).findLast(({ by }) => by === 'shop')?.words ?? '')
 }
 
 /** Whether a flow of any account has the chat. One that its owner has deleted holds nobody. */
