@@ -6,6 +6,8 @@ const messages =
 /** How people ask for it who do not know the owner's word for it: campaigns do not name it. */
 const requests = [
   `nao (quero|desejo) (mais )?receber (mais )?${messages}`,
+  'nao quero mais (ess[ae]s? )?(mensage(m|ns)|msgs?|propagandas?|anuncios?|spam)',
+  `(?<!nao (quero|vou) )(parar|deixar) de receber (mais )?${messages}`,
   `nao (me )?(mand|envi)(a|e|ar|em) (mais|nunca mais)( ${messages}|$)`,
   `(para|parar|parem?) (de|com) (me )?(mandar|enviar|encher|incomodar|perturbar|ess[ae]s? ${messages})`,
   `chega de ${messages}`,
