@@ -64,7 +64,13 @@ export const theme = createTheme({
     Switch: Switch.extend({ defaultProps: { withThumbIndicator: false } }),
     Modal: Modal.extend({
       classNames: modal,
-      defaultProps: { centered: true, padding: 'lg', radius: 'lg' },
+      defaultProps: {
+        centered: true,
+        padding: 'lg',
+        radius: 'lg',
+        // The page keeps its scroll bar. Without it the top bar would go out of sight, and all else aside.
+        removeScrollProps: { removeScrollBar: false },
+      },
     }),
   },
 })
