@@ -11,6 +11,8 @@ export type Awaited = 'text' | 'file' | 'password'
 interface Listener {
   /** Asks under this name. */
   name: string
+  /** Whether the customer quotes its question. */
+  isQuoted(turn: Turn): boolean
   /** Whether a turn can mean nothing but the dialogue, whatever has been asked since. */
   isMeantBy(turn: Turn): Promise<boolean>
   awaited(chat: ChatAddress): Awaited | undefined
@@ -69,15 +71,18 @@ export const passwordAnswer: Stage = async turn => {
   return asking !== undefined
 }
 
-/** Gives a turn to the dialogue that it can only mean, to the one whose question was read last, then to those left open. */
+/**
+ * Gives a turn to the dialogue that it can only mean, to the one whose question it quotes, to the one whose question was read
+ * last, then to those left open.
+ */
 export const dialogueAnswer: Stage = async turn => {
   for (const dialogue of dialogues) {
     if (!(await dialogue.isMeantBy(turn)) || !(await dialogue.answers(turn))) continue
     turn.lastly ??= () => repeatQuestion(turn)
     return true
   }
-  const isLater = ({ name }: Listener) => Number(!isAsked(turn, name))
-  for (const dialogue of dialogues.toSorted((one, other) => isLater(one) - isLater(other)))
+  const placeOf = ({ name, isQuoted }: Listener) => (isQuoted(turn) ? 0 : isAsked(turn, name) ? 1 : 2)
+  for (const dialogue of dialogues.toSorted((one, other) => placeOf(one) - placeOf(other)))
     if (await dialogue.answers(turn)) return true
   return false
 }

@@ -247,9 +247,11 @@ test.each([
   expect(await says('sim')).toEqual(['Combinado!'])
 })
 
-test('a yes to somebody else is none to the dialogue', async () => {
+test('a yes to somebody else is none to the dialogue, unless it quotes the question', async () => {
   const { world, says, fetched } = await createPickUp(['Que bom!'])
   await says('15:00')
+  const ana = world.phone('5511988887777')
+  const question = ana.inbox.at(-1)!
   await world.passes('20m')
   const chatId = '5511988887777@s.whatsapp.net'
   const offer = world.window.call('send-message', {
@@ -261,4 +263,8 @@ test('a yes to somebody else is none to the dialogue', async () => {
   await offer
   expect(await says('sim')).toEqual(['Que bom!'])
   expect(fetched).toEqual([])
+  await ana.answers(question, 'sim')
+  await world.passes('30s')
+  expect(ana.received.at(-1)).toBe('Combinado!')
+  expect(fetched).toEqual(['15:00'])
 })

@@ -11,8 +11,10 @@ import {
   reopenQuestion,
   silence,
 } from '../chat/index.ts'
+import { quotedIn } from '../media/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
 import { contentOf, type Stage, silentTurn, type Turn } from '../turn.ts'
+import { plainWords } from '../util/index.ts'
 import { type Awaited, dialogues, opened } from './awaited.ts'
 import { afterFailure, awaitedAt, type Hearing, mayBePassword, outcomeOf } from './hearing.ts'
 import type { Outcome, Progress, Script } from './script.ts'
@@ -93,16 +95,23 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     return says !== undefined
   }
 
+  /** Who quotes the question answers it, whatever he has read since. */
+  function isQuoted(turn: Turn): boolean {
+    const asked = plainWords(chats.latest(turn)?.asked ?? '')
+    return asked !== '' && turn.heard.some(({ msg }) => plainWords(quotedIn(msg) ?? '') === asked)
+  }
+
   const answers: Stage = async turn => {
     if (script.isOn?.(turn.settings) === false) return closes(turn)
     if (!evenIfTakenOver && isWithPerson(turn)) return false
-    const open = chats.has(turn) ? undefined : leftOpen(turn)
+    const isNamed = isLastAsked(turn) || isQuoted(turn)
+    const open = chats.has(turn) || !isNamed ? undefined : chats.latest(turn)
     const progress = chats.get(turn) ?? open
     if (!progress) return false
     if (open) chats.set(turn, open)
     waits.delete(turn)
     // Where somebody else has spoken since, the customer answers that.
-    const isMeant = isLastAsked(turn) || (await script.isMeantBy?.(turn, progress))
+    const isMeant = isNamed || (await script.isMeantBy?.(turn, progress))
     if (isMeant && (await leads(turn, progress, open && 'late'))) return true
     // A question that nobody has to answer closes none that he was in the middle of.
     if (isMeant && isOptional) reopenQuestion(turn)
@@ -165,6 +174,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
 
   dialogues.push({
     name: chats.name,
+    isQuoted,
     isMeantBy,
     awaited,
     isPassword,

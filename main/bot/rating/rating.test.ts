@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { newSettings } from '../../../shared/defaults.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { createWorld } from '../../../simulator/testing.ts'
-import type { Turn } from '../turn.ts'
+import { contentOf, type Turn } from '../turn.ts'
 import { ratingRequest } from './texts.ts'
 
 const warning = 'Devido à falta de interação, o atendimento será encerrado em breve.'
@@ -386,7 +386,7 @@ test('nobody is in a survey whose question has not reached him', async () => {
     chatId: 'ana',
     say,
     settings: newSettings(),
-    msg: { key: {}, message: { conversation: '5' } },
+    ...contentOf([{ msg: { key: {}, message: { conversation: '5' } }, words: '5' }]),
   } as Partial<Turn> as Turn
   await expect(askForRating(ana)).rejects.toThrow('refused')
   expect(await dialogueAnswer(ana)).toBe(false)
