@@ -27,8 +27,10 @@ function Log() {
   useLayoutEffect(() => {
     if (follows.current) area.current?.scrollTo({ top: area.current.scrollHeight })
   }, [lines])
-  function copy() {
-    send('copy-logs', (lines ?? []).join('\n'))
+  async function copy() {
+    const text = (lines ?? []).join('\n')
+    // The application may run on a server, whose clipboard is not the owner's.
+    await navigator.clipboard.writeText(text).catch(() => send('copy-logs', text))
     toast.success(translate('logsDialog.copiados'))
   }
   return (
