@@ -102,13 +102,16 @@ const question =
   /[?？]|(?<!\p{L})(respond[ae]|digite|escrev[ae]|envie|confirme|reply|type|answer|escrib[ae]|envía)(?!\p{L})/iu
 export const asksSomething = (words: string): boolean => question.test(words)
 
+/** A way out that is named in passing: "- Se você já comprou, responda com JÁ COMPREI." */
+const hints = /^- (se|if|si) .* (responda com|reply with|responde con) \p{L}{3}.*/gimu
+
 /** An answer belongs to what the customer had written by `since`: what came meanwhile has its own. */
 export function shopSaid(chat: ChatAddress & { since: number }, words: string, effect: Effect): void {
   const { asks, owes, inPassing, isAnswer, leavesAlone, messageId } = effect
   const { isThanking } = conversations.get(chat) ?? {}
   const { asked } = keptOf(chat)
   const isInPassing = inPassing || (isAnswer && isThanking)
-  const isHeldOpen = isInPassing && !asks && !asksSomething(words)
+  const isHeldOpen = isInPassing && !asks && !asksSomething(words.replace(hints, ''))
   const before = asked?.by === asks ? asked?.before : asked && { by: asked.by, at: asked.at }
   const asksNow = asks === undefined ? undefined : { by: asks, at: now(), messageId, before }
   if (isAnswer) answered(chat, chat.since)

@@ -15,6 +15,8 @@ interface Listener {
   isQuoted(turn: Turn): boolean
   /** Whether a turn can mean nothing but the dialogue, whatever has been asked since. */
   isMeantBy(turn: Turn): Promise<boolean>
+  /** The customer may leave its question unanswered. */
+  isOptional?: boolean
   awaited(chat: ChatAddress): Awaited | undefined
   isPassword(chat: ChatAddress, typed: string): boolean
   /** What a customer was asked, and hears again when something else has been answered. */
@@ -35,6 +37,10 @@ export function resumeDialogues(instanceId: string): void {
 /** What the dialogue that a chat is in waits for; nothing where it is in none. */
 export const awaited = (chat: ChatAddress): Awaited | undefined =>
   dialogues.map(dialogue => dialogue.awaited(chat)).find(Boolean)
+
+/** Whether a customer was last asked something that he may leave unanswered, such as a grade. */
+export const isAskedOptionally = (chat: ChatAddress): boolean =>
+  dialogues.some(({ name, isOptional }) => isOptional && isAsked(chat, name))
 
 /** When somebody wrote the word that begins a dialogue with a password, until he has been asked for it. */
 export const opened = new ChatMap<number>()

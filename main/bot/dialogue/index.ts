@@ -2,6 +2,7 @@ export type { Answer, Expected } from './answer.ts'
 export {
   awaited,
   dialogueAnswer,
+  isAskedOptionally,
   isPassword,
   leavesDialogue,
   openQuestion,

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { newSettings } from '../../../shared/defaults.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { createWorld } from '../../../simulator/testing.ts'
+import { stepsOf } from '../followup/testing.ts'
 import { contentOf, type Turn } from '../turn.ts'
 import { ratingRequest } from './texts.ts'
 
@@ -158,6 +159,23 @@ test('a number answers what the customer was asked last, and after a day nobody 
   await world.passes('24h')
   world.models.script(['Olá!'])
   expect(await answersTo('5')).toEqual(['Olá!'])
+})
+
+test.each([
+  { reminder: 'Seu carrinho está te esperando', grades: [{ nota: 5 }] },
+  { reminder: 'Quantos bolos você quer?', grades: [] },
+])('a grade counts also after a follow-up, unless that asks something: $reminder', async ({ reminder, grades }) => {
+  const { world, ana, ratings, answersTo } = await createShop({
+    FOLLOW_UP: 'habilitada',
+    MODEL_FOLLOWUP: 'texto-fixo',
+    OPT_OUT_FOLLOWUP: 'habilitada',
+    TABEL_FOLLOW_UP: stepsOf(['10m', reminder]),
+  })
+  await answersTo('Oi')
+  await world.passes('2h')
+  expect(ana.received.slice(-2)).toEqual([isRequest, expect.stringContaining(reminder)])
+  await answersTo('5')
+  expect(await ratings()).toMatchObject(grades)
 })
 
 test.each([
