@@ -163,8 +163,7 @@ export const en: TranslationTable = {
     cacheHistorico: 'Assistant memory (cache)',
     descricaoCache: 'GPT remembers the whole conversation by itself: this number changes nothing.',
     link: 'See all OpenAI models at:',
-    msgApoio:
-      'Number of earlier messages that stay in the context and memory of the assistant. The limit depends on the model, and a higher value uses more tokens. Restarting the system or clicking “Reset AI” clears the history of every conversation.',
+    msgApoio: 'Restarting the system or clicking “Reset AI” clears the history of every conversation.',
     cancelar: 'Cancel',
     salvar: 'Save',
   },

@@ -163,8 +163,7 @@ export const es: TranslationTable = {
     cacheHistorico: 'Memoria del asistente (caché)',
     descricaoCache: 'GPT recuerda por sí solo toda la conversación: este número no cambia nada.',
     link: 'Consulta todos los modelos de OpenAI en:',
-    msgApoio:
-      'Número de mensajes anteriores que permanecen en el contexto y en la memoria del asistente. El límite depende del modelo, y un valor más alto consume más tokens. Al reiniciar el sistema o hacer clic en “Reset IA”, se olvida el historial de todas las conversaciones.',
+    msgApoio: 'Al reiniciar el sistema o hacer clic en “Reset IA”, se olvida el historial de todas las conversaciones.',
     cancelar: 'Cancelar',
     salvar: 'Guardar',
   },

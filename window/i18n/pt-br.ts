@@ -162,8 +162,7 @@ export const ptBr = {
     cacheHistorico: 'Memória do Agente (Cache)',
     descricaoCache: 'O GPT guarda sozinho a conversa inteira: este número não muda nada.',
     link: 'Para conhecer todos os modelos da Openai acesse:',
-    msgApoio:
-      'Número de mensagens anteriores que ficam no contexto e na memória do agente. O limite depende do modelo usado, e um valor maior consome mais tokens. Ao reiniciar o sistema ou clicar em “Reset IA”, o histórico de todas as conversas é esquecido.',
+    msgApoio: 'Ao reiniciar o sistema ou clicar em “Reset IA”, o histórico de todas as conversas é esquecido.',
     cancelar: 'Cancelar',
     salvar: 'Salvar',
   },

@@ -163,8 +163,7 @@ export const ptPt: TranslationTable = {
     cacheHistorico: 'Memória do Assistente (Cache)',
     descricaoCache: 'O GPT guarda sozinho a conversa inteira: este número não altera nada.',
     link: 'Conheça todos os modelos da OpenAI em:',
-    msgApoio:
-      'Número de mensagens anteriores que ficam no contexto e na memória do assistente. O limite depende do modelo utilizado, e um valor mais alto consome mais tokens. Ao reiniciar o sistema ou clicar em “Reset IA”, o histórico de todas as conversas é esquecido.',
+    msgApoio: 'Ao reiniciar o sistema ou clicar em “Reset IA”, o histórico de todas as conversas é esquecido.',
     cancelar: 'Cancelar',
     salvar: 'Guardar',
   },
