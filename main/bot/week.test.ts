@@ -119,31 +119,24 @@ test('who leaves the last question open reads that he is booked, and nothing tha
   expect(world.phone('5511988887777').received.at(-1)).toContain('está confirmado')
 })
 
+/** Ana can book there, and has an invoice of R$ 129,90 to pay. */
+async function createShopWithInvoice() {
+  const billing = { ASAAS: true, ASAAS_KEY: 'key', INTENCAO_ASAAS_COM_IA: true }
+  const shop = await createShop({ ...shops[0]![1], ...billing })
+  shop.world.billing.customers = [{ id: 'cus_1', name: 'Ana Souza', cpfCnpj: '12345678909' }]
+  shop.world.billing.payments = [{ id: 'pay_1', customer: 'cus_1', value: 129.9, dueDate: '2027-01-20' }]
+  return shop
+}
+
 test('who wants his invoice and an appointment in one message gets both, whichever question he answers first', async () => {
-  const { world, ana } = await createShop({
-    ...shops[0]![1],
-    ASAAS: true,
-    ASAAS_KEY: 'key',
-    INTENCAO_ASAAS_COM_IA: true,
-  })
-  const customer = { id: 'cus_1', name: 'Ana Souza', cpfCnpj: '12345678909' }
-  world.billing.customers = [customer]
-  world.billing.payments = [{ id: 'pay_1', customer: customer.id, value: 129.9, dueDate: '2027-01-20' }]
+  const { ana } = await createShopWithInvoice()
   await ana.writes('Quero marcar um horário e preciso da segunda via do boleto')
   expect(await ana.writes('123.456.789-09')).toMatch(/129,90[\s\S]*Agendar um horário/)
   expect(await ana.writes('1')).toContain('Para que dia?')
 })
 
 test('who wants his invoice in the middle of a booking gets it, and goes on', async () => {
-  const { world, ana, upToDay } = await createShop({
-    ...shops[0]![1],
-    ASAAS: true,
-    ASAAS_KEY: 'key',
-    INTENCAO_ASAAS_COM_IA: true,
-  })
-  const customer = { id: 'cus_1', name: 'Ana Souza', cpfCnpj: '12345678909' }
-  world.billing.customers = [customer]
-  world.billing.payments = [{ id: 'pay_1', customer: customer.id, value: 129.9, dueDate: '2027-01-20' }]
+  const { world, ana, upToDay } = await createShopWithInvoice()
   await ana.writesAll(...upToDay)
   world.models.script([{ contains: 'antes', kind: 'reading', answer: 'OUTRO' }])
   expect(await ana.writes('Antes preciso da segunda via do boleto')).toContain('CPF')
