@@ -189,3 +189,13 @@ test('who is reminded of his appointment moves it with one digit, and hears no a
   expect(await ana.writes('2')).toContain('Reagendar um agendamento')
   expect(await ana.writesAll('4', '1')).toContain('Para que dia')
 })
+
+test('who wants no more messages in the middle of a booking is let go, and opted out', async () => {
+  const { world, ana, upToDay, booked } = await createShop({ ...shops[0]![1], OPT_OUT_FOLLOWUP: 'habilitada' })
+  await ana.writesAll(...upToDay, '14/01/2027', '15:00')
+  expect(await ana.writes('Para de me mandar mensagem')).toMatch(/não receber mais alertas[\s\S]*saímos do agendamento/)
+  await world.passes('2h')
+  const settings = JSON.parse(await readFile(join(world.home, 'pexa-gpt-auth', 'settings.json'), 'utf8'))
+  expect(settings.BLACKLIST_DISPARO_INTELIGENTE).toEqual(['5511988887777'])
+  expect(booked()).toEqual([])
+})

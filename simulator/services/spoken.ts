@@ -35,7 +35,8 @@ function dateSpoken(words: string, today: Date): string | undefined {
   if (text.includes('depois de amanhã')) return inDays(2)
   if (text.includes('amanhã')) return inDays(1)
   if (text.includes('hoje')) return inDays(0)
-  const weekday = weekdays.findIndex(name => text.includes(name))
+  // The "segunda via" of an invoice is no Monday.
+  const weekday = weekdays.findIndex(name => text.replace('segunda via', '').includes(name))
   if (weekday >= 0 && !/\bdia \d/.test(text)) return inDays(((weekday - today.getUTCDay() + 6) % 7) + 1)
   const [, day, month, year] =
     /(?:^\W*|\bdia |(?=\d+(?: de |\/)))(0?[1-9]|[12]\d|3[01])(?!\d)(?:(?: de |\/)([\p{L}\d]+))?(?:(?: de |\/)(\d{4}))?/u.exec(

@@ -1,6 +1,6 @@
 import { readWords } from '../llm/index.ts'
 import type { Turn } from '../turn.ts'
-import { givesUpIn, yesOrNoIn } from '../util/index.ts'
+import { givesUpIn, wantsToBeLeftAlone, yesOrNoIn } from '../util/index.ts'
 
 /** What a stage wants to hear. */
 export interface Expected<P> {
@@ -43,7 +43,7 @@ export async function answerIn<P>(
   if (!words) return 'elsewhere'
   const value = expects.plain?.(words, progress, turn)
   if (value !== undefined) return { is: 'value', value }
-  if (givesUpIn(words)) return 'givesUp'
+  if (givesUpIn(words) || wantsToBeLeftAlone(words)) return 'givesUp'
   const is = yesOrNoIn(words)
   if (is) return { is, value: words }
   const tells = typeof expects.tells === 'string' ? expects.tells : expects.tells(progress, turn)

@@ -52,6 +52,8 @@ export const funnelExit: Stage = async turn => {
   await answer(turn, exit)
   if (settings[notice] === 'habilitada') tellStaff(instanceId, textsOf(instanceId)[news](asCalled(turn)))
   tellFlows(turn, exit)
+  // The dialogue that he is in lets him go as well.
+  if (exit === 'optout' && awaited(turn) && asksInOwnWords(turn)) return false
 
   const others = heard.filter(({ words }) => !words || !(isWord(words, settings[word]) || isPolite(words)))
   if (others.length === 0) return true
@@ -69,6 +71,8 @@ const hasPart = (words: string, word: string): boolean =>
 /** Many do not know the owner's word, or that there is one: a model would promise them what nobody does. */
 const asksToLeave = (words: string, word: string): boolean => hasPart(words, word) || wantsToBeLeftAlone(words)
 
+const asksInOwnWords = ({ heard }: Turn): boolean => heard.some(({ words }) => wantsToBeLeftAlone(words))
+
 const isPolite = (words: string): boolean => isOnlyThanks(words) || isCourtesy(words)
 
 /** Where both words are alike, the one says that the customer wants no more messages. */
@@ -77,7 +81,8 @@ function exitIn(turn: Turn): Exit | undefined {
   const isSaid = (exit: Exit) => heard.some(({ words }) => isWord(words, settings[exits[exit].word]))
   const { OPT_OUT_FOLLOWUP, FOLLOW_UP, PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: wayOut } = settings
   // In a dialogue, "sair, depois eu vejo" leaves that one.
-  const wantsOut = () => isSaid('optout') || (!awaited(turn) && heard.some(({ words }) => asksToLeave(words, wayOut)))
+  const wantsOut = () =>
+    isSaid('optout') || asksInOwnWords(turn) || (!awaited(turn) && heard.some(({ words }) => hasPart(words, wayOut)))
   // Written again, the word is meant for the reminders.
   if (OPT_OUT_FOLLOWUP === 'habilitada' && wantsOut() && !leavesDialogue(turn)) return 'optout'
   const hasBought = FOLLOW_UP === 'habilitada' && isSaid('comprou') && isReminded(turn) && !awaited(turn)
