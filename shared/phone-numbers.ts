@@ -38,10 +38,10 @@ export const withoutWrongCountry = (digits: string): string => digits.replace(/^
 
 /**
  * The form in which two numbers are compared: the national number without the ninth digit for Brazil, all digits for
- * other countries.
+ * other countries. To WhatsApp many Mexican numbers have a 1 behind the 52, which nobody types any more.
  */
 export function normalizePhoneNumber(number: string): string {
-  const digits = withoutWrongCountry(number.replace(/\D/g, ''))
+  const digits = withoutWrongCountry(number.replace(/\D/g, '')).replace(/^521(?=\d{10}$)/, '52')
   if (!digits.startsWith('55')) return digits
   const national = digits.slice(2)
   return national.length === 11 ? national.slice(0, 2) + national.slice(3) : national

@@ -41,7 +41,7 @@ export function createDirectory() {
     return added
   }
 
-  /** Brazilian accounts are found with and without the ninth digit. */
+  /** Brazilian accounts are found with and without the ninth digit, Mexican ones with and without the 1 behind the 52. */
   function find(number: string): Account | undefined {
     const found = accounts.get(number) ?? accounts.get(otherForm(number)) ?? account(number)
     return found.hasAccount ? found : undefined
@@ -64,6 +64,8 @@ const disguised = (digits: string): string => digits.replace(/\d/g, digit => Str
 const isPhoneNumber = (number: string): boolean => /^(55[1-9]{2}9?\d{8}|(?!55)[1-9]\d{7,14})$/.test(number)
 
 function otherForm(number: string): string {
+  const [, mexican] = /^521?(\d{10})$/.exec(number) ?? []
+  if (mexican) return number.length === 13 ? `52${mexican}` : `521${mexican}`
   const [, area, rest] = /^(55\d\d)9?(\d{8})$/.exec(number) ?? []
   if (!area) return number
   return number.length === 13 ? `${area}${rest}` : `${area}9${rest}`

@@ -13,9 +13,12 @@ test('a notice reaches the whole staff once, however a number is typed and also 
   expect([bia.received, caio.received]).toEqual([['Bom dia, Bia!', 'Ana cancelou.'], ['Ana cancelou.']])
 })
 
-test('a notice reaches an account without the ninth digit that its owner types', async () => {
-  const world = await createWorld({ settings: { NUMEROS_NOTIFICACAO: ['5551977776666', '5551977775555'] } })
-  const bia = world.phone('555177776666')
+test.each([
+  ['5551977776666', '555177776666'],
+  ['+52 33 1234 5678', '5213312345678'],
+])('a notice to %s reaches the account that is %s to WhatsApp', async (typed, account) => {
+  const world = await createWorld({ settings: { NUMEROS_NOTIFICACAO: [typed, '5551977775555'] } })
+  const bia = world.phone(account)
   world.phone('5551977775555').hasAccount = false
   const { callStaff, tellStaff } = await import('./index.ts')
   const notices = tellStaff('default', 'Ana cancelou.')
