@@ -182,8 +182,11 @@ story(
     await world.crashes()
     await world.passes('2m')
     expect(phone.received.at(-1)).toContain('Sem resposta em 10 minutos')
+    await world.crashes()
     await ana.writes('Sou canhota')
+    await world.passes('15m')
     expect(booked()).toEqual(['2027-01-14 15:00', '2027-01-14 16:00'])
+    expect(phone.received.filter(text => /confirmado.*16:00/s.test(text))).toHaveLength(1)
 
     await ana.writesAll(...upToNote.with(-2, '17:00'))
     await world.restarts(async () => {

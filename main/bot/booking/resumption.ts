@@ -17,9 +17,9 @@ import type { Booking } from './types.ts'
  * believes it.
  */
 export function startBookings(instanceId: string): () => void {
-  const open = bookings.allLatest(instanceId).filter(([, { etapa }]) => etapa === 'observacao')
-  // What customers have written meanwhile arrives first.
+  // What customers have written meanwhile arrives first, and may answer the question.
   const timer = after(MINUTE_MS, () => {
+    const open = bookings.allLatest(instanceId).filter(([, { etapa }]) => etapa === 'observacao')
     for (const [chatId, booking] of open) {
       inBackground(`O agendamento de ${chatId} ficou em aberto`, () => goesOn(chat(instanceId, chatId), booking))
     }
