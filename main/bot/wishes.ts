@@ -5,7 +5,7 @@ import type { Turn } from './turn.ts'
 import { isGreeting, isOnlyThanks } from './util/index.ts'
 
 /** Where one wish may end and another begin. */
-const SEAM = /(?<=[.!?;,])\s+|\n+|(?<=\S)\s+(?=(?:e|mas|também|tambem|além|aproveita|and|also|y|además)\s)/iu
+const SEAM = /(?<=[.!?;,])\s+|\n+|(?<=\S)\s+(?=(?:e|mas|tamb[eé]m|tambi[eé]n|além|aproveita|and|also|y|además)\s)/iu
 
 const saysNothing = (words: string): boolean => isOnlyThanks(words) || isGreeting(words)
 

@@ -9,6 +9,7 @@ test.each([
   ['Cinco.', 5, ''],
   ['quero cinco', undefined],
   ['nota 5!', 5, ''],
+  ['les doy un 5', 5, ''],
   ['2 estrelas', 2, ''],
   ['⭐⭐', 2, ''],
   ['⭐️⭐️⭐️ demorou', 3, 'demorou'],

@@ -11,7 +11,7 @@ export function optionIn(text: string, options: string[]): string | undefined {
 }
 
 const NUMBER =
-  /^(?:(?:minha |dou )?nota(?: é)?:? *)?([1-5])(?!\d)(?:[.,]\d+|\/5)?(?:\s*(?:estrelas?|estrellas?|stars?)(?!\p{L}))?/iu
+  /^(?:(?:minha|dou|nota|é|um|mi|[lt]es? doy|calificaci[óo]n|es|un):? *)*([1-5])(?!\d)(?:[.,]\d+|\/5| de 5)?(?:\s*(?:estrelas?|estrellas?|stars?)(?!\p{L}))?/iu
 const STARS = /^(?:[⭐🌟★]\uFE0F?\s*)+/u
 
 interface Grade {

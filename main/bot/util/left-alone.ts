@@ -2,6 +2,10 @@ import { plainWords } from './plain-words.ts'
 
 const messages =
   '((ess[ae]|su|tant|nenhum)as? )?(mensage(m|ns)|msgs?|propagandas?|promoc(ao|oes)|ofertas?|anuncios?|alertas?|avisos?|spam|nada|isso)'
+const mensajes =
+  '((mas|l[ao]s|sus?|est[ao]s?|tant[ao]s?) )*(mensajes?|msjs?|publicidad|promo(cione)?s|ofertas?|anuncios?|avisos?|spam)'
+/** In a command: "me mandan" and "me mandaron" only tell. */
+const writing = '((mand|envi|molest)(es?|en)|escrib(as?|an))'
 
 /** How people ask for it who do not know the owner's word for it: campaigns do not name it. */
 const requests = [
@@ -16,8 +20,12 @@ const requests = [
   '(tir|remov|exclu|apag)\\w+ (o )?meu (numero|contato|telefone)( dai| daqui| d(a|ess[ae]) lista)?$',
   'stop (texting|messaging|sending|contacting|writing)|unsubscribe|(remove|take) me (from|off)|no more (messages|ads)',
   '(don t|do not) (text|message|contact|write)( to)? me|leave me alone',
-  'no (me )?(mand|envi|escrib)\\w+ mas|no quiero (recibir )?mas (mensajes|publicidad)|dejen? de (escribir|mandar|enviar)',
-  '(da|den?)(me)? de baja|borr\\w+ mi (numero|contacto)|dejen?me en paz',
+  `ya no (me )?${writing}( nada)?( ${mensajes}| mas$|$)|no (me )?${writing}( nada)?( ${mensajes}| mas$)`,
+  'no (me )?vuelv(a|as|an) a (mandar|enviar|escribir|molestar)(me)?$',
+  `no (quiero|deseo|me interesa) (seguir )?recib(ir|iendo) (${mensajes}|nada)|(ya no quiero|no quiero (mas|sus?)) ${mensajes}`,
+  `(deja|dejen?|paren?) de (estar )?(mand|envi|escrib|molest)\\w+|basta de ${mensajes}|dej(a|e|en)me en paz`,
+  '(quit|borr|elimin|sac|saqu)\\w*( de (la|su|tu|esta|esa) lista(?! de espera)|(?<=me)$)|d(a|e|an|en|ar)(me)? de baja( de .*)?$',
+  '(quit|borr|elimin)\\w* mi (numero|contacto|telefono)( de (la|su|esta|esa) lista)?$',
 ]
 const asks = new RegExp(`(^| )(${requests.join('|')})( |$)`)
 

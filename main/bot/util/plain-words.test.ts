@@ -48,6 +48,10 @@ test.each([
   ['No, thank you very much', 'no'],
   ['no, that’s all', 'no'],
   ['No, muchas gracias', 'no'],
+  ['simón', 'yes'],
+  ['órale, sí porfa', 'yes'],
+  ['nel', 'no'],
+  ['no, así está bien, gracias', 'no'],
   ['sim, mas às 15h', undefined],
   ['yes, but at 3', undefined],
   ['no sé', undefined],
@@ -71,6 +75,9 @@ test.each([
   ['sim\nnão, espera!', false],
   ['sim\npera aí', false],
   ['quero marcar um corte', false],
+  ['está bien', true],
+  ['por favor', true],
+  ['sí\nno, espérate', false],
 ])('%j holds a yes: %j', (text, isYes) => {
   expect(holdsYes(text)).toBe(isYes)
 })
@@ -85,6 +92,9 @@ test.each([
   ["I don't want it anymore", true],
   ['I changed my mind, sorry', true],
   ['Ya no lo quiero, gracias', true],
+  ['ay no, ya mejor luego te aviso', true],
+  ['luego de las 5', false],
+  ['mejor otro día', false],
   ['não quero', false],
   ['não quero mais nada além disso', false],
   ['cancelar o corte de sexta', false],

@@ -1,8 +1,8 @@
 /** What people add without meaning anything by it. */
 const courtesies = [
-  'por (favor|gentileza)|p[fv]{1,2}|pfvr|please|por fa|desculp[ae]|disculpa|perdon|sorry',
+  'por ?(favor|gentileza|fa|fis)|p[fv]{1,2}|pfvr|please|desculp[ae]|disculp[ae]|perdon|sorry',
   'muit[oa]s? (obrigad[oa]|gracias)|obrigad[oa]s?|brigad[oa]|obg|valeu|vlw',
-  '(muchas )?gracias|thanks( a lot| so much)?|thank you( (so|very) much)?',
+  '((muchas|muchisimas|mil) )?gracias|thanks( a lot| so much)?|thank you( (so|very) much)?',
 ]
 const inCourtesy = new RegExp(`(?<!\\p{L})(${courtesies.join('|')})(?!\\p{L})`, 'gu')
 
@@ -43,14 +43,14 @@ const setOf = (words: string) => new Set(words.split(' '))
 /** The words of a plain answer: at least one that says it, and none but those that may stand beside it. */
 const answers = {
   no: [
-    setOf('nao n nn nope no nah negativo nada nenhum nenhuma nunca nothing none ninguno ninguna'),
+    setOf('nao n nn nope no nop nel nah negativo nada nenhum nenhuma nunca nothing none ninguno ninguna'),
     setOf(
-      'quero precisa preciso e mesmo so isso melhor eu agora tenho ha tem por enquanto not that s all right now quiero eso es todo ahora',
+      'quero precisa preciso e mesmo so isso melhor eu agora tenho ha tem por enquanto not that s all right now quiero eso es todo ahora asi esta bien seria',
     ),
   ],
   yes: [
     setOf(
-      'sim siim sm s ss aham ahan uhum claro exato exatamente confirmo confirmado positivo certeza yes yep yeah yea yup sure correct ahead course si sip dale supuesto correcto',
+      'sim siim sm s ss aham ahan uhum claro exato exatamente confirmo confirmado positivo certeza yes yep yeah yea yup sure correct ahead course si sip dale supuesto correcto simon orale andale arre va sale',
     ),
     setOf(
       'pode podem ser quero queria eu mesmo ok okay ta bom beleza blz bora certo perfeito isso e com que do it go of that s i want quiero por esta bien',
@@ -71,9 +71,10 @@ export function yesOrNoIn(text: string): 'yes' | 'no' | undefined {
 const agreeing = new Set([
   ...answers.yes[0],
   ...setOf('pode podem pd isso ok okay certo beleza blz perfeito ta fechado fechou combinado confirma bora vale ya'),
+  ...setOf('bien asi acuerdo adelante perfecto listo favor porfa please'),
 ])
 
-const hesitating = /^(nao )?(pera|espera|espere|calma|opa|ops|wait)( |$)/
+const hesitating = /^(nao? |no )?(pera|esper[ae](te|me|n)?|aguanta|calma|opa|ops|wait)( |$)/
 
 /** Whether a yes is among somebody's words, and not taken back by his last message: "sim", "não, espera". */
 export function holdsYes(text: string): boolean {
@@ -97,9 +98,10 @@ const leaving = [
   '(quero )?(sair( d[oa] (agendamento|cadastro|conversa))?|parar|cancelar tudo)|cancela tudo|cancela|cancelar|para',
   'never mind|nevermind|forget (it|about it)|(i )?(give up|changed my mind)|cancel|stop|exit|quit|leave( it)?',
   'i (don t|do not|no longer) want (it|this|to)( any ?more)?',
-  'olvidalo|dejalo|ya no( lo)? quiero|no quiero mas|mejor no|cambie de (idea|opinion)|me arrepenti|cancelar|salir',
+  'olvidalo|dejalo( asi)?|ya no( lo)? quiero|no quiero mas|mejor no|cambie de (idea|opinion)|me arrepenti|cancela(r|lo|la)|salir',
+  'mejor (luego|despues)|(mejor )?(luego|despues|al rato) (te|le|les|lo) (digo|aviso|confirmo|veo|checo)|ahorita no( puedo)?',
 ]
-const gives = new RegExp(`^(nao )?(${leaving.join('|')})$`, 'u')
+const gives = new RegExp(`^((nao|no|ay|ya) )*(${leaving.join('|')})$`, 'u')
 
 /** Whether somebody no longer wants what he was about to do: "deixa pra lá", "não quero mais, obrigada". */
 export const givesUpIn = (text: string): boolean =>

@@ -11,6 +11,7 @@ test.each([
   ['Great, thank you so much for your help!', true],
   ['Thanks and see you on Friday', true],
   ['¡Muchas gracias por todo, buenas noches!', true],
+  ['Muchas gracias señorita, que Dios la bendiga 🙏', true],
   ['Good morning', false],
   ['Thanks, and the haircut?', false],
   ['Gracias, quiero dos', false],

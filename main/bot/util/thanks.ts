@@ -1,12 +1,12 @@
 const thanks = [
   'muit[oa]s?|mto|mt',
   'obrigad(o|a|ão|inh[oa])s?|brigad(o|a|ão|inh[oa])|obg|grat[oa]|agradeço|valeu|vlw',
-  '(much[ao]s )?gracias|thanks|thank you|thx|ty|cheers',
+  '((much[ao]s|much[ií]simas|mil) )?gracias|thanks|thank you|thx|ty|cheers',
   '(de|por) nada|igualmente',
   'ok|okay|certo|beleza|blz|combinado|perfeito|t[áa] bom|está bem',
   'até (mais|logo|breve|amanhã)|tchau|beijos?|bjs?|abraços?',
   'great|perfect|awesome|sounds good|all right|alright|(good)?bye|see you( (soon|later|then|tomorrow|on \\p{L}+day))?|you.?re welcome',
-  'perfecto|genial|listo|vale|de acuerdo|adi[óo]s|chau|hasta (luego|pronto|mañana)|nos vemos',
+  'perfecto|excelente|genial|listo|vale|sale|va|[óo]rale|de acuerdo|muy amable|adi[óo]s|chau|hasta (luego|pronto|mañana)|(ah[ií] )?nos vemos',
 ]
 /** What people say with their thanks, and without them to greet or to tell something. */
 const besideThanks = [
@@ -15,7 +15,8 @@ const besideThanks = [
   'bom dia|boa (tarde|noite|semana)|bom (fim de semana|final de semana)|até (lá|segunda|terça|quarta|quinta|sexta|sábado)',
   '(so|very) much|a lot|again|for (everything|(your|the) (help|time|information|reply))|then|and|have a (nice|good|great) (day|evening|weekend|one)',
   'good (morning|afternoon|evening|night)',
-  'por (todo|tu (ayuda|atención|tiempo)|la (ayuda|información|atención))|y|buen(os)? (días?|fin de semana)|buenas (tardes|noches)',
+  'por (todo|tu (ayuda|atención|tiempo)|la (ayuda|información|atención))|y|a (ti|usted(es)?)|buenas (tardes|noches)',
+  'hermosa|bonita|guapa|señor(a|ita)?|(que (tengas?|pases?) )?(un )?(buen(os)?|bonito|lindo|excelente) (días?|fin de semana)|(que )?dios (te|l[ae]) bendiga|bendiciones',
 ]
 
 const without = (words: string[]) => {

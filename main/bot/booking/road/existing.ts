@@ -60,8 +60,8 @@ function endOf(visit: Visit, { start, end }: Appointment): string {
 
 /** What people say for a yes where it is about this: "pode cancelar". */
 const verbs = {
-  cancelar: /(?<!\p{L})(cancel|desmarc)\p{L}*/giu,
-  remarcar: /(?<!\p{L})(mud|remarc|reagend|alter|troc|move|chang|cambi)\p{L}*/giu,
+  cancelar: /(?<!\p{L})(canc[eé]l|desmarc)\p{L}*/giu,
+  remarcar: /(?<!\p{L})(mud|remarc|reag[eé]nd|alter|troc|move|chang|c[aá]mbi|mu[eé]v|rec[oó]rr)\p{L}*/giu,
 }
 type Purpose = keyof typeof verbs
 
