@@ -69,6 +69,7 @@ export function wishStage<T>(
   }
   const stage = async (turn: Turn) => {
     const wish = await readsAhead(turn)
+    readings.delete(turn)
     return wish === undefined ? false : sees(turn, wish)
   }
   return Object.assign(stage, { readsAhead })

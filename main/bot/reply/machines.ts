@@ -4,11 +4,14 @@ import { ChatMap } from '../chat/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { yesOrNoIn } from '../util/index.ts'
 
+/** A machine answers before so many others have asked something. */
+const MOST_CHATS = 1000
+
 const MOST_TIMES = 5
 const SOON_MS = 10 * MINUTE_MS
 
 /** What each chat said last, when, and how often in a row. */
-const latest = new ChatMap<{ text: string; at: number; times: number }>()
+const latest = new ChatMap<{ text: string; at: number; times: number }>(MOST_CHATS)
 
 /** Whether a chat is another company's automatic reply, which says the same to every answer: the two would never end. */
 export function isMachine(turn: Turn): boolean {
@@ -27,7 +30,7 @@ export function isMachine(turn: Turn): boolean {
 const MOST_TURNS = 100
 
 /** Since when each chat's turns are counted, for an hour, and how many there were. */
-const talks = new ChatMap<{ began: number; turns: number }>()
+const talks = new ChatMap<{ began: number; turns: number }>(MOST_CHATS)
 
 /** Leaves another company's assistant alone, which always has something to say, and whoever else never tires: all of it costs. */
 export const neverTires: Stage = async turn => {

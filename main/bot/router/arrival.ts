@@ -26,7 +26,7 @@ export interface Arrival extends Chat {
 }
 
 /** By chat, the ids of the messages that have an answer or are to get one; each list lasts for a day. */
-export const alreadyAnswered = new IdMap<Set<string>>(Infinity)
+export const alreadyAnswered = new IdMap<string[]>(Infinity)
 
 const UNATTENDED = ['@g.us', '@newsletter']
 

@@ -105,7 +105,7 @@ export const remember = (message: Pick<TakenIn, 'chatId' | 'msg'>): void => know
 /** Has a message taken in once more. */
 export function forget(message: TakenIn): void {
   for (const name of namesOf(message)) known.delete(name)
-  alreadyAnswered.get(message.chatId)?.delete(message.msg.key.id!)
+  alreadyAnswered.delete(message.chatId)
 }
 
 /** Many answer "Quer mesmo cancelar?" by putting a 👍 on it: that counts as if they had typed it. */

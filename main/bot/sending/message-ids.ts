@@ -34,15 +34,15 @@ export const rememberSent = (id: string): void => sentMessageIds.add(id)
 export function storeMessageIdTracking(answered: {
   chatId: string
   msgId?: string | null
-  messagesIdsAlreadyAnswered: Map<string, Set<string>>
+  messagesIdsAlreadyAnswered: Map<string, string[]>
 }): void {
   const { chatId, msgId, messagesIdsAlreadyAnswered } = answered
   if (!msgId) return
   const ids = messagesIdsAlreadyAnswered.get(chatId)
   if (ids) {
-    ids.add(msgId)
+    ids.push(msgId)
     return
   }
-  messagesIdsAlreadyAnswered.set(chatId, new Set([msgId]))
+  messagesIdsAlreadyAnswered.set(chatId, [msgId])
   after(DAY_MS, () => messagesIdsAlreadyAnswered.delete(chatId))
 }

@@ -122,14 +122,14 @@ test('without any FFmpeg an answer is written: phones would not play what speech
 
 test('the ids of answered messages are forgotten a day after the first', async () => {
   const { storeMessageIdTracking, passes } = await shop()
-  const messagesIdsAlreadyAnswered = new Map<string, Set<string>>()
+  const messagesIdsAlreadyAnswered = new Map<string, string[]>()
   const store = (msgId?: string) => storeMessageIdTracking({ chatId: 'ana', msgId, messagesIdsAlreadyAnswered })
   store()
   expect(messagesIdsAlreadyAnswered.size).toBe(0)
   store('first')
   await passes('23h')
   store('second')
-  expect(messagesIdsAlreadyAnswered.get('ana')).toEqual(new Set(['first', 'second']))
+  expect(messagesIdsAlreadyAnswered.get('ana')).toEqual(['first', 'second'])
   await passes('1h')
   expect(messagesIdsAlreadyAnswered.size).toBe(0)
 })

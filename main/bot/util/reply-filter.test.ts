@@ -3,7 +3,7 @@ import type { WaMessageKey } from '../../../shared/whatsapp.ts'
 import { shouldReplyToMessage } from './index.ts'
 
 const CHAT = '5511988887777@s.whatsapp.net'
-const answered = new Map([[CHAT, new Set(['old', 'older'])]])
+const answered = new Map([[CHAT, ['old', 'older']]])
 
 const cases: [what: string, key: WaMessageKey, type: string | undefined, isAnswered: boolean][] = [
   ['a text', { id: 'new' }, 'conversation', true],

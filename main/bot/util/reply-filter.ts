@@ -5,12 +5,12 @@ import { isPrivateMessage, isStatusBroadcast } from '../../whatsapp/client/index
 export function shouldReplyToMessage(
   message: WaMessage,
   messageType: string | undefined,
-  messagesIdsAlreadyAnswered: Map<string, Set<string>>,
+  messagesIdsAlreadyAnswered: Map<string, string[]>,
   chatId: string | undefined,
 ): boolean {
   const { id, fromMe, isViewOnce } = message.key
   const facts = { mensagem: id, messageType, fromMe, chatId }
-  if (id && chatId && messagesIdsAlreadyAnswered.get(chatId)?.has(id)) {
+  if (id && chatId && messagesIdsAlreadyAnswered.get(chatId)?.includes(id)) {
     debug(facts)
     console.log('mensagem já respondida!', message.key)
     return false

@@ -19,7 +19,7 @@ const ID_DIGITS = 18
 export function newMessageId(name?: string): string {
   const digits =
     name === undefined ? randomUUID().replaceAll('-', '').slice(-ID_DIGITS) : hash('sha256', name).slice(0, ID_DIGITS)
-  return `3EB0${digits.toUpperCase()}`
+  return `3eb0${digits}`.toUpperCase()
 }
 
 type Options = MiscMessageGenerationOptions & { messageId: string }
