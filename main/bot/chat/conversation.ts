@@ -161,6 +161,9 @@ export function waitsUntil(chat: ChatAddress): number {
 
 const PATIENCE_MS = 10 * MINUTE_MS
 
+/** Whether the customer has just read that somebody gets back to him, and nobody has done so yet. */
+export const isPromised = (chat: ChatAddress): boolean => now() - (keptOf(chat).owesSince ?? 0) < PATIENCE_MS
+
 /** Whether the customer is in the middle of something, so that the shop had better not begin to speak of anything else. */
 export function isInTheMiddle(chat: ChatAddress): boolean {
   // What comes of a question without an answer, such as an appointment, is done and told in the minute after that.

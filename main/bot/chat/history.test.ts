@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { channels } from '../../../shared/channels.ts'
 import type { AiEngine } from '../../../shared/settings.ts'
+import { createWorld } from '../../../simulator/testing.ts'
 import { shopWith } from '../campaigns/testing.ts'
 
 test.each<{ AI_SELECTED: AiEngine; repeats: number }>([
@@ -34,4 +35,21 @@ test.each<{ AI_SELECTED: AiEngine; repeats: number }>([
   await sending
   await world.window.call(channels.RESET_CHATS, 'default')
   expect(await told('Oi', ...said, 'Venha buscar!')).toEqual([0, 0, 0])
+})
+
+test('the assistant goes on knowing what a customer has agreed on with a person, in the order in which it was said', async () => {
+  const world = await createWorld({ settings: { OPENAI_KEY: 'key', HORAS_PARA_REATIVAR_IA: '3' } })
+  const ana = world.phone('5511988887777', 'Ana')
+  await ana.writes('Faz desconto se eu levar três?')
+  await world.passes('30s')
+  await world.owner.to(ana).writes('Três por R$ 500, que tal?')
+  await ana.writes('480?')
+  await world.owner.to(ana).writes('Fechado')
+  await ana.writes('Rua das Flores 20')
+  await world.passes('4h')
+  await ana.writes('Quanto ficou mesmo?')
+  await world.passes('30s')
+  expect(JSON.stringify(world.models.requests.at(-1)!.body)).toMatch(
+    /Três por R\$ 500.*480\?.*Fechado.*Rua das Flores 20.*quanto ficou mesmo\?/,
+  )
 })

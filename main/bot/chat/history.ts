@@ -2,18 +2,29 @@ import { type ChatAddress, ChatMap } from './chat-map.ts'
 
 const MOST_LETTERS = 4000
 
-/** What has been said without the chat's model, until it is told: first the customer's words, then the shop's. */
-interface Unheard {
+/** What has been said without the chat's model: first the customer's words, then the shop's. */
+interface Exchange {
   said: string
   answer: string
 }
 
-const activeChatsHistory = new ChatMap<Unheard>()
+/** Until the model is told, oldest first. */
+const activeChatsHistory = new ChatMap<Exchange[]>()
 
-function register(chat: ChatAddress, by: keyof Unheard, message: string): void {
-  const unheard = activeChatsHistory.get(chat) ?? { said: '', answer: '' }
-  const all = unheard[by] ? `${unheard[by]}\n\n${message}` : message
-  activeChatsHistory.set(chat, { ...unheard, [by]: all.slice(-MOST_LETTERS) })
+function register(chat: ChatAddress, by: keyof Exchange, message: string): void {
+  const history = activeChatsHistory.get(chat) ?? []
+  const latest = history.at(-1)
+  const isNext = !latest || (by === 'said' && latest.answer !== '')
+  const exchange = isNext ? { said: '', answer: '' } : latest
+  const all = exchange[by] ? `${exchange[by]}\n\n${message}` : message
+  const before = isNext ? history : history.slice(0, -1)
+  activeChatsHistory.set(chat, latestOf([...before, { ...exchange, [by]: all.slice(-MOST_LETTERS) }]))
+}
+
+/** As many as there is room for, the last one always. */
+function latestOf(history: Exchange[]): Exchange[] {
+  const letters = history.reduce((sum, { said, answer }) => sum + said.length + answer.length, 0)
+  return letters > 2 * MOST_LETTERS ? latestOf(history.slice(1)) : history
 }
 
 /** Adds what the shop has written of its own accord to the history that the chat's model gets next. */
@@ -23,12 +34,14 @@ export const registerMessageOnHistory = ({ message, ...chat }: ChatAddress & { m
 /** Adds what the customer has told somebody else, who is about to answer it. */
 export const registerWordsOnHistory = (chat: ChatAddress, words: string): void => register(chat, 'said', words)
 
-/** Whoever takes the history tells the model: nobody else gets it again. */
-export function takeHistory(chat: ChatAddress): Unheard | undefined {
-  const history = activeChatsHistory.get(chat)
-  if (!history?.answer) return undefined
-  activeChatsHistory.delete(chat)
-  return history
+/** Whoever takes the history tells the model: nobody else gets it again. What has no answer yet waits for that. */
+export function takeHistory(chat: ChatAddress): Exchange[] {
+  const history = activeChatsHistory.get(chat) ?? []
+  const told = history.filter(({ answer }) => answer)
+  if (told.length === 0) return []
+  if (told.length < history.length) activeChatsHistory.set(chat, history.slice(-1))
+  else activeChatsHistory.delete(chat)
+  return told
 }
 
 export const forgetHistory = (instanceId: string): void => activeChatsHistory.deleteInstance(instanceId)

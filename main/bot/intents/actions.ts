@@ -1,15 +1,19 @@
 import type { Intent } from '../../../shared/intents.ts'
 import { now } from '../../clock.ts'
 import { reportRefusal } from '../../whatsapp/status.ts'
-import { handToPerson } from '../chat/index.ts'
+import { handToPerson, isPromised, registerWordsOnHistory } from '../chat/index.ts'
 import { enviarWebhookResumoConversa } from '../flows/index.ts'
 import { generateCustomResponseRESUMO_CONVERSA } from '../llm/index.ts'
+import { gistOf } from '../media/index.ts'
 import { callStaff, latestLines, noticeOf } from '../notices/index.ts'
 import type { Turn } from '../turn.ts'
 import { byLanguage } from '../util/index.ts'
 
-/** Tells the staff what a customer wants, and the customer that they know. */
-export async function tellOfIntent(turn: Turn, intent: Intent): Promise<void> {
+/**
+ * Tells the staff what a customer wants, and the customer that they know. False where he has just read that: many write
+ * their address in three messages, and the assistant answers the others.
+ */
+export async function tellOfIntent(turn: Turn, intent: Intent): Promise<boolean> {
   const { instanceId, chatId, settings } = turn
   const { IA_DESATIVADA, ASSISTENTE_AO_SOLICITAR_RESUMO, MENSAGEM_NOTIFICACAO, NUMEROS_NOTIFICACAO } = settings
   console.log(`🔔 ${chatId} expressa a intenção ${intent}`)
@@ -17,12 +21,17 @@ export async function tellOfIntent(turn: Turn, intent: Intent): Promise<void> {
   const isSummedUp = IA_DESATIVADA !== false
   const summary = isSummedUp ? await summaryOf(turn) : undefined
   const news = summary ?? headOf(turn, intent)
-  if (ASSISTENTE_AO_SOLICITAR_RESUMO === true) handToPerson(chatId, now())
+  const isLeftToStaff = ASSISTENTE_AO_SOLICITAR_RESUMO === true
+  const hasJustRead = isPromised(turn) && !isLeftToStaff
+  if (isLeftToStaff) handToPerson(chatId, now())
   if (isSummedUp) tellFlows(turn, summary ?? noticeOf(turn, news))
   const isTold = await callStaff(turn, news)
+  if (hasJustRead) return false
+  registerWordsOnHistory(turn, await gistOf(turn))
   await turn.say(MENSAGEM_NOTIFICACAO, { evenIfTakenOver: true, isNews: true, owes: true })
   // Where WhatsApp lets nobody of the staff hear of him, the customer would wait in vain.
   if (!isTold && NUMEROS_NOTIFICACAO.length > 0) reportRefusal(instanceId, chatId, true)
+  return true
 }
 
 /** Nothing where the model has failed. */

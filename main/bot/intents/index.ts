@@ -5,7 +5,7 @@ import { intentIn } from './intent.ts'
 
 /** Has a person see to what the owner doesn't leave to the assistant. */
 export const intents = wishStage(intentIn, async (turn, intent) => {
-  await tellOfIntent(turn, intent)
+  if (!(await tellOfIntent(turn, intent))) return false
   // Where the assistant leaves the chat to the staff, they answer the rest as well.
   return isWithPerson(turn) || turn.settings[`INTENCAO_${intent}_MENSAGEM`]
 })

@@ -121,6 +121,7 @@ test('the staff reads a summary, and who it is about, before a slow system has t
     { service: 'hooks', delay: 60_000 },
   ])
   expect(await writes('Posso falar com o Caio?')).toEqual([told])
+  await world.passes('10m')
   world.models.script([matcher, { ...summary, status: 400 }])
   expect(await writes('Posso falar com o Caio?')).toEqual([told])
 
@@ -132,4 +133,13 @@ test('the staff reads a summary, and who it is about, before a slow system has t
   expect(events).toMatchObject(
     ['Ana quer falar com você.', plain].map(resumo => ({ resumo, intencao2: 'Orçamento', chatName: 'Ana' })),
   )
+})
+
+test('who writes his address in three messages reads once that the staff knows, and the assistant knows what he has told them', async () => {
+  const { world, writes, bia } = await openShop({ IA_PARA_INTENCAO: true })
+  world.models.script([{ contains: 'Lista de prompts', answer: '1,95' }, 'Anotado!'])
+  expect(await writes('Rua das Flores')).toEqual([told])
+  expect(await writes('20, apto 3')).toEqual(['Anotado!'])
+  expect(JSON.stringify(world.models.requests.at(-1)!.body)).toMatch(/rua das flores.*Já chamei.*20, apto 3/)
+  expect(bia.received.at(-1)).toContain('20, apto 3')
 })

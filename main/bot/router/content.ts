@@ -120,6 +120,8 @@ async function heardIn(arrival: Arrival, typed: string): Promise<Omit<Heard, 'ms
 /** "Quero!" may answer what the shop has written without the model. */
 export function tellHistory({ instanceId, chatId }: ChatAddress): void {
   const { rememberExchange } = engineNamed(settings.get(instanceId)!.AI_SELECTED)
-  const unheard = rememberExchange && takeHistory({ instanceId, chatId })
-  if (unheard) rememberExchange({ said: unheard.said || shopWrote, answer: unheard.answer, chatId, instanceId })
+  if (!rememberExchange) return
+  for (const { said, answer } of takeHistory({ instanceId, chatId })) {
+    rememberExchange({ said: said || shopWrote, answer, chatId, instanceId })
+  }
 }

@@ -2,7 +2,16 @@ import { type StandardText, standardText } from '../../../shared/defaults.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
-import { dropMessages, handToAssistant, handToPerson, isActive, isWithPerson } from '../chat/index.ts'
+import {
+  dropMessages,
+  handToAssistant,
+  handToPerson,
+  isActive,
+  isWithPerson,
+  registerMessageOnHistory,
+  registerWordsOnHistory,
+} from '../chat/index.ts'
+import { isPassword } from '../dialogue/index.ts'
 import { flowInCharge } from '../flows/index.ts'
 import { isSaid, typedIn } from '../media/index.ts'
 import { answersNotice } from '../notices/index.ts'
@@ -10,6 +19,7 @@ import { listen } from '../pipeline.ts'
 import { isSentByUs } from '../sending/index.ts'
 import { isAllowedToProcess } from '../util/index.ts'
 import { type Arrival, lowerCaseText } from './arrival.ts'
+import { leftToPerson } from './texts.ts'
 
 /** Lets a person take a chat over, and switches the assistant off and on by word. */
 export function obeyPeople(arrival: Arrival): boolean {
@@ -30,13 +40,23 @@ export function obeyPeople(arrival: Arrival): boolean {
 }
 
 /**
- * No model hears what a customer writes to a person, nor what one of the staff answers to a notice; grades for the service
+ * No model answers what a customer writes to a person, nor what one of the staff answers to a notice; grades for the service
  * and the words that end reminders count all the same.
  */
 export function leaveToPerson(arrival: Arrival): boolean {
-  if (!isWithPerson(arrival) && !answersNotice(arrival)) return false
+  const isTheirs = isWithPerson(arrival)
+  if (!isTheirs && !answersNotice(arrival)) return false
+  if (isTheirs) tellLater(arrival)
   hear(arrival)
   return true
+}
+
+/** The assistant that goes on after the person has to know what the two have agreed on. */
+function tellLater({ instanceId, chatId, msg }: Arrival): void {
+  const words = typedIn(msg)
+  if (!words || isPassword({ instanceId, chatId }, words)) return
+  registerWordsOnHistory({ instanceId, chatId }, words)
+  registerMessageOnHistory({ instanceId, chatId, message: leftToPerson })
 }
 
 /** Whom the owner's lists leave out can still end what the shop sends him. */

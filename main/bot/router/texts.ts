@@ -7,5 +7,8 @@ export const requestToSendAgain = byLanguage({
   es: 'No pude leer tu último mensaje. ¿Puedes enviarlo de nuevo, por favor?',
 })
 
+// Stands for the answer to what a customer writes to a person of the shop, until that person answers.
+export const leftToPerson = '[Quem atende o cliente agora é uma pessoa da loja]'
+
 // Stands before what the shop has written to the customer without the model.
 export const shopWrote = '[Outras mensagens da loja para o cliente]'

@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import type { FileList, InstanceSettings } from '../../../shared/settings.ts'
 import { getArquivosDir, isPlainFileName } from '../../storage/index.ts'
+import { registerWordsOnHistory } from '../chat/index.ts'
 import { wordsBefore } from '../flows/index.ts'
 import { generateMessageWithGPT, matchWithAI } from '../llm/index.ts'
 import { gistOf } from '../media/index.ts'
@@ -50,6 +51,7 @@ async function sendEntry(turn: Turn, { arquivos, mensagens }: FileList, entry: n
     await turn.say(texts.fileNotFound)
     return
   }
+  registerWordsOnHistory(turn, await gistOf(turn))
   await turn.say(mensagens?.[entry] ?? '', { isNews: true })
   const relatedMessage = await generateMessageWithGPT({ fileName, instanceId, currentMessage: text })
   const wasSent = await turn.sendFile(filePath, relatedMessage ?? texts.fileCaption, { isNews: true })
