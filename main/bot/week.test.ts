@@ -168,7 +168,10 @@ test('who answers a campaign with one word books, though the phone has greeted h
   expect(await ana.writes('Quero!')).toContain('Agendar um horário')
 })
 
-test('who is reminded of his appointment moves it with one digit, and hears no advertising for another', async () => {
+test.each([
+  ['1 para confirmar ou 2 para remarcar', '2', '4', 'Para que dia'],
+  ['SIM para confirmar ou NÃO para cancelar', 'Não', '3', 'Tem certeza de que quer cancelar'],
+])('who is reminded of his appointment does with one word what it offers: %s', async (offer, answer, entry, asks) => {
   const { world, ana } = await createShop({
     ...shops[0]![1],
     AUTO_CONNECT_WHATSAPP: true,
@@ -180,14 +183,15 @@ test('who is reminded of his appointment moves it with one digit, and hears no a
   world.calendar.events = [{ summary: 'Corte com Ana - 5511988887777', start: at('15:00'), end: at('15:30') }]
   await ana.writes('Quanto custa o corte?')
   await world.window.call('create-feed-token', 'reminders', 'default')
-  const message = 'Lembrete: corte amanhã às 15h. Responda 1 para confirmar ou 2 para remarcar.'
+  const message = `Lembrete: corte amanhã às 15h. Responda ${offer}.`
   world.site.reminders = [{ customer_phone: '5511988887777', message }]
   world.window.send('watch-feeds', 'default', ['reminders'])
   await world.passes('12h')
+  // Nobody asks who has an appointment whether he still thinks about one.
   expect(world.phone('5511988887777').received.at(-1)).toBe(message)
-  world.models.script([{ contains: '"2"', answer: '4' }])
-  expect(await ana.writes('2')).toContain('Reagendar um agendamento')
-  expect(await ana.writesAll('4', '1')).toContain('Para que dia')
+  world.models.script([{ contains: `"${answer.toLowerCase()}"`, answer: entry }])
+  expect(await ana.writes(answer)).toContain('Reagendar um agendamento')
+  expect(await ana.writesAll(entry, '1')).toContain(asks)
 })
 
 test('who wants no more messages in the middle of a booking is let go, and opted out', async () => {

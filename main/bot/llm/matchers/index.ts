@@ -70,8 +70,10 @@ const bookingMatcher: OneShot = {
 export async function matchWithAIForScheduling(request: Omit<MatchRequest, 'prompts'>): Promise<number | undefined> {
   const { message, before = '', ...caller } = request
   const decision = yesOrNoIn(message)
+  // A no asks for nothing, unless the shop has said what it does: "NÃO para cancelar".
+  const isRefusal = decision === 'no' && !before.split(/\P{L}+/u).some(word => yesOrNoIn(word) === 'no')
   // A yes says what it answers, and so does "bora" to "Vamos marcar?" or "quinta" to "Que dia fica bom?".
-  const isAnswer = decision === 'yes' || (decision !== 'no' && asksSomething(before))
+  const isAnswer = decision === 'yes' || (!isRefusal && asksSomething(before))
   const said = (isAnswer && before) || message
   if (isOnlyGreeting(said)) return undefined
   return readBookingReply(await replyOf(bookingMatcher, bookingPrompt(message, before), caller), said)
