@@ -68,7 +68,15 @@ test.each([
     /has booked.*Jan 14, 2027 at 16:00.*has cancelled/s,
     'exit',
   ],
-  ['es', /Reservar una cita/, /No atendemos los sábados/, 'SÍ', /fue cancelada/, /reservó.*canceló/s, 'salir'],
+  [
+    'es',
+    /Reservar una cita/,
+    /No atendemos los sábados/,
+    'Cancélala porfa',
+    /fue cancelada/,
+    /reservó.*canceló/s,
+    'salir',
+  ],
 ] as const)(
   'a shop that speaks %s does so with its customers and its staff, also while the models fail',
   async (LANG, menu, closed, yes, cancelled, news, leaves) => {

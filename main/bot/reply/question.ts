@@ -6,6 +6,7 @@ import { type Attachment, quotedBy, quotedIn } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
 import { saoPauloTime } from '../util/index.ts'
 import { pdfsForStaff } from './fixed-answer.ts'
+import { wishToBook } from './texts.ts'
 
 /** What the model that answers reads of a turn: the customer's messages in order, with what stands for his files. */
 export function questionOf(turn: Turn, attachments: Attachment[]): string {
@@ -29,9 +30,9 @@ function aboutDialogue(turn: Turn): string | undefined {
 }
 
 /** Models gladly say that an appointment is made, of which no calendar knows. */
-function aboutBooking({ settings }: Turn): string | undefined {
+function aboutBooking({ settings, instanceId }: Turn): string | undefined {
   const { AGENDAMENTO_FLAG, AGENDAMENTO_COM_IA, PALAVRA_CHAVE } = settings
-  const words = AGENDAMENTO_COM_IA === false ? PALAVRA_CHAVE : 'quero marcar um horário'
+  const words = AGENDAMENTO_COM_IA === false ? PALAVRA_CHAVE : wishToBook(instanceId)
   if (!AGENDAMENTO_FLAG || !words) return undefined
   return `[Você não marca, muda nem cancela horários: nunca diga que fez isso. Quem quer um horário escreve "${words}".]`
 }

@@ -22,6 +22,13 @@ const textsOf = byLanguage({
 /** What the staff reads of a customer. */
 export const unreadPdf = (instanceId: string): string => textsOf(instanceId).unreadPdf
 
+/** What a customer writes who wants an appointment, where the owner has no word for it. */
+export const wishToBook = byLanguage({
+  pt: 'quero marcar um horário',
+  en: 'I want to book an appointment',
+  es: 'quiero agendar una cita',
+})
+
 const MOST_SHOWN = 10
 
 /** What one of the shop's people reads who sends a list of contacts. */
