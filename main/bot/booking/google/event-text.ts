@@ -36,7 +36,9 @@ export const shownTitle = (title: string): string => title.replace(/ - \d+$/, ''
 /** What to search for, since Google finds whole words only: owners also type "(11) 98888-7777" or "11988887777". */
 export function wordsFor(phone: string): string[] {
   const [, area, first, last] = /^55(\d\d)9?(\d{4})(\d{4})$/.exec(phone) ?? []
-  return area ? [phone, `${area}9${first}${last}`, `9${first}${last}`, `9${first} ${last}`] : [phone]
+  if (area) return [phone, `${area}9${first}${last}`, `9${first}${last}`, `9${first} ${last}`]
+  const [, national, local] = /^521?(\d\d(\d{8}))$/.exec(phone) ?? []
+  return national ? [phone, national, `${local!.slice(0, 4)} ${local!.slice(4)}`] : [phone]
 }
 
 const typedNumbers = /(?<!\d)(?:\+?55\W*)?\(?\d{2}\)?\W?\d{4,5}\W?\d{4}(?!\d)|\d{8,}/g
@@ -45,7 +47,15 @@ const typedNumbers = /(?<!\d)(?:\+?55\W*)?\(?\d{2}\)?\W?\d{4,5}\W?\d{4}(?!\d)|\d
 export function isAbout({ summary = '', description = '' }: GoogleEvent, phone: string): boolean {
   const owner = phoneIn(summary)
   const numbers = owner ? [owner] : (`${summary}\n${plainText(description)}`.match(typedNumbers) ?? [])
-  return numbers.some(number => normalizePhoneNumber(withCountry(number) ?? number) === normalizePhoneNumber(phone))
+  return numbers.some(number => isNumberOf(phone, number))
+}
+
+const SHORTEST_WITH_AREA = 10
+
+/** Few type the country's code of their own customers. */
+function isNumberOf(phone: string, typed: string): boolean {
+  const digits = normalizePhoneNumber(withCountry(typed) ?? typed)
+  return digits.length >= SHORTEST_WITH_AREA && normalizePhoneNumber(phone).endsWith(digits)
 }
 
 /** What was entered under the labels that the owner uses, or under those of a new account. */

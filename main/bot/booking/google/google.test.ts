@@ -193,6 +193,17 @@ test('who booked before WhatsApp named his number finds his appointment', async 
   expect(world.calendar.events).toEqual([])
 })
 
+test.each(['Corte Ana 33 1234 5678', 'Tinte 3312345678', 'Uñas Ana +52 (33) 1234-5678'])(
+  'a customer in Mexico sees the appointment “%s”',
+  async summary => {
+    const { world, calendar, visit, comes } = await openShop()
+    const time = (hour: string) => ({ dateTime: `2027-01-07T${hour}:00-03:00` })
+    world.calendar.events = [{ summary, start: time('14:00'), end: time('15:00') }]
+    expect(await comes(calendar.appointmentsOf(visit('5213312345678')))).toMatchObject([{ title: summary }])
+    expect(await comes(calendar.appointmentsOf(visit('5213312345679')))).toEqual([])
+  },
+)
+
 test("customers see their own appointments until they are over, and nobody else's", async () => {
   const { world, calendar, ana, comes } = await openShop()
   const on = (day: string, summary: string, description = '') => ({
