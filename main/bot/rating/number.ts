@@ -12,6 +12,8 @@ export function optionIn(text: string, options: string[]): string | undefined {
 
 const NUMBER =
   /^(?:(?:minha|dou|nota|é|um|mi|[lt]es? doy|calificaci[óo]n|es|un):? *)*([1-5])(?!\d)(?:[.,]\d+|\/5| de 5)?(?:\s*(?:estrelas?|estrellas?|stars?)(?!\p{L}))?/iu
+/** Who speaks, or writes as he speaks: "cinco estrelas", "nota cinco". */
+const NUMERAL = /\p{L}+(?= (?:estrelas?|estrellas?|stars?)(?!\p{L}))|(?<=^(?:minha )?nota )\p{L}+/iu
 const STARS = /^(?:[⭐🌟★]\uFE0F?\s*)+/u
 
 interface Grade {
@@ -22,7 +24,7 @@ interface Grade {
 
 /** One to five stars, as a number, as pictures, or in a word of its own; nothing where a text does not begin with a grade. */
 function gradeOf(text: string): Grade | undefined {
-  const words = withoutMarks(text)
+  const words = withoutMarks(text).replace(NUMERAL, numeral => entryIn(numeral)?.toString() ?? numeral)
   const named = /^\p{L}+[.!]?$/u.test(words) && entryIn(words)
   if (named) return named <= 5 ? { nota: named, remark: '' } : undefined
   const [stars] = STARS.exec(words) ?? []
