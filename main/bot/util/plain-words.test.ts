@@ -46,6 +46,8 @@ test.each([
   ['yeah, go ahead', 'yes'],
   ['Sí, claro', 'yes'],
   ['No, thank you very much', 'no'],
+  ['não tenho interesse, obrigada', 'no'],
+  ['no me interesa', 'no'],
   ['no, that’s all', 'no'],
   ['No, muchas gracias', 'no'],
   ['simón', 'yes'],

@@ -45,7 +45,7 @@ const answers = {
   no: [
     setOf('nao n nn nope no nop nel nah negativo nada nenhum nenhuma nunca nothing none ninguno ninguna'),
     setOf(
-      'quero precisa preciso e mesmo so isso melhor eu agora tenho ha tem por enquanto not that s all right now quiero eso es todo ahora asi esta bien seria',
+      'quero precisa preciso e mesmo so isso melhor eu agora tenho ha tem por enquanto not that s all right now quiero eso es todo ahora asi esta bien seria me interesse interessa interessado interessada estou to interes interesa interested',
     ),
   ],
   yes: [
