@@ -63,12 +63,12 @@ export function customerWrote(chat: ChatAddress, at: number, { wantsAnswer }: { 
   change(chat, { isThanking: !waitsSince(chat), isLeftAlone: false })
 }
 
-/** A person has answered on the shop's phone; what the customer says next is meant for him. */
-export function personWrote(chat: ChatAddress, at: number): void {
+/** A person has answered on the shop's phone, or is still to; what the customer says next is meant for him. */
+export function personWrote(chat: ChatAddress, at: number, { owes }: { owes: boolean }): void {
   answered(chat, at)
   change(chat, { wroteAt: breakSilence(chat, at), beganAt: undefined })
   const { owesSince, asked } = keptOf(chat)
-  if (owesSince || asked) keep(chat, { owesSince: undefined, asked: undefined })
+  if (owes || owesSince || asked) keep(chat, { owesSince: owes ? at : undefined, asked: undefined })
 }
 
 /** Whether something on the shop's phone comes so soon after a message, and after the one that began a conversation. */

@@ -26,7 +26,7 @@ import { expirationOf, isRecording, isSaid, isShown, partOf, typedIn } from '../
 import { answersNotice } from '../notices/index.ts'
 import { hearLate, isInStage } from '../pipeline.ts'
 import { inSilence, isSentByUs, LatestIds, storeMessageIdTracking } from '../sending/index.ts'
-import { isOnlyThanks, shouldReplyToMessage } from '../util/index.ts'
+import { isOnlyThanks, promisesMore, shouldReplyToMessage } from '../util/index.ts'
 import { type Arrival, alreadyAnswered, arrivalOf, lowerCaseText, type NewMessages } from './arrival.ts'
 import { isReading, leaveOpen, readContent, readCorrection, tellHistory } from './content.ts'
 import { holdFirstMessage } from './first-message.ts'
@@ -133,7 +133,7 @@ function learnWords(arrival: Arrival): boolean {
     arrival.isAutomatic = !isOurs && isAutomatic(arrival, lowerCaseText(msg), since)
     // Another account on the same phone has told him something: a question of this one stays open.
     if (isOurs) shopSaid(arrival, message, { inPassing: true })
-    else if (!arrival.isAutomatic) personWrote(arrival, since)
+    else if (!arrival.isAutomatic) personWrote(arrival, since, { owes: promisesMore(message) })
     // Nobody answers a greeting that the phone has put behind the shop's question.
     if (!arrival.isAutomatic) rememberWords(arrival, 'shop', message)
     if (message) registerMessageOnHistory({ instanceId, chatId, message })
