@@ -93,6 +93,12 @@ test.each([
   },
 )
 
+test('a model that writes in English knows the English words that its customer is to type', async () => {
+  const { world, ana } = await openShop({ LANG: 'en' })
+  await ana.writesAll('Quero marcar um corte', '1', '14/01/2027')
+  expect(world.models.requests.at(-1)!.body).toMatchObject({ input: expect.stringContaining('write *exit*') })
+})
+
 test('an outage in the middle of a booking costs the customer nothing', async () => {
   const { world, booked, ana } = await openShop()
   await ana.writesAll(...upToName)

@@ -14,7 +14,10 @@ export async function worded({ calendar, texts, turn }: Visit, ...[name, ...fact
   const asItStands = typeof text === 'string' ? text : text(...facts)
   const prompt = (calendar.prompts[name] as Exclude<Wording, string> | undefined)?.(...facts)
   if (!prompt) return asItStands
-  const written = await generateCustomResponse({ prompt, clientMessage: '', instanceId: turn.instanceId })
+  const { instanceId } = turn
+  // The prompts are Portuguese, and so would be the words in them that he is to type.
+  const example = spokenLanguage(instanceId) === 'pt' ? '' : `\n\nPor exemplo: "${asItStands}"`
+  const written = await generateCustomResponse({ prompt: prompt + example, clientMessage: '', instanceId })
   return forWhatsApp(written ?? asItStands)
 }
 

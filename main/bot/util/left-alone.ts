@@ -6,6 +6,14 @@ const mensajes =
   '((mas|l[ao]s|sus?|est[ao]s?|tant[ao]s?) )*(mensajes?|msjs?|publicidad|promo(cione)?s|ofertas?|anuncios?|avisos?|spam)'
 /** In a command: "me mandan" and "me mandaron" only tell. */
 const writing = '((mand|envi|molest)(es?|en)|escrib(as?|an))'
+const texts =
+  '((the|these|those|this|your|any|all|more) )*(messages|texts|ads|adverts|offers|promos|promotions|marketing|spam)'
+
+const askingYou = '((can|could|would|will) you |pode(m|ria|riam)? |puede[ns]? |podrian? )'
+const askingHow = '(how (do|can|could) i |como (eu )?(faco|posso|hago|puedo) )'
+
+/** "I had to stop texting", "I can't stop writing" tell of a sore thumb. */
+const stop = '(?<!(^| )(cant|couldnt|cannot|ha(d|ve|s)( to)?) )stop'
 
 /** How people ask for it who do not know the owner's word for it: campaigns do not name it. */
 const requests = [
@@ -18,8 +26,11 @@ const requests = [
   'me deix(a|e|em) em paz',
   'me (tir|remov|exclu)\\w+ d(a|ess[ae]|est[ae]) (sua )?lista|sair d(a|ess[ae]|est[ae]) lista$',
   '(tir|remov|exclu|apag)\\w+ (o )?meu (numero|contato|telefone)( dai| daqui| d(a|ess[ae]) lista)?$',
-  'stop (texting|messaging|sending|contacting|writing)|unsubscribe|(remove|take) me (from|off)|no more (messages|ads)',
-  '(don t|do not) (text|message|contact|write)( to)? me|leave me alone',
+  `${stop} (texting|messaging|contacting|writing|sending|bothering)( to)? me|^${askingYou}?stop (texting|messaging|contacting|writing)`,
+  `${stop} ((getting|receiving|sending) )?${texts}|no more ${texts}|unsubscribe`,
+  `(dont|do not|no longer) want (to (get|receive) )?${texts}`,
+  '(remove|take) me (from|off)( (the|this|that|your)( mailing)? list)?$|(remove|delete) my (number|details)',
+  '(dont|do not) (text|message|contact|write)( to)? me|leave me alone',
   `ya no (me )?${writing}( nada)?( ${mensajes}| mas$|$)|no (me )?${writing}( nada)?( ${mensajes}| mas$)`,
   'no (me )?vuelv(a|as|an) a (mandar|enviar|escribir|molestar)(me)?$',
   `no (quiero|deseo|me interesa) (seguir )?recib(ir|iendo) (${mensajes}|nada)|(ya no quiero|no quiero (mas|sus?)) ${mensajes}`,
@@ -29,11 +40,15 @@ const requests = [
 ]
 const asks = new RegExp(`(^| )(${requests.join('|')})( |$)`)
 
-/** Nobody says this at length; a question such as "por que não me mandam mais ofertas?" asks for the opposite. */
+/** "Why do I get no more offers?" asks for the opposite, "could you take me off your list?" does not. */
+const mayAsk = new RegExp(`^([^?]*|(${askingYou}|${askingHow}).*)$`)
+
+/** Nobody says this at length. */
 const MOST_LETTERS = 100
 
 /** Whether somebody wants no more messages of the shop's own accord: "para de me mandar mensagem", "me tira dessa lista". */
 export const wantsToBeLeftAlone = (text: string): boolean =>
   text
     .split(/(?<=\?)|[.,;!\n]/)
-    .some(part => part.length <= MOST_LETTERS && !part.includes('?') && asks.test(plainWords(part)))
+    .map(part => (part.length <= MOST_LETTERS ? plainWords(part) : ''))
+    .some(words => mayAsk.test(words) && asks.test(words.replaceAll('?', '')))

@@ -2,7 +2,7 @@
 const courtesies = [
   'por ?(favor|gentileza|fa|fis)|p[fv]{1,2}|pfvr|please|desculp[ae]|disculp[ae]|perdon|sorry',
   'muit[oa]s? (obrigad[oa]|gracias)|obrigad[oa]s?|brigad[oa]|obg|valeu|vlw',
-  '((muchas|muchisimas|mil) )?gracias|thanks( a lot| so much)?|thank you( (so|very) much)?',
+  '((muchas|muchisimas|mil) )?gracias|(many )?thanks( a lot| so much)?|thank (you|u)( (so|very) much)?|thx|cheers|pl[sz]',
 ]
 const inCourtesy = new RegExp(`(?<!\\p{L})(${courtesies.join('|')})(?!\\p{L})`, 'gu')
 
@@ -11,6 +11,8 @@ const bare = (text: string): string =>
     .toLowerCase()
     .normalize('NFD')
     .replace(/\p{M}/gu, '')
+    // Many type "dont".
+    .replace(/['’]/g, '')
     // "Simmm", "nãooo"
     .replace(/(\p{L})\1{2,}/gu, '$1')
     .replace(/[^\p{L}\p{N}?]+/gu, ' ')
@@ -43,17 +45,17 @@ const setOf = (words: string) => new Set(words.split(' '))
 /** The words of a plain answer: at least one that says it, and none but those that may stand beside it. */
 const answers = {
   no: [
-    setOf('nao n nn nope no nop nel nah negativo nada nenhum nenhuma nunca nothing none ninguno ninguna'),
+    setOf('nao n nn nope no nop nel nah negativo nada nenhum nenhuma nunca nothing none dont ninguno ninguna'),
     setOf(
-      'quero precisa preciso e mesmo so isso melhor eu agora tenho ha tem por enquanto not that s all right now quiero eso es todo ahora asi esta bien seria me interesse interessa interessado interessada estou to interes interesa interested',
+      'quero precisa preciso e mesmo so isso melhor eu agora tenho ha tem por enquanto not thats all right now quiero eso es todo ahora i im its fine good do want need to think any asi esta bien seria me interesse interessa interessado interessada estou to interes interesa interested',
     ),
   ],
   yes: [
     setOf(
-      'sim siim sm s ss aham ahan uhum claro exato exatamente confirmo confirmado positivo certeza yes yep yeah yea yup sure correct ahead course si sip dale supuesto correcto simon orale andale arre va sale',
+      'sim siim sm s ss aham ahan uhum claro exato exatamente confirmo confirmado positivo certeza yes yep yeah yea yup aye sure correct ahead course absolutely definitely si sip dale supuesto correcto simon orale andale arre va sale',
     ),
     setOf(
-      'pode podem ser quero queria eu mesmo ok okay ta bom beleza blz bora certo perfeito isso e com que do it go of that s i want quiero por esta bien',
+      'pode podem ser quero queria eu mesmo ok okay ta bom beleza blz bora certo perfeito isso e com que do it go of thats i want fine great perfect works good for me quiero por esta bien',
     ),
   ],
 } as const
@@ -71,10 +73,13 @@ export function yesOrNoIn(text: string): 'yes' | 'no' | undefined {
 const agreeing = new Set([
   ...answers.yes[0],
   ...setOf('pode podem pd isso ok okay certo beleza blz perfeito ta fechado fechou combinado confirma bora vale ya'),
-  ...setOf('bien asi acuerdo adelante perfecto listo favor porfa please'),
+  ...setOf(
+    'do go fine good great perfect lovely brilliant cool right works confirm perfecto genial bien asi acuerdo adelante listo favor porfa please',
+  ),
 ])
 
-const hesitating = /^(nao? |no )?(pera|esper[ae](te|me|n)?|aguanta|calma|opa|ops|wait)( |$)/
+const hesitating =
+  /^(nao? |no )?(pera|esper[ae](te|me|n)?|aguanta|calma|opa|ops|wait|(hang|hold) on|actually|oops|one (sec|second|moment))( |$)/
 
 /** Whether a yes is among somebody's words, and not taken back by his last message: "sim", "não, espera". */
 export function holdsYes(text: string): boolean {
@@ -96,8 +101,8 @@ const leaving = [
   '(eu )?nao (quero|preciso|vou querer) mais( nao| isso)?',
   'mudei de ideia|outra hora|outro dia eu vejo|depois eu vejo|agora nao da',
   '(quero )?(sair( d[oa] (agendamento|cadastro|conversa))?|parar|cancelar tudo)|cancela tudo|cancela|cancelar|para',
-  'never mind|nevermind|forget (it|about it)|(i )?(give up|changed my mind)|cancel|stop|exit|quit|leave( it)?',
-  'i (don t|do not|no longer) want (it|this|to)( any ?more)?',
+  '(actually )?(never mind|nevermind|nvm|forget (it|about it)|(ive |i )?(give up|changed my mind)|cancel|stop|exit|quit|leave( it)?)',
+  '(i )?((dont|do not) (want|need) (it|this|to) any ?more|no longer (want|need) (it|this|to))|(maybe|some) (an)?other time',
   'olvidalo|dejalo( asi)?|ya no( lo)? quiero|no quiero mas|mejor no|cambie de (idea|opinion)|me arrepenti|cancela(r|lo|la)|salir',
   'mejor (luego|despues)|(mejor )?(luego|despues|al rato) (te|le|les|lo) (digo|aviso|confirmo|veo|checo)|ahorita no( puedo)?',
 ]

@@ -54,7 +54,7 @@ export const tavrelPrompts: Prompts = {
       ...(note ? [`- Observações: "${note}"`] : []),
       ...(meetLink ? [`- Link da reunião: ${meetLink}`] : []),
       '',
-      `1. Termine com esta linha: "Alterações podem ser feitas em ${config.PEXARO_BOOKING_URL}".`,
+      `1. Termine com uma linha que diga que alterações podem ser feitas em ${config.PEXARO_BOOKING_URL}`,
       '2. Escreva uma mensagem curta e cordial de WhatsApp.',
       '3. Comece com um emoji.',
       '4. Inclua o lembrete de avisar com antecedência se algo mudar.',

@@ -1,7 +1,7 @@
 import { withCountry } from '../../../../shared/phone-numbers.ts'
 import type { Outcome } from '../../dialogue/index.ts'
 import { callStaff } from '../../notices/index.ts'
-import { givesUpIn, isOnlyThanks } from '../../util/index.ts'
+import { givesUpIn, isOnlyThanks, yesOrNoIn } from '../../util/index.ts'
 import type { BookingQuestion, Visit } from '../calendar.ts'
 import { detailAsked } from '../road/completion.ts'
 import { detailsTold } from '../road/details.ts'
@@ -91,7 +91,8 @@ const LEAD_IN =
 /** "Pra que senha?", "Ai, meu filho, não sei", "Pode ser lulu1950": nobody signs in with that later. */
 function isRemark(typed: string): boolean {
   const words = typed.split(/\s+/)
-  return words.length > LONGEST_PASSWORD || (words.length > 1 && (/\?(\s|$)/.test(typed) || LEAD_IN.test(typed)))
+  if (words.length > LONGEST_PASSWORD || yesOrNoIn(typed)) return true
+  return words.length > 1 && (/\?(\s|$)/.test(typed) || LEAD_IN.test(typed))
 }
 
 /** In several messages it has been typed in parts, beside an "ok". */

@@ -64,6 +64,7 @@ test.each([
   'Senha de que, meu filho? A do banco eu não passo',
   'ai, eu não sei essas coisas não',
   'pode ser lourdes1950',
+  'não, obrigada',
 ])('what somebody says of the password is none: %s', async words => {
   const { world, ana } = await openShop({}, [])
   await ana.writesAll('Quero marcar um corte', '1', '2', 'Lourdes', 'neto@example.com')

@@ -26,7 +26,7 @@ Hello! I am the booking assistant. 😊 Type the number of the option that you w
 ${options}
 
 If you want to leave, just write *exit*.`,
-  tavrelMenu: `Shall we see to your appointment? 😊
+  tavrelMenu: `Let’s get your appointment sorted! 😊
 
 Type the number of the option that you want:
 
@@ -38,9 +38,9 @@ If you want to leave the booking, just write *exit*.`,
   unknownCustomer: `There are no appointments with your number yet. ${chooseAgain}`,
 
   askMode: 'Where would you like to book? Type the number:\n\n1 - On the Quendra page\n2 - Here on WhatsApp',
-  askPhone: 'WhatsApp does not show your number. What is your phone number, with the area code?',
+  askPhone: 'WhatsApp does not show your number. What is your phone number, with the country code?',
   invalidPhone:
-    'This phone number does not look complete. Please type it again with the area code, for example 11 98888-7777.',
+    'This phone number does not look complete. Please type it again with the country code, for example +351 912 345 678.',
   askName: 'You are not registered yet, so let’s do that now. What is your name?',
   askEmail: 'And what is your email address?',
   invalidEmail: 'This email address does not look complete. Please type it again, for example name@example.com.',
@@ -50,10 +50,10 @@ If you want to leave the booking, just write *exit*.`,
   askPassword: 'Now choose a password for your registration and type it here.',
   typePassword: 'The password has to be typed. Please write it in a text message.',
   whatPassword:
-    'With the password you enter Quendra to see your appointments. Choose a word and type nothing else here, or write *exit*.',
+    'You need the password to see your appointments on Quendra. Make one up and type nothing else here, or write *exit*.',
   refusedPassword: 'The registration was not accepted with this password. Please type another one, or write *exit*.',
   notRegistered: 'I could not register you. Please try again later.',
-  whichStaff: list => `With whom would you like to book? Type the number:\n\n${list}`,
+  whichStaff: list => `Who would you like to book with? Type the number:\n\n${list}`,
   whichService: list => `Which service would you like to book? Type the number:\n\n${list}`,
   notOnList: 'I could not find this option. Type a number from the list, or write *exit*.',
   noStaff: 'There is nobody available at the moment. Sorry!',
@@ -130,7 +130,7 @@ If you want to leave the booking, just write *exit*.`,
   notMoved: 'I could not move the appointment: it stays at its old time.',
   moveDropped: 'All right, your appointment stays as it was.',
 
-  left: 'All right, we have left the booking: nothing was booked or changed. If you need anything else, just write! 😊',
+  left: 'No problem, nothing has been booked or changed. If you need anything else, just write! 😊',
   unreachable:
     'I cannot reach the calendar right now. Please send your last message again in a little while, or write *exit*.',
   unavailable: 'It is not possible to book here at the moment. Someone from our team will talk to you soon.',

@@ -38,9 +38,9 @@ Si quieres salir de las citas, solo escribe *salir*.`,
   unknownCustomer: `Todavía no hay citas con tu número. ${chooseAgain}`,
 
   askMode: '¿Dónde prefieres reservar? Escribe el número:\n\n1 - En la página de Quendra\n2 - Aquí por WhatsApp',
-  askPhone: 'WhatsApp no muestra tu número. ¿Cuál es tu teléfono, con el código de área?',
+  askPhone: 'WhatsApp no muestra tu número. ¿Cuál es tu teléfono, con el código del país?',
   invalidPhone:
-    'Ese teléfono no parece completo. Escríbelo de nuevo con el código de área, por favor, por ejemplo 11 98888-7777.',
+    'Ese teléfono no parece completo. Escríbelo de nuevo con el código del país, por favor, por ejemplo +34 612 345 678.',
   askName: 'Todavía no estás registrado, y lo hacemos ahora. ¿Cómo te llamas?',
   askEmail: '¿Y cuál es tu correo electrónico?',
   invalidEmail: 'Ese correo no parece completo. Escríbelo de nuevo, por favor, por ejemplo nombre@ejemplo.com.',

@@ -40,8 +40,8 @@ const english: StaffTexts = {
   stillShown: appointment =>
     `A customer has cancelled ${appointment}, which still shows in the calendar. Please check it.`,
   waits: 'A customer wants to book or change an appointment and is waiting for you.',
-  noEmail: 'A customer wants to book and has no email address for Quendra. He is waiting for you.',
-  hidesNumber: 'A customer asks about an appointment, and WhatsApp hides his number. He is waiting for you.',
+  noEmail: 'A customer wants to book and has no email address for Quendra. They are waiting for you.',
+  hidesNumber: 'A customer asks about an appointment, and WhatsApp hides their number. They are waiting for you.',
   closed: account => `The calendar of the account ${account} takes no bookings:`,
   noCalendar: 'There is no calendar for the bookings:',
   reasons: {
