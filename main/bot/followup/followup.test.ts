@@ -204,10 +204,11 @@ test.each<[string, Partial<InstanceSettings>]>([
   expect(await funnel()).toEqual([])
 })
 
-test.each(['Obrigada, flor! Até sexta 🌸', 'Não, obrigada'])(
-  'who only says %j has nothing to be reminded of',
+test.each(['Obrigada, flor! Até sexta 🌸', 'Não, obrigada', 'Não tenho interesse'])(
+  'who only says %j is neither reminded nor asked for a grade',
   async text => {
-    const { phone, passes, funnel } = await shopAndAna()
+    const { phone, passes, funnel, saveSettings } = await shopAndAna()
+    await saveSettings({ ANALYTICS_HABILITADO: true })
     const bia = phone('5511977776666', 'Bia')
     await bia.writes(text)
     await passes('24h')

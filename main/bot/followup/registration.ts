@@ -3,7 +3,7 @@ import { normalizePhoneNumber, numberOf } from '../../../shared/phone-numbers.ts
 import { settings } from '../../state.ts'
 import type { Line } from '../chat/index.ts'
 import type { Stage, Turn } from '../turn.ts'
-import { getCurrentFormattedDate, getFormattedNumbers, hasOptedOut, isOnlyThanks, yesOrNoIn } from '../util/index.ts'
+import { getCurrentFormattedDate, getFormattedNumbers, hasOptedOut, wantsNothing } from '../util/index.ts'
 import { followUps, stage, withFile } from './records.ts'
 
 /** Counts a customer's silence from here on. */
@@ -21,15 +21,12 @@ function updateFollowUp(turn: Turn): void {
   if (known) {
     const current = refreshed(known, turn)
     if (current !== known) followUps.write(instanceId, records.with(place, current), { soon: true })
-  } else if (!hasOptedOut(instanceId, chatId) && !wantsNothing(turn)) {
+  } else if (!hasOptedOut(instanceId, chatId) && !wantsNothing(turn.text)) {
     followUps.write(instanceId, [...records, newRecord(turn)], { soon: true })
     const wait = `aguardando ${settings.get(instanceId)!.TEMPO_INATIVIDADE_FOLLOW_UP} minutos de inatividade`
     console.log(`[FOLLOW-UP] 📝 Cliente ${turn.chatName} (${numberOf(chatId)}) registrado - ${wait}`)
   }
 }
-
-/** Who begins with a thanks, for an appointment perhaps, or refuses an offer. */
-const wantsNothing = ({ text }: Turn): boolean => text !== '' && (isOnlyThanks(text) || yesOrNoIn(text) === 'no')
 
 /** Here a VIP list that does not exist lets nobody in. */
 function isFollowed(instanceId: string, chatId: string): boolean {

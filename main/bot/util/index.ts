@@ -22,5 +22,5 @@ export {
   getCurrentFormattedDate,
   saoPauloTime,
 } from './texts.ts'
-export { isOnlyThanks } from './thanks.ts'
+export { isOnlyThanks, wantsNothing } from './thanks.ts'
 export { waveformOf } from './waveform.ts'

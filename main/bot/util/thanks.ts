@@ -1,3 +1,5 @@
+import { givesUpIn, yesOrNoIn } from './plain-words.ts'
+
 const thanks = [
   'muit[oa]s?|mto|mt',
   'obrigad(o|a|ão|inh[oa])s?|brigad(o|a|ão|inh[oa])|obg|grat[oa]|agradeço|valeu|vlw',
@@ -33,3 +35,7 @@ export function isOnlyThanks(text: string): boolean {
   const rest = withoutThanks(text)
   return !saysMore(rest) || (rest !== text && !saysMore(withoutCompany(rest)))
 }
+
+/** Whether somebody only says thanks, refuses what he is offered or gives up: no conversation begins with that. */
+export const wantsNothing = (text: string): boolean =>
+  text !== '' && (isOnlyThanks(text) || yesOrNoIn(text) === 'no' || givesUpIn(text))
