@@ -71,7 +71,7 @@ const spanish: Texts = {
   takeYourTime: '¡Sin prisa! Cuando encuentres el número, envíalo por aquí.',
   anotherTime: 'Está bien, lo dejamos para otro momento. 😊',
   checking: 'Espera un momento mientras buscamos tu documento en nuestro registro.',
-  found: name => `¡Te hemos encontrado! \n\n*${name}*, espera un momento más, por favor.`,
+  found: name => `¡Te encontramos! \n\n*${name}*, espera un momento más, por favor.`,
   notFound: 'No encontramos a nadie con este CPF o CNPJ. Por favor, revisa el número y envíalo de nuevo.',
   unavailable: 'La consulta de facturas no está disponible en este momento.',
   leftToStaff:
@@ -85,7 +85,7 @@ const spanish: Texts = {
   later: 'Tus próximas facturas:',
   number: 'Número de la factura',
   name: 'Nombre',
-  value: 'Importe',
+  value: 'Monto',
   dueDate: 'Vencimiento',
   link: 'Enlace de pago',
   pix: 'Código PIX',

@@ -32,9 +32,9 @@ const english: Texts = {
 
 const spanish: Texts = {
   howToOptOut: keyword => `- Si ya no quieres recibir estos mensajes, responde con ${keyword}.`,
-  howToSayBought: keyword => `- Si ya lo has comprado, responde con ${keyword}.`,
+  howToSayBought: keyword => `- Si ya lo compraste, responde con ${keyword}.`,
   optedOut: '¡Qué pena! Ya no recibirás más mensajes de este tipo. ¡Hasta pronto! 😕',
-  bought: '¡Genial! Ya lo has comprado. No te molestaré más 😅',
+  bought: '¡Genial! Ya lo compraste. No te molestaré más 😅',
 
   hasEntered: ({ name, number }, minutes) =>
     `Cliente: ${name}, número: ${number}, entró en el embudo de seguimiento tras ${minutes} minutos de inactividad.`,

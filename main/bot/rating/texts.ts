@@ -23,11 +23,11 @@ const english: Texts = {
 
 const spanish: Texts = {
   warning: 'Como no hemos tenido respuesta, cerraremos la conversación en breve.',
-  closed: '¡La conversación ha terminado!\n\nPor favor, valora nuestra atención:',
+  closed: '¡La conversación terminó!\n\nPor favor, califica nuestra atención:',
   grade: n => `Escribe *${n}* para ${n} ${n === 1 ? 'estrella' : 'estrellas'}`,
-  whyThisGrade: 'Por favor, cuéntanos el motivo de tu valoración:',
+  whyThisGrade: 'Por favor, cuéntanos el motivo de tu calificación:',
   howToAnswer: '_Escribe el número de la opción o tu respuesta._',
-  thanks: '¡Gracias por tu valoración! Tu opinión es muy importante para nosotros.',
+  thanks: '¡Gracias por tu calificación! Tu opinión es muy importante para nosotros.',
 }
 
 /** What customers read where the owner has written nothing himself. */

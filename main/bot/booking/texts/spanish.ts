@@ -82,14 +82,14 @@ Si quieres salir de las citas, solo escribe *salir*.`,
     `Esa fecha está fuera del plazo en que reservamos, que es de ${limit}. Escribe una fecha más próxima en el formato DD/MM/AAAA, por ejemplo ${tomorrow()}.`,
   tooSoon: limit =>
     `Las citas se reservan con al menos ${limit} de anticipación. Por favor, elige otra fecha y otra hora.\n\nEscribe la fecha en el formato DD/MM/AAAA, por ejemplo ${tomorrow()}.`,
-  taken: hour => `La hora de las ${hour} no está disponible. Por favor, elige otra.`,
+  taken: hour => `El horario de las ${hour} no está disponible. Por favor, elige otro.`,
   full: 'Ese día ya está lleno. ¿Qué otro día prefieres?',
   otherDay: '¡Sin problema! ¿Qué otro día y hora prefieres?',
   tooEarlyAgain: pause =>
     `Acabas de reservar, y una nueva cita solo es posible después de ${pause}. Inténtalo de nuevo pasado ese tiempo.`,
 
   askDetail: label => `Para terminar, solo necesito un dato más: *${label}*.`,
-  askNote: '¿Quieres añadir alguna nota a la cita? Si es así, solo escríbela. Si no, responde *no*.',
+  askNote: '¿Quieres agregar alguna nota a la cita? Si es así, solo escríbela. Si no, responde *no*.',
   note: 'Nota',
   noteIsOptional: 'Sin respuesta en 10 minutos, reservo sin nota.',
   askNoteItself: 'Puedes escribir tu nota.',
