@@ -79,9 +79,9 @@ export const isCampaign = (value: unknown): value is CampaignRecord =>
   v.is(v.looseObject({ id: v.number(), numeros: v.array(v.string()) }), value)
 
 /** Whom a campaign has yet to reach, in sending order and each once. */
-export function pendingNumbers({ numeros, numerosDisparado = [] }: CampaignRecord): string[] {
-  const reached = new Set(numerosDisparado)
-  return [...new Set(numeros)].filter(number => !reached.has(number))
+export function pendingNumbers({ numeros, numerosDisparado }: CampaignRecord): string[] {
+  const seen = new Set(numerosDisparado)
+  return numeros.filter(number => !seen.has(number) && seen.add(number))
 }
 
 const stored = v.tuple([v.object({ instanceId: v.string(), campanha: v.custom<CampaignRecord>(isCampaign) })])

@@ -41,8 +41,8 @@ export const withoutWrongCountry = (digits: string): string => digits.replace(/^
  * other countries. To WhatsApp many Mexican numbers have a 1 behind the 52, which nobody types any more.
  */
 export function normalizePhoneNumber(number: string): string {
-  const digits = withoutWrongCountry(number.replace(/\D/g, '')).replace(/^521(?=\d{10}$)/, '52')
-  if (!digits.startsWith('55')) return digits
+  const digits = withoutWrongCountry(number.replace(/\D/g, ''))
+  if (!digits.startsWith('55')) return digits.replace(/^521(?=\d{10}$)/, '52')
   const national = digits.slice(2)
   return national.length === 11 ? national.slice(0, 2) + national.slice(3) : national
 }

@@ -7,6 +7,7 @@ import { delay } from '../../timing.ts'
 import { limitOf, phoneOf } from '../../whatsapp/status.ts'
 import { isInTheMiddle, type Line, lineOf } from '../chat/index.ts'
 import { recognize } from '../numbers/index.ts'
+import { hasOptedOut } from '../util/index.ts'
 import { isEarly, numbersLeft, verificarSeCampanhaDeveExecutar } from './due.ts'
 import { hasContent, sendTo } from './message.ts'
 import { stopAfterRefusals } from './stops.ts'
@@ -95,7 +96,7 @@ async function sendToAll(account: Account, id: number): Promise<void> {
       continue
     }
     await recognize(chatOf(number))
-    if (!numbersLeft(instanceId, campaign).includes(number) || isInTheMiddle(chatOf(number))) continue
+    if (hasOptedOut(instanceId, number) || isInTheMiddle(chatOf(number))) continue
     const isNew = isStranger(instanceId, number)
     const isReached = await reaches(instanceId, campaign, number)
     if (isReached && isNew) strangerReached(instanceId)
