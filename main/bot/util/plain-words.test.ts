@@ -48,6 +48,8 @@ test.each([
   ['yep works for me thx', 'yes'],
   ['no I’m good, cheers', 'no'],
   ['I don’t think so', 'no'],
+  ['not interested thanks', 'no'],
+  ['Not really', 'no'],
   ['Don', undefined],
   ['Sí, claro', 'yes'],
   ['No, thank you very much', 'no'],

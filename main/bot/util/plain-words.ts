@@ -45,9 +45,9 @@ const setOf = (words: string) => new Set(words.split(' '))
 /** The words of a plain answer: at least one that says it, and none but those that may stand beside it. */
 const answers = {
   no: [
-    setOf('nao n nn nope no nop nel nah negativo nada nenhum nenhuma nunca nothing none dont ninguno ninguna'),
+    setOf('nao n nn nope no nop nel nah negativo nada nenhum nenhuma nunca nothing none not dont ninguno ninguna'),
     setOf(
-      'quero precisa preciso e mesmo so isso melhor eu agora tenho ha tem por enquanto not thats all right now quiero eso es todo ahora i im its fine good do want need to think any asi esta bien seria me interesse interessa interessado interessada estou to interes interesa interested',
+      'quero precisa preciso e mesmo so isso melhor eu agora tenho ha tem por enquanto thats all right now quiero eso es todo ahora i im its fine good do want need to think any asi esta bien seria me interesse interessa interessado interessada estou to interes interesa interested really',
     ),
   ],
   yes: [

@@ -8,6 +8,8 @@ test.each([
   ['Já volto!', true],
   ['Deixa comigo, vou te mandar o termo amanhã', true],
   ['Let me check and I’ll get back to you', true],
+  ['I’ll ask Tom', true],
+  ['We’ll call you tomorrow', true],
   ['Déjame ver y te aviso', true],
   ['Achei! Tá guardada', false],
   ['Faço por 35', false],

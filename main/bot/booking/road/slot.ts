@@ -1,4 +1,5 @@
 import type { Answer, Expected, Outcome } from '../../dialogue/index.ts'
+import { spokenLanguage } from '../../util/index.ts'
 import { timesKnown, wishFrom } from '../answers.ts'
 import type { BookingQuestion, Visit } from '../calendar.ts'
 import type { Line } from '../prompts.ts'
@@ -33,7 +34,8 @@ const questions = {
 const expects: Expected<Booking> = {
   tells: booking =>
     `${isAboutHour(booking) ? questions.hour : questions.day}. ${timesKnown(booking)}; de 1 a 6 horas é à tarde, se ele não diz outra coisa`,
-  plain: (words, booking) => timeTyped(words, isAboutHour(booking)),
+  plain: (words, booking, { instanceId }) =>
+    timeTyped(words, isAboutHour(booking), spokenLanguage(instanceId) === 'en'),
   form: 'a data no formato DD/MM/AAAA, o horário no formato HH:mm ou os dois, conforme o que ele diz',
   or: { VAGAS: 'ele pergunta que dias ou que horários há' },
 }

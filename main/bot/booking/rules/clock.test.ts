@@ -80,3 +80,14 @@ test.each([
   vi.setSystemTime('2027-01-04T10:00:00-03:00')
   expect([timeTyped(text, false), timeTyped(text, true)]).toEqual([time, hour])
 })
+
+test.each([
+  ['1/7', '07/01/2027'],
+  ['8/1', '08/01/2027'],
+  ['3/1', '01/03/2027'],
+  ['14/1', '14/01/2027'],
+  ['01/07/2027', '01/07/2027'],
+])('in English, where the month may come first, %s is the sooner day: %s', (text, time) => {
+  vi.setSystemTime('2027-01-04T10:00:00-03:00')
+  expect(timeTyped(text, false, true)).toBe(time)
+})

@@ -49,11 +49,14 @@ const typed =
  * The day and the hour as people type them in figures, in full: "14/1 às 15h" is "14/01/2027 15:00". From 1 to 6 it is
  * afternoon, unless somebody writes "03:00".
  */
-export function timeTyped(text: string, isAboutHour: boolean): string | undefined {
+export function timeTyped(text: string, isAboutHour: boolean, isEnglish?: boolean): string | undefined {
   const { day, date, month, year, at, hour, minutes, unit, half } = typed.exec(text.trim())?.groups ?? {}
   const isHour = minutes || unit || half || at || (isAboutHour && !day && !date)
   if (!(date || hour) || (hour && !isHour)) return undefined
-  const parts = [date && dateIn(date, month!, year), hour && `${twoDigits(hourIn(hour, half))}:${minutes ?? '00'}`]
+  const parts = [
+    date && dateIn(date, month!, year, isEnglish),
+    hour && `${twoDigits(hourIn(hour, half))}:${minutes ?? '00'}`,
+  ]
   return parts.filter(Boolean).join(' ')
 }
 
@@ -63,13 +66,20 @@ function hourIn(hour: string, half?: string): number {
   return Number(hour) + (/^[1-6]$/.test(hour) ? 12 : 0)
 }
 
-/** Without a year it is the next such day. Some write the month first: "05/14". */
-function dateIn(first: string, second: string, year?: string): string {
+/**
+ * Without a year it is the next such day. Some write the month first: "05/14". In English nobody knows whether "1/8" is in
+ * August, and most want to come soon.
+ */
+function dateIn(first: string, second: string, year?: string, isEnglish = false): string {
   const today = saoPauloToday()
-  const [date, month] = Number(second) > 12 ? [second, first] : [first, second]
-  const day = `${twoDigits(month)}-${twoDigits(date)}`
-  const thisYear = Number(today.slice(0, 4))
-  return shownDay(`${year ?? (`${thisYear}-${day}` < today ? thisYear + 1 : thisYear)}-${day}`)
+  const next = (date: string, month: string) => {
+    const day = `${twoDigits(month)}-${twoDigits(date)}`
+    const thisYear = Number(today.slice(0, 4))
+    return `${year ?? (`${thisYear}-${day}` < today ? thisYear + 1 : thisYear)}-${day}`
+  }
+  const [day, american] = [next(first, second), next(second, first)]
+  const isSooner = isEnglish && !year && Number(first) <= 12 && american < day
+  return shownDay(Number(second) > 12 || isSooner ? american : day)
 }
 
 const twoDigits = (number: number | string): string => String(number).padStart(2, '0')
