@@ -23,6 +23,8 @@ test.each([
   ['Ya no me escriban', true],
   ['Quién les dio mi número? Quítenme de su lista', true],
   ['bórrenme porfa', true],
+  ['Me pueden quitar de la lista?', true],
+  ['Vocês podem parar de me mandar mensagem?', true],
   ['dejen de estar mandando promociones', true],
   ['ya no quiero recibir publicidad', true],
   ['ya no me mandaron la ubicación', false],

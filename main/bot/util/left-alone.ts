@@ -9,7 +9,7 @@ const writing = '((mand|envi|molest)(es?|en)|escrib(as?|an))'
 const texts =
   '((the|these|those|this|your|any|all|more) )*(messages|texts|ads|adverts|offers|promos|promotions|marketing|spam)'
 
-const askingYou = '((can|could|would|will) you |pode(m|ria|riam)? |puede[ns]? |podrian? )'
+const askingYou = '((can|could|would|will) you |(voces? |ustedes |me )?(pode(m|ria|riam)?|puede[ns]?|podrian?) )'
 const askingHow = '(how (do|can|could) i |como (eu )?(faco|posso|hago|puedo) )'
 
 /** "I had to stop texting", "I can't stop writing" tell of a sore thumb. */
@@ -34,7 +34,7 @@ const requests = [
   `ya no (me )?${writing}( nada)?( ${mensajes}| mas$|$)|no (me )?${writing}( nada)?( ${mensajes}| mas$)`,
   'no (me )?vuelv(a|as|an) a (mandar|enviar|escribir|molestar)(me)?$',
   `no (quiero|deseo|me interesa) (seguir )?recib(ir|iendo) (${mensajes}|nada)|(ya no quiero|no quiero (mas|sus?)) ${mensajes}`,
-  `(deja|dejen?|paren?) de (estar )?(mand|envi|escrib|molest)\\w+|basta de ${mensajes}|dej(a|e|en)me en paz`,
+  `(dejar?|dejen?|paren?) de (estar )?(mand|envi|escrib|molest)\\w+|basta de ${mensajes}|dej(a|e|en)me en paz`,
   '(quit|borr|elimin|sac|saqu)\\w*( de (la|su|tu|esta|esa) lista(?! de espera)|(?<=me)$)|d(a|e|an|en|ar)(me)? de baja( de .*)?$',
   '(quit|borr|elimin)\\w* mi (numero|contacto|telefono)( de (la|su|esta|esa) lista)?$',
 ]

@@ -60,6 +60,7 @@ test.each([
   ['simón', 'yes'],
   ['órale, sí porfa', 'yes'],
   ['nel', 'no'],
+  ['ya no, gracias', 'no'],
   ['no, así está bien, gracias', 'no'],
   ['sim, mas às 15h', undefined],
   ['yes, but at 3', undefined],

@@ -25,6 +25,7 @@ test.each([
   ['1', 'book', 1],
   ['1', 'tem hr?', 1],
   ['3', 'desmarca', 3],
+  ['1', 'agéndame', 1],
   ['1', 'vou amanhã', undefined],
   ['0', 'quero agendar', undefined],
   ['12', 'quero agendar', undefined],

@@ -1,4 +1,4 @@
-import { isGreeting } from '../../util/index.ts'
+import { isGreeting, plainWords } from '../../util/index.ts'
 
 const LONGEST_EMPTY_PHRASE = 4
 
@@ -10,23 +10,21 @@ export function isOnlyGreeting(message: string): boolean {
 }
 
 const bookingWords = [
-  'agendar',
-  'agendamento',
+  'agenda',
   'marca',
-  'reserva',
-  'horário',
+  'reserv',
   'hora',
   'hr',
   'vaga',
   'consulta',
-  'cancelar',
-  'reagendar',
   'transferir',
   'book',
   'appointment',
   'schedule',
   'slot',
   'cancel',
+  'aparta',
+  'lugar',
   'cita',
   'turno',
   'hueco',
@@ -39,6 +37,6 @@ const CATEGORIES = 4
 export function readBookingReply(reply: string, message: string): number | undefined {
   const category = Number(/\d+/.exec(reply)?.[0] ?? 0)
   const isClear =
-    message.length > LONGEST_VAGUE_MESSAGE || bookingWords.some(word => message.toLowerCase().includes(word))
+    message.length > LONGEST_VAGUE_MESSAGE || bookingWords.some(word => plainWords(message).includes(word))
   return isClear && category >= 1 && category <= CATEGORIES ? category : undefined
 }
