@@ -24,6 +24,8 @@ const requests = [
   `(para|parar|parem?) (de|com) (me )?(mandar|enviar|encher|incomodar|perturbar|ess[ae]s? ${messages})`,
   `chega de ${messages}`,
   'me deix(a|e|em) em paz',
+  '^(ja |ta |te |numero )*bloque(ei|ad[oa]|ando)$',
+  'vou (te )?bloquear( voces| (ess?e )?numero|$)',
   'me (tir|remov|exclu)\\w+ d(a|ess[ae]|est[ae]) (sua )?lista|sair d(a|ess[ae]|est[ae]) lista$',
   '(tir|remov|exclu|apag)\\w+ (o )?meu (numero|contato|telefone)( dai| daqui| d(a|ess[ae]) lista)?$',
   `${stop} (texting|messaging|contacting|writing|sending|bothering)( to)? me|^${askingYou}?stop (texting|messaging|contacting|writing)`,
