@@ -102,6 +102,26 @@ test.each(shops)(
   },
 )
 
+test("who has booked on one of the shop's phones is not asked by the other whether he still thinks about it", async () => {
+  const { world, ana, upToNote } = await createShop(shops[0]![1])
+  const sales = world.phone('5511999990001', 'Vendas')
+  await world.saveSettings(
+    {
+      OPENAI_KEY: 'key',
+      FOLLOW_UP: 'habilitada',
+      MODEL_FOLLOWUP: 'texto-fixo',
+      TABEL_FOLLOW_UP: stepsOf(['2h', 'Ainda pensando?']),
+    },
+    'vendas',
+  )
+  await world.pair(sales, 'vendas')
+  const chats = ['5511988887777', '5511988887778'].map(number => world.phone(number).to(sales))
+  for (const chat of chats) await chat.writes('Quanto custa o corte?')
+  await ana.writesAll(...upToNote, 'não')
+  await world.passes('5h')
+  expect(chats.map(({ received }) => received.some(text => text.includes('Ainda pensando?')))).toEqual([false, true])
+})
+
 test('who wanted an appointment while the models were failing gets there when he writes again', async () => {
   const { world, ana } = await createShop(shops[0]![1])
   world.models.script([{ status: 503 }])

@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { now } from '../../clock.ts'
+import { settings } from '../../state.ts'
 import { ChatJournal } from './chat-journal.ts'
 import type { ChatAddress } from './chat-map.ts'
 
@@ -35,5 +36,6 @@ export const keep = (chat: ChatAddress, changes: Kept): void => chats.set(chat, 
 /** The customer has an appointment, which is over at this time; 0 when he has given it up. */
 export const expectCustomer = (chat: ChatAddress, expectedUntil: number): void => keep(chat, { expectedUntil })
 
-/** Whether the customer has an appointment before him: he has what he wanted. */
-export const isExpected = (chat: ChatAddress): boolean => now() < (keptOf(chat).expectedUntil ?? 0)
+/** Whether the customer has an appointment before him, whichever account knows of it: he has what he wanted. */
+export const isExpected = (chatId: string): boolean =>
+  [...settings.keys()].some(instanceId => now() < (keptOf({ instanceId, chatId }).expectedUntil ?? 0))

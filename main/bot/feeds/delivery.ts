@@ -86,7 +86,7 @@ async function deliver(delivery: Delivery): Promise<void> {
       throw error
     }
     sent.set(name, true)
-    if (feed === 'reminders' && !isExpected(chat)) expectCustomer(chat, now() + DAY_MS)
+    if (feed === 'reminders' && !isExpected(chatId)) expectCustomer(chat, now() + DAY_MS)
     console.log(`🔔 A mensagem ${message.id} do serviço (${feed}) foi para ${chatId}`)
     if (message.desativarFluxo === true) addNumberOutsideFluxo(chatId)
   }

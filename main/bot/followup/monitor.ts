@@ -52,7 +52,7 @@ function circumstancesOf(instanceId: string): Circumstances {
   const chatOf = ({ numero }: FollowUpRecord) => ({ instanceId, chatId: numero })
   return {
     wroteAt: record => byThisComputer(silentSince(chatOf(record))),
-    isServed: record => isExpected(chatOf(record)),
+    isServed: record => isExpected(record.numero),
     /** Who has written to another phone does not know this one. */
     rests: ({ user, numero, instanceId: origin }) =>
       (extractPhoneNumber(user?.id) ?? phone) !== phone ||
