@@ -6,7 +6,7 @@ import { type Attachment, quotedBy, quotedIn } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
 import { saoPauloTime } from '../util/index.ts'
 import { pdfsForStaff } from './fixed-answer.ts'
-import { wishToBook } from './texts.ts'
+import { answerLanguage, wishToBook } from './texts.ts'
 
 /** What the model that answers reads of a turn: the customer's messages in order, with what stands for his files. */
 export function questionOf(turn: Turn, attachments: Attachment[]): string {
@@ -19,7 +19,9 @@ export function questionOf(turn: Turn, attachments: Attachment[]): string {
     apology && '[Uma mensagem de voz que não deu para ouvir. O cliente já sabe disso.]',
     words.toLowerCase(),
   ])
-  return [aboutDialogue(turn) ?? aboutBooking(turn), ...lines].filter(Boolean).join('\n')
+  return [answerLanguage(turn.instanceId), aboutDialogue(turn) ?? aboutBooking(turn), ...lines]
+    .filter(Boolean)
+    .join('\n')
 }
 
 /** "Demora muito?" is about what the customer is booking, and "o meu ou o dele?" about the question itself. */

@@ -49,11 +49,11 @@ test('a customer who answers one of several messages by quoting it is understood
   expect(models.requests[0]!.body).toMatchObject({ input })
 })
 
-test('the model tells customers in their own language how to ask for an appointment', async () => {
+test('a model that is told everything in Portuguese answers Spanish customers in Spanish', async () => {
   const { ana, passes, models } = await shopAndAna({ settings: { LANG: 'es', AGENDAMENTO_FLAG: true } })
   await ana.writes('¿Atienden con cita?')
   await passes('20s')
-  expect(JSON.stringify(models.requests.at(-1)!.body)).toContain('quiero agendar una cita')
+  expect(JSON.stringify(models.requests.at(-1)!.body)).toMatch(/Responda em espanhol.*quiero agendar una cita/)
 })
 
 test.each([

@@ -29,6 +29,13 @@ export const wishToBook = byLanguage({
   es: 'quiero agendar una cita',
 })
 
+/** All that stands around a customer's words is Portuguese: to a short "ok" a model would answer in it. */
+export const answerLanguage = byLanguage({
+  pt: '',
+  en: '[Responda em inglês, ou no idioma em que o cliente escreve.]',
+  es: '[Responda em espanhol, ou no idioma em que o cliente escreve.]',
+})
+
 const MOST_SHOWN = 10
 
 /** What one of the shop's people reads who sends a list of contacts. */

@@ -202,6 +202,12 @@ describe('an answer by voice', () => {
     expect(new Set(models())).toEqual(new Set(['gemini-3.8-flash-lite-tts']))
   })
 
+  test('is pronounced as the shop’s customers speak', async () => {
+    const { gemini, bodies } = await geminiWith({ settings: { LANG: 'es' } })
+    await gemini.speak({ ...speech, text: 'Cuesta diez pesos.' })
+    expect(bodies()[0]!.generationConfig).toMatchObject({ speechConfig: { languageCode: 'es' } })
+  })
+
   test('is asked for again when it comes without a sound', async () => {
     const { gemini, bodies } = await geminiWith({ answers: [{ kind: 'speech', answer: '' }, { kind: 'speech' }] })
     expect(await gemini.speak(speech)).toBeTruthy()

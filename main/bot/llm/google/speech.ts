@@ -1,5 +1,6 @@
 import { specialists, successorOf } from '../../../../shared/models.ts'
 import { settings } from '../../../state.ts'
+import { byLanguage } from '../../util/index.ts'
 import type { Speech } from '../engine.ts'
 import type { ServiceError } from '../requests.ts'
 import { writeSpeech } from '../speech-files.ts'
@@ -7,6 +8,7 @@ import { speechAsWav } from '../wav.ts'
 import { generateContent, inlineDataOf } from './service.ts'
 
 const USUAL_VOICE = 'Kore'
+const languageCodeOf = byLanguage({ pt: 'pt-BR', en: 'en', es: 'es' })
 
 export async function generateAudioResponse({ text, messageId, instanceId }: Speech): Promise<string> {
   const stored = settings.get(instanceId)!.GEMINI_VOICE || USUAL_VOICE
@@ -31,7 +33,7 @@ async function generateAudioGemini(instanceId: string, text: string, voiceName: 
       model,
       contents: [{ role: 'user', parts: [{ text }] }],
       responseModalities: ['AUDIO'],
-      speechConfig: { voiceConfig: { prebuiltVoiceConfig: { voiceName } }, languageCode: 'pt-BR' },
+      speechConfig: { voiceConfig: { prebuiltVoiceConfig: { voiceName } }, languageCode: languageCodeOf(instanceId) },
     })
   // Now and then the service answers without any sound, and speaks when it is asked again.
   const sound = inlineDataOf(await speak()) ?? inlineDataOf(await speak())
