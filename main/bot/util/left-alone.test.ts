@@ -35,6 +35,7 @@ test.each([
   ['ya no quiero la cita', false],
   ['My thumb hurts so much I had to stop texting', false],
   ['I can’t stop writing for work', false],
+  ['don’t text me the address, just call', false],
   ['when did you stop sending offers?', false],
   ['why did you take me off the list?', false],
   ['não quero receber hoje, só amanhã', false],

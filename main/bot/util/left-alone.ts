@@ -32,7 +32,7 @@ const requests = [
   `${stop} ((getting|receiving|sending) )?${texts}|no more ${texts}|unsubscribe`,
   `(dont|do not|no longer) want (to (get|receive) )?${texts}`,
   '(remove|take) me (from|off)( (the|this|that|your)( mailing)? list)?$|(remove|delete) my (number|details)',
-  '(dont|do not) (text|message|contact|write)( to)? me|leave me alone',
+  '(dont|do not) (text|message|contact|write)( to)? me( again| any ?more| ever again)?$|leave me alone',
   `ya no (me )?${writing}( nada)?( ${mensajes}| mas$|$)|no (me )?${writing}( nada)?( ${mensajes}| mas$)`,
   'no (me )?vuelv(a|as|an) a (mandar|enviar|escribir|molestar)(me)?$',
   `no (quiero|deseo|me interesa) (seguir )?recib(ir|iendo) (${mensajes}|nada)|(ya no quiero|no quiero (mas|sus?)) ${mensajes}`,

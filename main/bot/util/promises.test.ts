@@ -11,6 +11,7 @@ test.each([
   ['I’ll ask Tom', true],
   ['We’ll call you tomorrow', true],
   ['Déjame ver y te aviso', true],
+  ['We’ll see you at five', false],
   ['Achei! Tá guardada', false],
   ['Faço por 35', false],
   ['Você me avisa quando chegar?', false],

@@ -71,6 +71,7 @@ test.each([
   ['12 a.m.', '00:00'],
   ['14/1 a las 10', '14/01/2027 10:00'],
   ['10', undefined, '10:00'],
+  ['08.01.', undefined, '08:01'],
   ['dia 10', undefined],
   ['14/01 ou 15/01', undefined],
   ['depois das 15:00', undefined],

@@ -51,6 +51,8 @@ const typed =
  */
 export function timeTyped(text: string, isAboutHour: boolean, isEnglish?: boolean): string | undefined {
   const { day, date, month, year, at, hour, minutes, unit, half } = typed.exec(text.trim())?.groups ?? {}
+  // "08.01" is a day to a German.
+  if (!isAboutHour && /^\d+\.(0[1-9]|1[0-2])\.?$/.test(text.trim())) return undefined
   const isHour = minutes || unit || half || at || (isAboutHour && !day && !date)
   if (!(date || hour) || (hour && !isHour)) return undefined
   const parts = [
