@@ -74,6 +74,13 @@ test.each([
   expect(JSON.stringify(models.requests.at(-1)!.body)).toMatch(/vocês fazem progressiva\?.*e aí\?/)
 })
 
+test('who only says thanks while the models fail need not try again', async () => {
+  const { ana, passes } = await shopAndAna({ answers: [{ status: 503 }] })
+  await ana.writes('Obrigada!')
+  await passes('10m')
+  expect(ana.received).toEqual([])
+})
+
 test("another company's automatic reply is not answered for ever", async () => {
   const { ana, passes, models } = await shopAndAna({ answers: ['Olá!'] })
   for (let times = 0; times < 8; times++) {

@@ -3,6 +3,7 @@ import { awaited } from '../dialogue/index.ts'
 import { apologyFor, completeEngine, engineNamed, getHandler, isTrouble } from '../llm/index.ts'
 import { isSpoken } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
+import { isOnlyThanks } from '../util/index.ts'
 import { answerTo, type Outcome } from './answer.ts'
 import { takesContacts } from './contacts.ts'
 import { leavePdfsToStaff } from './fixed-answer.ts'
@@ -35,12 +36,16 @@ export const reply: Stage = async turn => {
   return true
 }
 
-/** An apology is no answer: who has read one still waits for it, and need not ask once more when the service is back. */
+/**
+ * An apology is no answer: who has read one still waits for it, and need not ask once more when the service is back. Who
+ * only says thanks waits for nothing.
+ */
 async function apologise(turn: Turn, failure: unknown): Promise<Outcome> {
   // In a dialogue his next words are an answer, which some steps understand without a model.
   if (isTrouble(failure) && !awaited(turn)) leaveForNextTurn(turn, turn.heard)
   const apology = apologyFor(turn.instanceId, failure, turn.text ? 'answer' : 'file')
-  if (apology) await turn.say(apology, { isAnswer: false })
+  const isThanks = turn.text !== '' && isOnlyThanks(turn.text)
+  if (apology && !isThanks) await turn.say(apology, { isAnswer: false })
   else turn.floor?.answer?.leaveToOwner()
   return { excuses: [] }
 }

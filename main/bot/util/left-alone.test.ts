@@ -25,6 +25,7 @@ test.each([
   ['Ya no me escriban', true],
   ['Quién les dio mi número? Quítenme de su lista', true],
   ['bórrenme porfa', true],
+  ['quiero que me dejen en paz', true],
   ['Me pueden quitar de la lista?', true],
   ['Vocês podem parar de me mandar mensagem?', true],
   ['dejen de estar mandando promociones', true],

@@ -36,7 +36,7 @@ const requests = [
   `ya no (me )?${writing}( nada)?( ${mensajes}| mas$|$)|no (me )?${writing}( nada)?( ${mensajes}| mas$)`,
   'no (me )?vuelv(a|as|an) a (mandar|enviar|escribir|molestar)(me)?$',
   `no (quiero|deseo|me interesa) (seguir )?recib(ir|iendo) (${mensajes}|nada)|(ya no quiero|no quiero (mas|sus?)) ${mensajes}`,
-  `(dejar?|dejen?|paren?) de (estar )?(mand|envi|escrib|molest)\\w+|basta de ${mensajes}|dej(a|e|en)me en paz`,
+  `(dejar?|dejen?|paren?) de (estar )?(mand|envi|escrib|molest)\\w+|basta de ${mensajes}|(dej(a|e|en)me|me dej(a|es?|en)) en paz`,
   '(quit|borr|elimin|sac|saqu)\\w*( de (la|su|tu|esta|esa) lista(?! de espera)|(?<=me)$)|d(a|e|an|en|ar)(me)? de baja( de .*)?$',
   '(quit|borr|elimin)\\w* mi (numero|contacto|telefono)( de (la|su|esta|esa) lista)?$',
 ]

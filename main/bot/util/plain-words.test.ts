@@ -61,6 +61,8 @@ test.each([
   ['órale, sí porfa', 'yes'],
   ['nel', 'no'],
   ['ya no, gracias', 'no'],
+  ['ya les dije que no', 'no'],
+  ['já disse que não!', 'no'],
   ['no, así está bien, gracias', 'no'],
   ['sim, mas às 15h', undefined],
   ['yes, but at 3', undefined],

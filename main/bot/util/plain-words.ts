@@ -47,7 +47,7 @@ const answers = {
   no: [
     setOf('nao n nn nope no nop nel nah negativo nada nenhum nenhuma nunca nothing none not dont ninguno ninguna'),
     setOf(
-      'quero precisa preciso e mesmo so isso melhor eu agora tenho ha tem por enquanto thats all right now quiero eso es todo ahora i im its fine good do want need to think any asi esta bien seria ya me interesse interessa interessado interessada estou to interes interesa interested really',
+      'quero precisa preciso e mesmo so isso melhor eu agora tenho ha tem por enquanto thats all right now quiero eso es todo ahora i im its fine good do want need to think any asi esta bien seria ya me interesse interessa interessado interessada estou to interes interesa interested really ja que disse falei les dije',
     ),
   ],
   yes: [
