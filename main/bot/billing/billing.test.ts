@@ -194,3 +194,10 @@ test.each(['', '$aact_hmlg_1', 'chave…'])(
     if (key) expect((await world.window.call('get-logs')).join()).not.toContain(key)
   },
 )
+
+test('who has no document is left to the staff, who know what he wants', async () => {
+  const { world, writes } = await openShop([], { NUMEROS_NOTIFICACAO: ['5511977776666'] })
+  await writes(trigger)
+  expect(await writes('Não tenho')).toEqual([texts.withoutDocument])
+  expect(world.phone('5511977776666').received).toEqual([expect.stringContaining(texts.hasNoDocument)])
+})

@@ -29,7 +29,7 @@ const assistant = dialogue<Billing>({
         form: 'os dígitos dele',
         or: { DEPOIS: 'ele ainda vai procurar o número', PERGUNTA: 'ele pergunta alguma coisa' },
       },
-      async takes({ value }, turn, { isAskedAgain }) {
+      async takes({ is, value }, turn, { isAskedAgain }) {
         const texts = textsOf(turn.instanceId)
         const document = documentIn(value)
         if (document) return lookUp(turn, document)
@@ -37,6 +37,10 @@ const assistant = dialogue<Billing>({
         if (value === 'PERGUNTA') {
           turn.lastly = () => assistant.begins(turn, { next: { etapa: 'documento' }, says: texts.documentAgain })
           return undefined
+        }
+        if (is === 'no') {
+          const owes = await callStaff(turn, texts.hasNoDocument)
+          return { next: 'end', says: owes ? texts.withoutDocument : texts.anotherTime, owes }
         }
         // Without a model everything else comes here, too.
         if (isAskedAgain && !hasLongNumber(turn.typedText)) return undefined

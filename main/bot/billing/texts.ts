@@ -6,6 +6,8 @@ const portuguese = {
   noDocument:
     'Não encontrei um CPF ou CNPJ na sua mensagem. Por favor, envie somente o número, por exemplo 123.456.789-09.',
   documentAgain: 'E para ver as suas faturas, é só mandar o seu CPF ou CNPJ.',
+  withoutDocument:
+    'Sem o CPF ou o CNPJ não consigo encontrar as suas faturas por aqui. Em breve alguém da nossa equipe fala com você.',
   takeYourTime: 'Sem pressa! Quando encontrar o número, é só mandar por aqui.',
   anotherTime: 'Tudo bem, fica para outra hora. 😊',
   checking: 'Aguarde um momento enquanto verificamos o seu documento em nosso cadastro.',
@@ -29,6 +31,7 @@ const portuguese = {
   pix: 'PIX copia e cola',
   boleto: 'Código do boleto',
   /** What the staff reads, who can send the invoices by hand and mend the key. */
+  hasNoDocument: 'Um cliente pediu as suas faturas e não informou CPF nem CNPJ. Ele espera por vocês.',
   refusedKey:
     'Um cliente pediu as suas faturas, mas o Asaas não aceitou a chave da loja. Confira a chave na tela ASAAS do Pexaro.',
 }
@@ -39,6 +42,8 @@ const english: Texts = {
   whichDocument: 'Hello! Please tell us your CPF or CNPJ, so that we can look you up in our records.',
   noDocument: 'I could not find a CPF or CNPJ in your message. Please send just the number, such as 123.456.789-09.',
   documentAgain: 'And to see your invoices, just send your CPF or CNPJ.',
+  withoutDocument:
+    'Without a CPF or CNPJ I cannot find your invoices here. Someone from our team will talk to you soon.',
   takeYourTime: 'No hurry! Just send the number here when you have found it.',
   anotherTime: 'All right, another time then. 😊',
   checking: 'Just a moment while we look up your document in our records.',
@@ -60,6 +65,7 @@ const english: Texts = {
   link: 'Payment link',
   pix: 'PIX code',
   boleto: 'Boleto number',
+  hasNoDocument: 'A customer asked for their invoices and gave no CPF or CNPJ. They are waiting for you.',
   refusedKey:
     'A customer asked for their invoices, but Asaas did not accept the shop’s key. Check the key in Pexaro, on the ASAAS screen.',
 }
@@ -68,6 +74,8 @@ const spanish: Texts = {
   whichDocument: '¡Hola! Por favor, indícanos tu CPF o CNPJ para buscarte en nuestro registro.',
   noDocument: 'No encontré un CPF o CNPJ en tu mensaje. Por favor, envía solo el número, por ejemplo 123.456.789-09.',
   documentAgain: 'Y para ver tus facturas, solo envía tu CPF o CNPJ.',
+  withoutDocument:
+    'Sin el CPF o el CNPJ no puedo encontrar tus facturas por aquí. Pronto alguien de nuestro equipo hablará contigo.',
   takeYourTime: '¡Sin prisa! Cuando encuentres el número, envíalo por aquí.',
   anotherTime: 'Está bien, lo dejamos para otro momento. 😊',
   checking: 'Espera un momento mientras buscamos tu documento en nuestro registro.',
@@ -90,6 +98,7 @@ const spanish: Texts = {
   link: 'Enlace de pago',
   pix: 'Código PIX',
   boleto: 'Código del boleto',
+  hasNoDocument: 'Un cliente pidió sus facturas y no indicó CPF ni CNPJ. Los espera.',
   refusedKey:
     'Un cliente pidió sus facturas, pero Asaas no aceptó la clave de la tienda. Revisa la clave en la pantalla ASAAS de Pexaro.',
 }

@@ -64,7 +64,9 @@ const answers = {
 export function yesOrNoIn(text: string): 'yes' | 'no' | undefined {
   if (/^\s*(👍|✅|👌|☑️|✔️)\p{Emoji_Modifier}?\s*$/u.test(text)) return 'yes'
   if (/^\s*(👎|❌|🚫)\p{Emoji_Modifier}?\s*$/u.test(text)) return 'no'
-  const words = plainWords(text).split(' ')
+  const plain = plainWords(text)
+  if (/^(do( it)?|go (on|for it))$/.test(plain)) return 'yes'
+  const words = plain.split(' ')
   const says = ([saying, beside]: (typeof answers)['yes' | 'no']) =>
     words.some(word => saying.has(word)) && words.every(word => saying.has(word) || beside.has(word))
   return says(answers.no) ? 'no' : says(answers.yes) ? 'yes' : undefined
@@ -74,7 +76,7 @@ const agreeing = new Set([
   ...answers.yes[0],
   ...setOf('pode podem pd isso ok okay certo beleza blz perfeito ta fechado fechou combinado confirma bora vale ya'),
   ...setOf(
-    'do go fine good great perfect lovely brilliant cool right works confirm perfecto genial bien asi acuerdo adelante listo favor porfa please',
+    'fine good great perfect lovely brilliant cool right works confirm perfecto genial bien asi acuerdo adelante listo favor porfa please',
   ),
 ])
 
