@@ -36,13 +36,22 @@ export function withCountry(text: string): string | undefined {
  */
 export const withoutWrongCountry = (digits: string): string => digits.replace(/^55(?=\d{2}[0-8]\d{8}$)/, '')
 
+/** To WhatsApp many numbers in Mexico have a 1 behind the country's code, which nobody types any more. */
+const mexican = /^521?(\d{10})$/
+
+/** What somebody has typed in a Mexican shop without a country is Mexican as well, although a 55 has come before it. */
+export const asTypedIn = (ownNumber: string, digits: string): string =>
+  mexican.test(ownNumber) ? digits.replace(/^55(?=\d{10}$)/, '52') : digits
+
 /**
- * The form in which two numbers are compared: the national number without the ninth digit for Brazil, all digits for
- * other countries. To WhatsApp many Mexican numbers have a 1 behind the 52, which nobody types any more.
+ * The form in which two numbers are compared: the national number for Mexico, and for Brazil without its ninth digit, all
+ * digits for other countries.
  */
 export function normalizePhoneNumber(number: string): string {
   const digits = withoutWrongCountry(number.replace(/\D/g, ''))
-  if (!digits.startsWith('55')) return digits.replace(/^521(?=\d{10}$)/, '52')
+  const [, nationalInMexico] = mexican.exec(digits) ?? []
+  if (nationalInMexico) return nationalInMexico
+  if (!digits.startsWith('55')) return digits
   const national = digits.slice(2)
   return national.length === 11 ? national.slice(0, 2) + national.slice(3) : national
 }

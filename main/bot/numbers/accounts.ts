@@ -1,4 +1,4 @@
-import { normalizePhoneNumber, withoutWrongCountry } from '../../../shared/phone-numbers.ts'
+import { asTypedIn, normalizePhoneNumber, withoutWrongCountry } from '../../../shared/phone-numbers.ts'
 import { DAY_MS } from '../../../shared/units.ts'
 import type { WaSession } from '../../../shared/whatsapp.ts'
 import { after, delay, persist } from '../../timing.ts'
@@ -73,7 +73,9 @@ async function lookUp(line: Line, numbers: string[]): Promise<Map<string, string
 const isTooFast = (error: unknown): boolean => (error as { data?: unknown }).data === 429
 
 async function ask(session: WaSession, numbers: string[]): Promise<string[]> {
-  const answer = await session.onWhatsApp(...new Set(numbers.flatMap(number => [number, withoutWrongCountry(number)])))
+  const own = session.user?.id.replace(/[:@].*/, '') ?? ''
+  const forms = numbers.map(number => asTypedIn(own, number)).flatMap(number => [number, withoutWrongCountry(number)])
+  const answer = await session.onWhatsApp(...new Set(forms))
   if (!answer) throw new Error('O WhatsApp não respondeu à verificação de números')
   return answer.filter(({ exists }) => exists).map(({ jid }) => jid.replace(/[:@].*/, ''))
 }

@@ -47,15 +47,7 @@ const typedNumbers = /(?<!\d)(?:\+?55\W*)?\(?\d{2}\)?\W?\d{4,5}\W?\d{4}(?!\d)|\d
 export function isAbout({ summary = '', description = '' }: GoogleEvent, phone: string): boolean {
   const owner = phoneIn(summary)
   const numbers = owner ? [owner] : (`${summary}\n${plainText(description)}`.match(typedNumbers) ?? [])
-  return numbers.some(number => isNumberOf(phone, number))
-}
-
-const SHORTEST_WITH_AREA = 10
-
-/** Few type the country's code of their own customers. */
-function isNumberOf(phone: string, typed: string): boolean {
-  const digits = normalizePhoneNumber(withCountry(typed) ?? typed)
-  return digits.length >= SHORTEST_WITH_AREA && normalizePhoneNumber(phone).endsWith(digits)
+  return numbers.some(number => normalizePhoneNumber(withCountry(number) ?? number) === normalizePhoneNumber(phone))
 }
 
 /** What was entered under the labels that the owner uses, or under those of a new account. */
