@@ -306,12 +306,13 @@ test('who taps twice says it once', async () => {
 })
 
 test.each([
-  ['Quer marcar?', 'Bora'],
-  ['Que dia fica bom?', 'Quinta'],
-])('who is asked %j and answers %j is led into the booking', async (offer, answer) => {
+  ['O corte custa R$ 60. Quer marcar?', 'Bora'],
+  ['O corte custa R$ 60. Que dia fica bom?', 'Quinta'],
+  ['Oi! Tudo bem?', 'Quero marcar um corte'],
+])('who is asked %j and answers %j is led into the booking', async (question, answer) => {
   const { world, ana } = await openShop()
   world.models.script([
-    { contains: 'quanto custa', answer: `O corte custa R$ 60. ${offer}` },
+    { contains: 'quanto custa', answer: question },
     { contains: `"${answer.toLowerCase()}"`, answer: '1' },
   ])
   await ana.writes('Quanto custa?')

@@ -74,7 +74,7 @@ export async function matchWithAIForScheduling(request: Omit<MatchRequest, 'prom
   const isRefusal = decision === 'no' && !before.split(/\P{L}+/u).some(word => yesOrNoIn(word) === 'no')
   // A yes says what it answers, and so does "bora" to "Vamos marcar?" or "quinta" to "Que dia fica bom?".
   const isAnswer = decision === 'yes' || (!isRefusal && asksSomething(before))
-  const said = (isAnswer && before) || message
+  const said = isAnswer ? `${before}\n${message}` : message
   if (isOnlyGreeting(said)) return undefined
   return readBookingReply(await replyOf(bookingMatcher, bookingPrompt(message, before), caller), said)
 }
