@@ -1,4 +1,4 @@
-import { forgetHistory, isSpeaking } from '../bot/chat/index.ts'
+import { forgetHistory, forgetWords, isSpeaking } from '../bot/chat/index.ts'
 import { settings, socketClients } from '../state.ts'
 import { delay, inBackground } from '../timing.ts'
 import { connectWhatsApp, endSession } from '../whatsapp/sessions/index.ts'
@@ -11,6 +11,7 @@ export async function resetChats(instanceId: string): Promise<true> {
   const { engineNamed } = await import('../bot/llm/index.ts')
   engineNamed(record.AI_SELECTED).clearSessions?.(instanceId)
   forgetHistory(instanceId)
+  forgetWords(instanceId)
   return true
 }
 

@@ -49,13 +49,15 @@ interface File<V> {
 
 /**
  * `valueFrom` makes a value of what a file holds, and nothing of what is none. Where `newMap` gives one that forgets, the
- * file forgets as well. With `isShared` all accounts have the same map.
+ * file forgets as well. With `isShared` all accounts have the same map. Where a crash may cost the latest changes, those of
+ * `patienceMs` are written together.
  */
 export function journal<V>(
   name: string,
   valueFrom: (stored: unknown) => V | undefined,
   newMap = () => new Map<string, V>(),
   isShared = false,
+  patienceMs = 0,
 ): Journal<V> {
   const files = new Map<string, File<V>>()
 
@@ -118,9 +120,12 @@ export function journal<V>(
     if (!file.isRead) read(file)
   })
 
-  /** Writes an entry as it is now, or that it is gone, together with what else happens in this moment. */
+  /** Writes an entry as it is then, or that it is gone, together with what else happens in this moment. */
   function note(file: File<V>, key: string): void {
-    if (file.waiting.size === 0) setImmediate(() => write(file))
+    if (file.waiting.size === 0) {
+      if (patienceMs > 0) after(patienceMs, () => write(file))
+      else setImmediate(() => write(file))
+    }
     file.waiting.add(key)
   }
 

@@ -40,6 +40,8 @@ async function outcomeOf(turn: Turn, booking: Booking): Promise<Outcome<Booking>
   const since = askedAt(turn)
   const isSilent = silentSince(turn) < since
   if (isSilent && now() - since > PATIENCE_MS) return whenLeftOpen(turn, booking)
-  const givesUp = latestWords(turn).some(({ by, words }) => by === 'customer' && givesUpIn(words))
+  const givesUp = latestWords(turn).some(
+    ({ by, words, isEarlier }) => by === 'customer' && !isEarlier && givesUpIn(words),
+  )
   return givesUp ? leaves(visitOf(turn, booking)) : { next: booking, says: booking.asked }
 }

@@ -9,14 +9,17 @@ interface Options<T> {
   merge(hidden: T, numbered: T): T
   /** Every account knows the same of a chat. */
   isShared?: boolean
+  /** A crash may cost the changes of so long. */
+  patienceMs?: number
 }
 
 /** A `ChatMap` that the next process finds as this one has left it. `valueFrom` makes a value of what the file holds. */
 export class ChatJournal<T> {
   readonly #chats: Journal<T>
 
-  constructor(name: string, valueFrom: (stored: unknown) => T | undefined, { mostChats, merge, isShared }: Options<T>) {
-    this.#chats = journal(name, valueFrom, () => new LatestMap<string, T>(mostChats), isShared)
+  constructor(name: string, valueFrom: (stored: unknown) => T | undefined, options: Options<T>) {
+    const { mostChats, merge, isShared, patienceMs } = options
+    this.#chats = journal(name, valueFrom, () => new LatestMap<string, T>(mostChats), isShared, patienceMs)
     whenNamed((chat, hiddenId) => {
       const hidden = this.#chats.entries(chat.instanceId).get(hiddenId)
       if (hidden === undefined) return

@@ -53,3 +53,22 @@ test('the assistant goes on knowing what a customer has agreed on with a person,
     /Três por R\$ 500.*480\?.*Fechado.*Rua das Flores 20.*quanto ficou mesmo\?/,
   )
 })
+
+test('a computer that is off at night costs the assistant no conversation', async () => {
+  const world = await createWorld({
+    settings: { OPENAI_KEY: 'key', AUTO_CONNECT_WHATSAPP: true },
+    answers: ['Separado!', 'Sim, o azul.'],
+  })
+  const ana = world.phone('5511988887777', 'Ana')
+  await ana.writes('Quero o vestido azul')
+  await world.passes('30s')
+  await world.restarts(() => world.passes('12h'))
+  await world.passes('1m')
+  const told = async (question: string) => {
+    await ana.writes(question)
+    await world.passes('30s')
+    return JSON.stringify(world.models.requests.at(-1)!.body)
+  }
+  expect(await told('Ficou qual mesmo?')).toMatch(/quero o vestido azul.*Separado!.*ficou qual mesmo\?/i)
+  expect(await told('Obrigada, até mais')).not.toContain('vestido azul')
+})

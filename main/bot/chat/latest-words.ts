@@ -1,16 +1,31 @@
-import { type ChatAddress, ChatMap } from './chat-map.ts'
+import * as v from 'valibot'
+import { SECOND_MS } from '../../../shared/units.ts'
+import { ChatJournal } from './chat-journal.ts'
+import type { ChatAddress } from './chat-map.ts'
 
 /** What one side of a chat has said, in one line. */
 interface Said {
   by: 'customer' | 'shop'
   words: string
+  /** Before the application started: the chat's model has forgotten it. */
+  isEarlier?: boolean
 }
 
-const MOST_MESSAGES = 8
+const saidForm = v.array(v.object({ by: v.picklist(['customer', 'shop']), words: v.string() }))
+
+const MOST_MESSAGES = 12
 const MOST_LETTERS = 300
 const MOST_CHATS = 1000
 
-const latest = new ChatMap<Said[]>(MOST_CHATS)
+const latest = new ChatJournal<Said[]>(
+  'latest-words',
+  stored => (v.is(saidForm, stored) ? stored.map(({ by, words }) => ({ by, words, isEarlier: true })) : undefined),
+  {
+    mostChats: MOST_CHATS,
+    merge: (hidden, numbered) => [...hidden, ...numbered].slice(-MOST_MESSAGES),
+    patienceMs: 10 * SECOND_MS,
+  },
+)
 
 /** What was said last in a chat, oldest first, for a person who is to go on there. */
 export const latestWords = (chat: ChatAddress): Said[] => latest.get(chat) ?? []
@@ -22,4 +37,15 @@ export const inOneLine = (text: string): string => text.slice(0, MOST_LETTERS).r
 export function rememberWords(chat: ChatAddress, by: Said['by'], text: string): void {
   const words = inOneLine(text)
   if (words) latest.set(chat, [...latestWords(chat).slice(1 - MOST_MESSAGES), { by, words }])
+}
+
+/** What the chat's model has forgotten with the last process. Whoever takes it tells the model: nobody else gets it again. */
+export function takeEarlierWords(chat: ChatAddress): Said[] {
+  const earlier = latestWords(chat).filter(({ isEarlier }) => isEarlier)
+  for (const said of earlier) said.isEarlier = false
+  return earlier
+}
+
+export function forgetWords(instanceId: string): void {
+  for (const [chatId] of latest.entries(instanceId)) latest.delete({ instanceId, chatId })
 }

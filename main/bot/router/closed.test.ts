@@ -71,7 +71,8 @@ test('who writes again days later gets an answer to what he asked at night, unle
   for (const customer of [ana, bia, caio, fabio]) await customer.writes('Oi, tudo bem?')
   await world.passes('1m')
   const asked = models.requests.slice(length).flatMap(({ body }) => (body as { input?: string }).input ?? [])
-  expect(asked.sort()).toEqual([
+  const questions = asked.map(input => input.slice(input.indexOf('Mensagem recebida')))
+  expect(questions.sort()).toEqual([
     expect.stringMatching(/\[Escrito em 04\/01\/2027, 21:01:\d\d\]\n.*vocês abrem amanhã\?.*\noi, tudo bem\?/s),
     ...Array(3).fill(expect.stringMatching(/^Mensagem recebida em \S+ \S+ oi, tudo bem\?$/)),
   ])

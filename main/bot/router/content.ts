@@ -8,6 +8,7 @@ import {
   type Heard,
   isWithPerson,
   stayActive,
+  takeEarlierWords,
   takeHistory,
 } from '../chat/index.ts'
 import { awaited, isPassword } from '../dialogue/index.ts'
@@ -25,7 +26,7 @@ import {
 } from '../media/index.ts'
 import { chat } from '../sending/index.ts'
 import type { Arrival } from './arrival.ts'
-import { shopWrote } from './texts.ts'
+import { asExchange, shopWrote } from './texts.ts'
 import { awaitTurn, endsHere } from './turns.ts'
 
 /** A long recording takes minutes; what the customer writes meanwhile waits this long for it. */
@@ -117,10 +118,12 @@ async function heardIn(arrival: Arrival, typed: string): Promise<Omit<Heard, 'ms
   }
 }
 
-/** "Quero!" may answer what the shop has written without the model. */
+/** "Quero!" may answer what the shop has written without the model, or what was said before the computer was off. */
 export function tellHistory({ instanceId, chatId }: ChatAddress): void {
   const { rememberExchange } = engineNamed(settings.get(instanceId)!.AI_SELECTED)
   if (!rememberExchange) return
+  const earlier = takeEarlierWords({ instanceId, chatId })
+  if (earlier.length > 0) rememberExchange({ ...asExchange(earlier), chatId, instanceId })
   for (const { said, answer } of takeHistory({ instanceId, chatId })) {
     rememberExchange({ said: said || shopWrote, answer, chatId, instanceId })
   }

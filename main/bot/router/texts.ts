@@ -1,3 +1,4 @@
+import type { latestWords } from '../chat/index.ts'
 import { byLanguage } from '../util/index.ts'
 
 /** What a customer reads whose message nobody could decrypt. */
@@ -12,3 +13,12 @@ export const leftToPerson = '[Quem atende o cliente agora é uma pessoa da loja]
 
 // Stands before what the shop has written to the customer without the model.
 export const shopWrote = '[Outras mensagens da loja para o cliente]'
+
+/** Reminds a model of a conversation that it has forgotten. */
+export const asExchange = (words: ReturnType<typeof latestWords>): { said: string; answer: string } => ({
+  said: [
+    '[A conversa com o cliente até aqui]',
+    ...words.map(({ by, words }) => `${by === 'customer' ? 'Cliente' : 'Você'}: ${words}`),
+  ].join('\n'),
+  answer: 'Certo, continuo daqui.',
+})

@@ -105,7 +105,6 @@ test.each([
   ['Deixa pra lá 😅', true],
   ['não quero mais, obrigada', true],
   ['cancela', true],
-  ['Não tenho interesse, obrigada', true],
   ['fica pra próxima 😘', true],
   ['Quero sair do agendamento', true],
   ['amanhã\nesquece', true],

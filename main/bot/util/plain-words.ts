@@ -101,7 +101,7 @@ const leaving = [
   '(ah |entao )?deixa( (pra|para) la| quieto| assim| isso)?',
   '(ah )?esquece( isso| tudo)?|esqueca',
   '(eu )?nao (quero|preciso|vou querer) mais( nao| isso)?',
-  '(nao tenho|sem|perdi o) interesse|(deixa|fica) (para|pra) (a )?proxima',
+  '(deixa|fica) (para|pra) (a )?proxima',
   'mudei de ideia|outra hora|outro dia eu vejo|depois eu vejo|agora nao da',
   '(quero )?(sair( d[oa] (agendamento|cadastro|conversa))?|parar|cancelar tudo)|cancela tudo|cancela|cancelar|para',
   '(actually )?(never mind|nevermind|nvm|forget (it|about it)|(ive |i )?(give up|changed my mind)|cancel|stop|exit|quit|leave( it)?)',
