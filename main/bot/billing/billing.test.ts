@@ -37,7 +37,7 @@ async function openShop(payments: World['billing']['payments'] = [], changes: Pa
 const trigger = ' Segunda via PAGAMENTOS.'
 
 test('a customer gets what is overdue, and everything that is needed to pay the rest', async () => {
-  const { writes, asked } = await openShop([
+  const { world, writes, asked } = await openShop([
     invoice(3, '2027-01-20', { billingType: 'PIX' }),
     invoice(2, '2027-01-10', { billingType: 'BOLETO', pix: false }),
     invoice(1, '2026-12-10', { status: 'OVERDUE' }),
@@ -55,7 +55,10 @@ test('a customer gets what is overdue, and everything that is needed to pay the 
     expect.stringMatching(/^\*PIX copia e cola\*: 000201/),
     'image',
   ])
-  expect(await writes('Obrigada!')).toEqual(['Pois não?'])
+  expect(await writes('Quanto dá tudo?')).toEqual(['Pois não?'])
+  const known = JSON.stringify(world.models.requests.at(-1)!.body)
+  expect(known).toMatch(/129,90.*129,90.*129,90/)
+  expect(known).not.toMatch(/\d{47}|000201/)
 })
 
 test('of many invoices the next three come with their codes, also where the shop has registered a customer twice', async () => {

@@ -13,7 +13,8 @@ export async function sendInvoices(turn: Turn, customers: [Customer, ...Customer
   const [customer] = customers
   const { instanceId } = turn
   const texts = textsOf(instanceId)
-  const say = (text: string) => turn.say(text, { evenIfTakenOver })
+  // The model may be asked for the total; codes to pay with are copied by no model.
+  const say = (text: string, isNews = true) => turn.say(text, { evenIfTakenOver, isNews })
   await say(texts.found(customer.name))
   const key = turn.settings.ASAAS_KEY
   const overdue = await allPayments(key, customers, 'OVERDUE')
@@ -27,7 +28,7 @@ export async function sendInvoices(turn: Turn, customers: [Customer, ...Customer
     await say(pendingInvoice(instanceId, customer, payment))
     await sendPix(turn, key, payment)
     const number = await boletoOf(key, payment)
-    if (number) await say(`*${texts.boleto}*: ${number}`)
+    if (number) await say(`*${texts.boleto}*: ${number}`, false)
   }
   const later = pending.slice(MOST_WITH_CODES)
   if (later.length > 0) await say(laterInvoices(instanceId, later))

@@ -96,7 +96,7 @@ test.each([
     news: 'O cliente: Ana, número: 5511988887777 saiu do follow-up com OPT-OUT.',
   },
   {
-    typed: 'já comprei',
+    typed: 'Comprei, obrigada!',
     answer: 'Ótimo! Você já comprou. Não vou mais te incomodar 😅',
     left: { etapa: 2, status: 'COMPROU' },
     event: { tipoEvento: 'comprou', followUpFunilOptOut: false, followUpFunilComprou: true },

@@ -55,7 +55,7 @@ export const funnelExit: Stage = async turn => {
   // The dialogue that he is in lets him go as well.
   if (exit === 'optout' && awaited(turn) && asksInOwnWords(turn)) return false
 
-  const others = heard.filter(({ words }) => !words || !(isWord(words, settings[word]) || isPolite(words)))
+  const others = heard.filter(({ words }) => !words || !(says(words, settings[word]) || isPolite(words)))
   if (others.length === 0) return true
   const isHeard = exit === 'optout' ? asksToLeave : hasPart
   const unheard = others.filter(({ words }) => !isHeard(words, settings[word]))
@@ -63,6 +63,13 @@ export const funnelExit: Stage = async turn => {
   Object.assign(turn, contentOf(unheard))
   return false
 }
+
+const withoutAlready = (text: string): string =>
+  text.replace(/(?<!\p{L})(eu|já|ja|yo|ya|i|have|already)(?!\p{L})/giu, '')
+
+/** Who is to answer with "COMPREI" writes "já comprei", and the other way round. */
+const says = (words: string, word: string): boolean =>
+  isWord(words, word) || isWord(withoutAlready(words), withoutAlready(word))
 
 /** "Sair, nem sei quem são vocês." A "não" or a "2" begins any other answer as well. */
 const hasPart = (words: string, word: string): boolean =>
@@ -78,7 +85,7 @@ const isPolite = (words: string): boolean => isOnlyThanks(words) || isCourtesy(w
 /** Where both words are alike, the one says that the customer wants no more messages. */
 function exitIn(turn: Turn): Exit | undefined {
   const { heard, settings } = turn
-  const isSaid = (exit: Exit) => heard.some(({ words }) => isWord(words, settings[exits[exit].word]))
+  const isSaid = (exit: Exit) => heard.some(({ words }) => says(words, settings[exits[exit].word]))
   const { OPT_OUT_FOLLOWUP, FOLLOW_UP, PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: wayOut } = settings
   // In a dialogue, "sair, depois eu vejo" leaves that one.
   const wantsOut = () =>
