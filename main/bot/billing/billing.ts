@@ -8,7 +8,7 @@ import { gistOf } from '../media/index.ts'
 import { callStaff } from '../notices/index.ts'
 import { saysWord, type Turn, wishStage } from '../turn.ts'
 import { documentIn, hasLongNumber } from './document.ts'
-import { sendInvoices } from './invoices.ts'
+import { onTheWay, sendInvoices } from './invoices.ts'
 import { customersWith, isKeyRefused } from './service.ts'
 import { textsOf } from './texts.ts'
 
@@ -74,7 +74,7 @@ async function lookUp(turn: Turn, document: string): Promise<Outcome<Billing>> {
   const { instanceId, settings } = turn
   const texts = textsOf(instanceId)
   console.log('🧾 Documento recebido:', document)
-  await turn.say(texts.checking, { evenIfTakenOver: true })
+  await turn.say(texts.checking, onTheWay)
   try {
     const [first, ...others] = await customersWith(settings.ASAAS_KEY, document)
     reportBillingKey(instanceId, settings.ASAAS_KEY, false)

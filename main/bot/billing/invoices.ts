@@ -1,3 +1,4 @@
+import type { Manner } from '../sending/index.ts'
 import type { Turn } from '../turn.ts'
 import { laterInvoices, overdueList, pendingInvoice } from './lines.ts'
 import { boletoOf, type Customer, type Payment, paymentsOf, pixOf } from './service.ts'
@@ -6,7 +7,8 @@ import { textsOf } from './texts.ts'
 /** So many come with everything that is needed to pay them; of a year's instalments the others would be a flood. */
 const MOST_WITH_CODES = 3
 
-const evenIfTakenOver = true
+/** Until all of it is there, the customer's document still answers the question for it: after a crash it is looked up again. */
+export const onTheWay: Manner = { evenIfTakenOver: true, inPassing: true, hasMore: true }
 
 /** Sends what a person has to pay. Several customers are one person whom the shop has registered several times. */
 export async function sendInvoices(turn: Turn, customers: [Customer, ...Customer[]]): Promise<void> {
@@ -14,7 +16,7 @@ export async function sendInvoices(turn: Turn, customers: [Customer, ...Customer
   const { instanceId } = turn
   const texts = textsOf(instanceId)
   // The model may be asked for the total; codes to pay with are copied by no model.
-  const say = (text: string, isNews = true) => turn.say(text, { evenIfTakenOver, isNews })
+  const say = (text: string, isNews = true) => turn.say(text, { ...onTheWay, isNews })
   await say(texts.found(customer.name))
   const key = turn.settings.ASAAS_KEY
   const overdue = await allPayments(key, customers, 'OVERDUE')
@@ -43,10 +45,10 @@ async function allPayments(key: string, customers: Customer[], status: 'OVERDUE'
 async function sendPix(turn: Turn, key: string, payment: Payment): Promise<void> {
   const { payload, encodedImage } = (await pixOf(key, payment)) ?? {}
   if (!payload) return
-  await turn.say(`*${textsOf(turn.instanceId).pix}*: ${payload}`, { evenIfTakenOver })
+  await turn.say(`*${textsOf(turn.instanceId).pix}*: ${payload}`, onTheWay)
   if (!encodedImage) return
   try {
-    await turn.send({ image: Buffer.from(encodedImage, 'base64') }, { evenIfTakenOver })
+    await turn.send({ image: Buffer.from(encodedImage, 'base64') }, onTheWay)
   } catch (error) {
     // The text before it is enough to pay.
     console.error('❌ A imagem do PIX não foi enviada:', error)

@@ -18,7 +18,7 @@ async function sendPicture(turn: Turn, prompt: string, draw: NonNullable<Engine[
   const { chatId, instanceId } = turn
   const texts = textsOf(instanceId)
   try {
-    await turn.say(texts.drawing)
+    await turn.say(texts.drawing, { hasMore: true })
     const image = await draw({ prompt, instanceId })
     if (await turn.send({ image, caption: texts.caption(prompt) })) console.log(`🖼️ Imagem enviada para ${chatId}`)
   } catch (error) {

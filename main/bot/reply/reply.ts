@@ -24,7 +24,7 @@ export const reply: Stage = async turn => {
     const { answer, excuses } = await answerTo(turn, engineFor(turn, byVoice))
       .finally(turn.ends)
       .catch(failure => apologise(turn, failure))
-    for (const excuse of excuses) await turn.say(excuse, { isNews: true })
+    for (const excuse of excuses) await turn.say(excuse, { isNews: true, hasMore: answer !== undefined })
     if (answer) {
       console.log(`💬 Resposta do modelo para ${chatId}:`, answer)
       if (byVoice) await turn.speak(answer, msg.key.id)

@@ -52,7 +52,7 @@ async function sendEntry(turn: Turn, { arquivos, mensagens }: FileList, entry: n
     return
   }
   registerWordsOnHistory(turn, await gistOf(turn))
-  await turn.say(mensagens?.[entry] ?? '', { isNews: true })
+  await turn.say(mensagens?.[entry] ?? '', { isNews: true, hasMore: true })
   const relatedMessage = await generateMessageWithGPT({ fileName, instanceId, currentMessage: text })
   const wasSent = await turn.sendFile(filePath, relatedMessage ?? texts.fileCaption, { isNews: true })
   if (!wasSent) await turn.say(texts.fileNotSent)
