@@ -299,6 +299,11 @@ test('only hours that are far enough away are offered', async () => {
   expect(await ana.writesAll('Quero marcar um corte', '1', '04/01/2027')).toContain('Horários livres: 12:30, 13:00,')
 })
 
+test('a day that is too far away is refused before its hours are offered', async () => {
+  const { ana } = await openShop({ DISTANCIA_MAXIMA_PERMITIDA_AGENDAMENTO: '1 semana' })
+  expect(await ana.writesAll('Quero marcar um corte', '1', '22/01/2027')).toContain('7 dias')
+})
+
 test('who taps twice says it once', async () => {
   const { ana } = await openShop()
   await ana.writes('Quero marcar um corte', 'Quero marcar um corte')

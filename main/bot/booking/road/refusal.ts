@@ -23,10 +23,8 @@ export async function slotRefusal(visit: Visit): Promise<Outcome<Booking> | unde
 
   const pause = verificarSeEstaNoHorarioDePausa(slot.dataInicio, opening, texts)
   if (pause) return { next: booking, says: pause }
-  if (!verificarDistanciaMaximaAgendamento(slot.dataInicio, settings)) {
-    const limit = limitInWords(horizons, settings.DISTANCIA_MAXIMA_PERMITIDA_AGENDAMENTO, language)
-    return { next: otherDay, says: await worded(visit, 'tooFar', limit) }
-  }
+  const tooFar = await distanceRefusal(visit, slot.dataInicio)
+  if (tooFar) return tooFar
   if (!verificarAntecedencia(slot.dataInicio, settings)) {
     const limit = limitInWords(leadTimes, settings.TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO, language)
     return { next: otherDay, says: await worded(visit, 'tooSoon', limit) }
@@ -34,4 +32,13 @@ export async function slotRefusal(visit: Visit): Promise<Outcome<Booking> | unde
   const closed = verificarDisponibilidadeDataHora(slot.dataInicio, opening, texts)
   if (closed) return { next: otherDay, says: closed }
   return (await calendar.isFree(visit, slot)) ? undefined : asksHour(visit, 'taken', booking.hora)
+}
+
+/** The same for a start that is further away than the shop books. */
+export async function distanceRefusal(visit: Visit, start: string): Promise<Outcome<Booking> | undefined> {
+  const { booking, settings, turn } = visit
+  if (verificarDistanciaMaximaAgendamento(start, settings)) return undefined
+  const label = settings.DISTANCIA_MAXIMA_PERMITIDA_AGENDAMENTO
+  const limit = limitInWords(horizons, label, spokenLanguage(turn.instanceId))
+  return { next: { ...booking, etapa: stagesOf(booking).day }, says: await worded(visit, 'tooFar', limit) }
 }

@@ -3,6 +3,7 @@ import { spokenLanguage } from '../../util/index.ts'
 import { timesKnown, wishFrom } from '../answers.ts'
 import type { BookingQuestion, Visit } from '../calendar.ts'
 import type { Line } from '../prompts.ts'
+import { criarDataISO } from '../rules/clock.ts'
 import { mayNameTime, timeTyped } from '../rules/dates.ts'
 import { verificarDisponibilidadeData, weekShown } from '../rules/opening.ts'
 import type { Appointment, Booking } from '../types.ts'
@@ -11,7 +12,7 @@ import { nextQuestion } from './details.ts'
 import { asksHour, chosenIn, stagesOf } from './hours.ts'
 import { leaves } from './leaving.ts'
 import { isInPause, pauseInWords } from './pause.ts'
-import { slotIn, slotRefusal } from './refusal.ts'
+import { distanceRefusal, slotIn, slotRefusal } from './refusal.ts'
 
 /** Asks for a day, unless the customer has named it already: "quero um corte na quinta". */
 export async function asksDay(visit: Visit, ...question: Line): Promise<Outcome<Booking>> {
@@ -113,7 +114,10 @@ async function takesDay({ booking, ...visit }: Visit, data: string, hour?: strin
   const asking: Visit = { ...visit, booking: next }
   const refusal = verificarDisponibilidadeData(data, calendar.openingFor(asking), texts)
   if (refusal) return { next, says: refusal }
-  return hour ? takesHour(asking, hour) : asksHour(asking, 'askTime')
+  if (hour) return takesHour(asking, hour)
+  // Nobody chooses an hour of a day that is too far away.
+  const begins = criarDataISO(data, '00:00', '').dataInicio
+  return (await distanceRefusal(asking, begins)) ?? asksHour(asking, 'askTime')
 }
 
 /** Takes the hour, and goes on to the customer's details, or to his yes where an appointment moves. */

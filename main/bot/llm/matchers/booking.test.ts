@@ -24,6 +24,7 @@ test.each([
   ['-1', 'posso ir aí amanhã', 1],
   ['1', 'book', 1],
   ['1', 'tem hr?', 1],
+  ['1', 'fit me in?', 1],
   ['3', 'desmarca', 3],
   ['1', 'agéndame', 1],
   ['1', 'vou amanhã', undefined],
