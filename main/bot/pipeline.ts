@@ -88,10 +88,13 @@ export async function processMessage(unanswered: Unanswered, floor: Floor, after
   }
 }
 
+const MOST_PARTS = 4
+
 /** Leads a turn through the stages until nothing in it is left to answer. */
 async function answer(turn: Turn, begins: (stage: Stage) => void): Promise<void> {
   const parts = [turn]
-  for (const [place, stage] of stages.entries()) {
+  for (let place = 0; place < stages.length; place++) {
+    const stage = stages[place]!
     const part = parts.at(-1)!
     part.chatId = knownAs(part.chatId)
     begins(stage)
@@ -102,6 +105,8 @@ async function answer(turn: Turn, begins: (stage: Stage) => void): Promise<void>
     if (!others) break
     // His next turn begins when he has read what he is asked in this one.
     parts.push({ ...part, ...contentOf(others), lastly: undefined, ends() {} })
+    // Many ask for two or three files at once.
+    if (stage === fileTriggers && parts.length < MOST_PARTS) place--
   }
   for (const { lastly } of parts) await lastly?.()
 }

@@ -1,6 +1,7 @@
 import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
+import { paint } from '../../simulator/services/index.ts'
 import { createWorld } from '../../simulator/testing.ts'
 
 /** A hairdresser's with a price list, whose customers can book and ask for their invoices. */
@@ -16,7 +17,12 @@ async function openShop() {
       LISTA_ARQUIVOS: 'habilitada',
       LISTA_SELECIONADA_ARQUIVOS: 'loja',
       LISTA_DE_ARQUIVOS_COMPLETA: [
-        { nome: 'loja', arquivos: ['preços.pdf'], prompts: ['tabela de preços'], mensagens: [''] },
+        {
+          nome: 'loja',
+          arquivos: ['preços.pdf', 'cortes.png'],
+          prompts: ['tabela de preços', 'fotos dos cortes'],
+          mensagens: ['', ''],
+        },
       ],
       RESUMO_HABILITADO: true,
       IA_PARA_INTENCAO: true,
@@ -28,13 +34,14 @@ async function openShop() {
   const folder = join(world.home, 'pexa-gpt-auth', 'arquivos')
   await mkdir(folder, { recursive: true })
   await writeFile(join(folder, 'preços.pdf'), '%PDF-1.7')
+  await writeFile(join(folder, 'cortes.png'), paint('cortes'))
   const ana = world.phone('5511988887777', 'Ana')
   const says = async (...texts: string[]) => {
     const { length } = ana.inbox
     const asked = world.models.requests.length
     await ana.writes(...texts)
     await world.passes('40s')
-    const answers = ana.inbox.slice(length).map(({ text, fileName }) => text ?? fileName)
+    const answers = ana.inbox.slice(length).map(({ text, fileName, kind }) => text ?? fileName ?? kind)
     return { answers, requests: world.models.requests.length - asked }
   }
   return { world, says }
@@ -45,6 +52,7 @@ const caption = expect.stringContaining('arquivo')
 
 test.each([
   [['Quero marcar um horário e me manda a tabela de preços'], ['preços.pdf', caption, menu]],
+  [['Me manda a tabela de preços e quero ver as fotos dos cortes'], ['preços.pdf', caption, 'image']],
   [
     ['Oi! Quero marcar um horário', 'A loja fica em que rua?'],
     ['Ficamos na Rua das Flores.', menu],

@@ -10,7 +10,8 @@ test.each<{ AI_SELECTED: AiEngine; repeats: number }>([
   { AI_SELECTED: 'GROK', repeats: 1 },
 ])('$AI_SELECTED knows what the shop has written of its own accord, and reads it once', async engine => {
   const { AI_SELECTED, repeats } = engine
-  const settings = { AI_SELECTED, GEMINI_KEY: 'key', GROK_API_KEY: 'key' }
+  const keys = { AI_SELECTED, GEMINI_KEY: 'key', GROK_API_KEY: 'key' }
+  const settings = { ...keys, OPT_OUT_FOLLOWUP: 'habilitada', PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: 'SAIR' } as const
   const world = await shopWith(1, { settings, answers: ['Separado!'] })
   const [ana] = world.customers
   /** How often the model reads each of these texts when the customer writes. */
@@ -26,7 +27,7 @@ test.each<{ AI_SELECTED: AiEngine; repeats: number }>([
   await world.owner.to(ana!).writes('Também temos de milho.')
   await world.passes('1m')
   const said = ['Bolo por R$ 10!', 'Também temos de milho.']
-  expect(await told('Quero!', ...said, 'Separado!')).toEqual([1, 1, 0])
+  expect(await told('Quero!', ...said, 'SAIR', 'Separado!')).toEqual([1, 1, 1, 0])
   expect(await told('E um pão?', ...said, 'Separado!')).toEqual([repeats, repeats, repeats])
 
   const reminder = { instanceId: 'default', chatId: `${ana!.number}@s.whatsapp.net`, messageToSend: 'Venha buscar!' }

@@ -120,11 +120,12 @@ async function heardIn(arrival: Arrival, typed: string): Promise<Omit<Heard, 'ms
 
 /** "Quero!" may answer what the shop has written without the model, or what was said before the computer was off. */
 export function tellHistory({ instanceId, chatId }: ChatAddress): void {
-  const { rememberExchange } = engineNamed(settings.get(instanceId)!.AI_SELECTED)
+  const record = settings.get(instanceId)!
+  const { rememberExchange } = engineNamed(record.AI_SELECTED)
   if (!rememberExchange) return
   const earlier = takeEarlierWords({ instanceId, chatId })
-  if (earlier.length > 0) rememberExchange({ ...asExchange(earlier), chatId, instanceId })
+  if (earlier.length > 0) rememberExchange({ ...asExchange(earlier, record), chatId, instanceId })
   for (const { said, answer } of takeHistory({ instanceId, chatId })) {
-    rememberExchange({ said: said || shopWrote, answer, chatId, instanceId })
+    rememberExchange({ said: said || shopWrote(record), answer, chatId, instanceId })
   }
 }

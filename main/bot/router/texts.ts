@@ -1,3 +1,4 @@
+import type { InstanceSettings } from '../../../shared/settings.ts'
 import type { latestWords } from '../chat/index.ts'
 import { byLanguage } from '../util/index.ts'
 
@@ -11,13 +12,20 @@ export const requestToSendAgain = byLanguage({
 // Stands for the answer to what a customer writes to a person of the shop, until that person answers.
 export const leftToPerson = '[Quem atende o cliente agora é uma pessoa da loja]'
 
-// Stands before what the shop has written to the customer without the model.
-export const shopWrote = '[Outras mensagens da loja para o cliente]'
+/** The model can take nobody off a list, and is asked to. */
+const wayOut = ({ OPT_OUT_FOLLOWUP, PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: word }: InstanceSettings): string =>
+  OPT_OUT_FOLLOWUP === 'habilitada' && word.trim()
+    ? ` Quem não quer mais ofertas da loja escreve "${word.trim()}": só isso as encerra.`
+    : ''
+
+/** Stands before what the shop has written to the customer without the model. */
+export const shopWrote = (settings: InstanceSettings): string =>
+  `[Outras mensagens da loja para o cliente.${wayOut(settings)}]`
 
 /** Reminds a model of a conversation that it has forgotten. */
-export const asExchange = (words: ReturnType<typeof latestWords>): { said: string; answer: string } => ({
+export const asExchange = (words: ReturnType<typeof latestWords>, settings: InstanceSettings) => ({
   said: [
-    '[A conversa com o cliente até aqui]',
+    `[A conversa com o cliente até aqui.${wayOut(settings)}]`,
     ...words.map(({ by, words }) => `${by === 'customer' ? 'Cliente' : 'Você'}: ${words}`),
   ].join('\n'),
   answer: 'Certo, continuo daqui.',
