@@ -10,8 +10,20 @@ export function optionIn(text: string, options: string[]): string | undefined {
   return isMeant ? option : undefined
 }
 
-const NUMBER =
-  /^(?:(?:minha|dou|nota|é|um|mi|[lt]es? doy|calificaci[óo]n|es|un):? *)*([1-5])(?!\d)(?:[.,]\d+|\/5| de 5)?(?:\s*(?:estrelas?|estrellas?|stars?)(?!\p{L}))?/iu
+const LEAD_IN = [
+  'minha|dou|nota|é|um',
+  'mi|[lt]es? doy|calificaci[óo]n|es|un',
+  'rating|i.d (?:give (?:it|you)(?: an?)?|say)',
+].join('|')
+const NUMBER = new RegExp(
+  [
+    `^(?:(?:${LEAD_IN}):? *)*([1-5])`,
+    // "3:30", "5pm" and "2h" are no grades.
+    /(?!\d|:\d| ?(?:[ap]\.?m|h)(?!\p{L}))/u.source,
+    /(?:[.,]\d+|\/5| de 5| out of 5)?(?:\s*(?:estrelas?|estrellas?|stars?)(?!\p{L}))?/u.source,
+  ].join(''),
+  'iu',
+)
 /** Who speaks, or writes as he speaks: "cinco estrelas", "nota cinco". */
 const NUMERAL = /\p{L}+(?= (?:estrelas?|estrellas?|stars?)(?!\p{L}))|(?<=^(?:minha )?nota )\p{L}+/iu
 const STARS = /^(?:[⭐🌟★]\uFE0F?\s*)+/u
