@@ -155,6 +155,16 @@ test('who wants his invoice and an appointment in one message gets both, whichev
   expect(await ana.writes('1')).toContain('Para que dia?')
 })
 
+test('who asks something else with his CPF gets his invoice, and an answer', async () => {
+  const { world, ana } = await createShopWithInvoice()
+  await ana.writes('Segunda via do boleto')
+  world.models.script([
+    { contains: 'já está cuidando', answer: '2' },
+    { contains: 'sábado', answer: 'Das 8h às 12h.' },
+  ])
+  expect(await ana.writes('123.456.789-09', 'e sábado vocês abrem?')).toMatch(/129,90[\s\S]*Das 8h às 12h\./)
+})
+
 test('who wants his invoice in the middle of a booking gets it, and goes on', async () => {
   const { world, ana, upToDay } = await createShopWithInvoice()
   await ana.writesAll(...upToDay)

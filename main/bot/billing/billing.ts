@@ -18,6 +18,9 @@ type Billing =
   /** Whose invoices could not be had: he need not name it again. */
   | { etapa: 'nova-tentativa'; document: string }
 
+/** What a customer wants here, for the model that looks for his other wishes. */
+const INVOICES = 'a segunda via das faturas dele'
+
 const ClienteNoAsaasMap = new ResumableMap<Billing>('cobranca')
 
 const assistant = dialogue<Billing>({
@@ -80,7 +83,7 @@ async function lookUp(turn: Turn, document: string): Promise<Outcome<Billing>> {
     reportBillingKey(instanceId, settings.ASAAS_KEY, false)
     if (!first) return { next: { etapa: 'documento' }, says: texts.notFound }
     await sendInvoices(turn, [first, ...others])
-    return { next: 'end' }
+    return { next: 'end', served: INVOICES }
   } catch (error) {
     console.error('❌ As faturas não foram consultadas:', error)
     if (!isKeyRefused(error)) {
@@ -97,7 +100,7 @@ export const billing = wishStage(asksForInvoices, async turn => {
   const before = ClienteNoAsaasMap.get(turn)
   console.log(`🧾 ${turn.chatId} pede as suas faturas`)
   turn.lastly = async () => assistant.begins(turn, await start(turn, before))
-  return 'a segunda via das faturas dele'
+  return INVOICES
 })
 
 async function asksForInvoices(turn: Turn): Promise<true | undefined> {

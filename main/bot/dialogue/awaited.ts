@@ -83,12 +83,15 @@ export const passwordAnswer: Stage = async turn => {
  */
 export const dialogueAnswer: Stage = async turn => {
   for (const dialogue of dialogues) {
-    if (!(await dialogue.isMeantBy(turn)) || !(await dialogue.answers(turn))) continue
+    const isAnswered = (await dialogue.isMeantBy(turn)) && (await dialogue.answers(turn))
+    if (!isAnswered) continue
     turn.lastly ??= () => repeatQuestion(turn)
-    return true
+    return isAnswered
   }
   const placeOf = ({ name, isQuoted }: Listener) => (isQuoted(turn) ? 0 : isAsked(turn, name) ? 1 : 2)
-  for (const dialogue of dialogues.toSorted((one, other) => placeOf(one) - placeOf(other)))
-    if (await dialogue.answers(turn)) return true
+  for (const dialogue of dialogues.toSorted((one, other) => placeOf(one) - placeOf(other))) {
+    const isAnswered = await dialogue.answers(turn)
+    if (isAnswered) return isAnswered
+  }
   return false
 }

@@ -112,7 +112,8 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     waits.delete(turn)
     // Where somebody else has spoken since, the customer answers that.
     const isMeant = isNamed || (await script.isMeantBy?.(turn, progress))
-    if (isMeant && (await leads(turn, progress, open && 'late'))) return true
+    const isLed = isMeant && (await leads(turn, progress, open && 'late'))
+    if (isLed) return isLed
     // A question that nobody has to answer closes none that he was in the middle of.
     if (isMeant && isOptional) reopenQuestion(turn)
     if (chats.get(turn) !== progress) return false
@@ -121,11 +122,11 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     return false
   }
 
-  /** Runs a step, and says where it leads; false where it leads nowhere. */
-  async function leads(turn: Turn, progress: P, hearing?: Hearing): Promise<boolean> {
+  /** Runs a step, and says where it leads; false where it leads nowhere, or what the customer has got by it. */
+  async function leads(turn: Turn, progress: P, hearing?: Hearing): Promise<boolean | string> {
     const outcome = await outcomeOf(script, turn, progress, hearing)
     if (!outcome) return false
-    const { next, says, rest, wish } = outcome
+    const { next, says, rest, wish, served = true } = outcome
     const to = wish && next !== 'end' ? speakingLast(turn) : turn
     if (rest && next !== 'end') {
       const asking = { ...next, asked: says }
@@ -139,7 +140,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
       await to.say(outcome.says ?? '', { evenIfTakenOver, isNews: true, owes: outcome.owes })
     }
     if (wish) Object.assign(turn, contentOf([{ ...turn.heard.at(-1)!, words: wish }]))
-    return !wish
+    return !wish && served
   }
 
   function awaited(chat: ChatAddress): Awaited | undefined {

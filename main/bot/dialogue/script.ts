@@ -25,6 +25,8 @@ export interface Outcome<P> {
   rest?: string
   /** What he wants besides: the other stages hear that, and what is said here follows their answer. */
   wish?: string
+  /** What he wanted and has got, for the model that reads what else he wants: the other stages hear that. */
+  served?: string
   /** What is said only remarks on his answer: he still has to answer the question before it. */
   isRemark?: boolean
 }
