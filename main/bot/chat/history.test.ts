@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { channels } from '../../../shared/channels.ts'
 import type { AiEngine } from '../../../shared/settings.ts'
+import { voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 import { shopWith } from '../campaigns/testing.ts'
 
@@ -46,12 +47,13 @@ test('the assistant goes on knowing what a customer has agreed on with a person,
   await world.owner.to(ana).writes('Três por R$ 500, que tal?')
   await ana.writes('480?')
   await world.owner.to(ana).writes('Fechado')
+  await world.owner.to(ana).sends({ audio: voiceNote('Entrego amanhã'), ptt: true })
   await ana.writes('Rua das Flores 20')
   await world.passes('4h')
   await ana.writes('Quanto ficou mesmo?')
   await world.passes('30s')
   expect(JSON.stringify(world.models.requests.at(-1)!.body)).toMatch(
-    /Três por R\$ 500.*480\?.*Fechado.*Rua das Flores 20.*quanto ficou mesmo\?/,
+    /Três por R\$ 500.*480\?.*Fechado.*áudio.*Rua das Flores 20.*quanto ficou mesmo\?/,
   )
 })
 

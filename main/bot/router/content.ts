@@ -1,3 +1,4 @@
+import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
 import {
@@ -26,7 +27,7 @@ import {
 } from '../media/index.ts'
 import { chat } from '../sending/index.ts'
 import type { Arrival } from './arrival.ts'
-import { asExchange, shopWrote } from './texts.ts'
+import { asExchange, shopWrote, unknownFile } from './texts.ts'
 import { awaitTurn, endsHere } from './turns.ts'
 
 /** A long recording takes minutes; what the customer writes meanwhile waits this long for it. */
@@ -117,6 +118,10 @@ async function heardIn(arrival: Arrival, typed: string): Promise<Omit<Heard, 'ms
     return { words: typed, apology: apologyFor(arrival.instanceId, error, 'voiceNote') }
   }
 }
+
+/** What a model is told of a message that it was not given. */
+export const wordsForModel = (msg: WaMessage): string =>
+  typedIn(msg) || (isShown(msg) || isRecording(msg) ? unknownFile : '')
 
 /** "Quero!" may answer what the shop has written without the model, or what was said before the computer was off. */
 export function tellHistory({ instanceId, chatId }: ChatAddress): void {

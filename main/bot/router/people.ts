@@ -19,6 +19,7 @@ import { listen } from '../pipeline.ts'
 import { isSentByUs } from '../sending/index.ts'
 import { isAllowedToProcess } from '../util/index.ts'
 import { type Arrival, lowerCaseText } from './arrival.ts'
+import { wordsForModel } from './content.ts'
 import { leftToPerson } from './texts.ts'
 
 /** Lets a person take a chat over, and switches the assistant off and on by word. */
@@ -53,7 +54,7 @@ export function leaveToPerson(arrival: Arrival): boolean {
 
 /** The assistant that goes on after the person has to know what the two have agreed on. */
 function tellLater({ instanceId, chatId, msg }: Arrival): void {
-  const words = typedIn(msg)
+  const words = wordsForModel(msg)
   if (!words || isPassword({ instanceId, chatId }, words)) return
   registerWordsOnHistory({ instanceId, chatId }, words)
   registerMessageOnHistory({ instanceId, chatId, message: leftToPerson })

@@ -12,6 +12,9 @@ export const requestToSendAgain = byLanguage({
 // Stands for the answer to what a customer writes to a person of the shop, until that person answers.
 export const leftToPerson = '[Quem atende o cliente agora é uma pessoa da loja]'
 
+/** Stands for a picture or a recording of which the model has neither seen nor heard anything. */
+export const unknownFile = '[Uma foto, um áudio ou outro arquivo, que você não conhece]'
+
 /** The model can take nobody off a list, and is asked to. */
 const wayOut = ({ OPT_OUT_FOLLOWUP, PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: word }: InstanceSettings): string =>
   OPT_OUT_FOLLOWUP === 'habilitada' && word.trim()
