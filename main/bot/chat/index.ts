@@ -53,7 +53,7 @@ export {
   takeHistory,
 } from './history.ts'
 export { expectCustomer, isExpected } from './kept.ts'
-export { forgetWords, inOneLine, latestWords, rememberWords, takeEarlierWords } from './latest-words.ts'
+export { forgetWords, inOneLine, latestWords, modelForgets, rememberWords, takeEarlierWords } from './latest-words.ts'
 export { type Line, lineEnded, lineOf } from './line.ts'
 export { idsOf, knownAs, nameChat, whenNamed } from './names.ts'
 export { createQueues } from './queues.ts'

@@ -7,7 +7,7 @@ import type { ChatAddress } from './chat-map.ts'
 interface Said {
   by: 'customer' | 'shop'
   words: string
-  /** Before the application started: the chat's model has forgotten it. */
+  /** Before the application started, or so long ago that the chat's model has forgotten it. */
   isEarlier?: boolean
 }
 
@@ -39,7 +39,12 @@ export function rememberWords(chat: ChatAddress, by: Said['by'], text: string): 
   if (words) latest.set(chat, [...latestWords(chat).slice(1 - MOST_MESSAGES), { by, words }])
 }
 
-/** What the chat's model has forgotten with the last process. Whoever takes it tells the model: nobody else gets it again. */
+/** The chat's model begins anew. */
+export function modelForgets(chat: ChatAddress): void {
+  for (const said of latestWords(chat)) said.isEarlier = true
+}
+
+/** What the chat's model has forgotten. Whoever takes it tells the model: nobody else gets it again. */
 export function takeEarlierWords(chat: ChatAddress): Said[] {
   const earlier = latestWords(chat).filter(({ isEarlier }) => isEarlier)
   for (const said of earlier) said.isEarlier = false
