@@ -211,6 +211,7 @@ story('what has been said is not asked for again: %s', async ([, shop]) => {
   const wish = 'Quero marcar um corte com a Bia sexta às 10h'
   for (const begins of [
     [wish, '1'],
+    [`${wish}. Vocês aceitam cartão?`, '1'],
     ['agendar um horário', wish],
     ['Quero marcar um corte com a Bia sábado às 10h', 'agendar para sexta'],
   ]) {

@@ -58,7 +58,9 @@ async function sorted<P extends Progress>(
   const takes = (answer: Answer) => step.takes(answer, turn, { ...progress, isRepeated: false })
   if (isAnswer) {
     const outcome = await takes({ ...answer, isLate: hearing === 'late' })
-    return outcome && { ...outcome, rest: outcome.rest ?? answer.answers, wish: answer.wish }
+    // What he wanted besides when he wrote it was heard then.
+    const wish = hearing === 'early' ? undefined : answer.wish
+    return outcome && { ...outcome, rest: outcome.rest ?? answer.answers, wish }
   }
   if (answer === 'givesUp' && (farewell || !isOptional)) {
     return { next: 'end', says: await farewell?.(turn, progress) }
