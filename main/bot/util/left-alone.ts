@@ -24,6 +24,7 @@ const requests = [
   `(para|parar|parem?) (de|com) (me )?(mandar|enviar|encher|incomodar|perturbar|ess[ae]s? ${messages})`,
   `chega de ${messages}`,
   'me deix(a|e|em) em paz',
+  '^(parar|parem?|(me )?descadastr\\w+|me (tir|remov|exclu)\\w+( dai| disso)?|(quero )?sair da lista de transmissao)$',
   '^(ja |ta |te |numero )*bloque(ei|ad[oa]|ando)$',
   'vou (te )?bloquear( voces| (ess?e )?numero|$)',
   'me (tir|remov|exclu)\\w+ d(a|ess[ae]|est[ae]) (sua )?lista|sair d(a|ess[ae]|est[ae]) lista$',
