@@ -42,13 +42,18 @@ export function takeMessages(chat: ChatAddress): Heard[] {
   return messages
 }
 
-/** What a customer corrects before it is answered counts as he has left it; without words he has taken it back. */
-export function correctMessage(chat: ChatAddress, id: string, words?: string): void {
-  for (const message of takeMessages(chat)) {
+/**
+ * What a customer corrects before it is answered counts as he has left it; without words he has taken it back. False where
+ * the correction comes too late.
+ */
+export function correctMessage(chat: ChatAddress, id: string, words?: string): boolean {
+  const messages = takeMessages(chat)
+  for (const message of messages) {
     if (message.msg.key.id !== id) storeMessageInBuffer(chat, message)
     else if (words) storeMessageInBuffer(chat, { ...message, words })
     else seenTo(chat.instanceId, [message.msg])
   }
+  return messages.some(({ msg }) => msg.key.id === id)
 }
 
 /** What each chat has asked while no model could answer: it belongs to the next turn. */

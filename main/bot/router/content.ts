@@ -8,6 +8,8 @@ import {
   createQueues,
   type Heard,
   isWithPerson,
+  registerMessageOnHistory,
+  registerWordsOnHistory,
   stayActive,
   takeEarlierWords,
   takeHistory,
@@ -27,7 +29,7 @@ import {
 } from '../media/index.ts'
 import { chat } from '../sending/index.ts'
 import type { Arrival } from './arrival.ts'
-import { asExchange, shopWrote, unknownFile } from './texts.ts'
+import { asExchange, corrected, shopWrote, unanswered, unknownFile } from './texts.ts'
 import { awaitTurn, endsHere } from './turns.ts'
 
 /** A long recording takes minutes; what the customer writes meanwhile waits this long for it. */
@@ -71,10 +73,19 @@ export function readCorrection(arrival: Arrival): boolean {
   if (id && !arrival.msg.key.fromMe && (editedMessage || type === 0)) {
     const words = editedMessage ? typedIn({ key, message: editedMessage }) : undefined
     inBackground(`A correção da mensagem ${id} não foi lida`, () =>
-      inOrder(arrival, async () => correctMessage(arrival, id, words)),
+      inOrder(arrival, async () => {
+        if (!correctMessage(arrival, id, words) && words) tellOfCorrection(arrival, words)
+      }),
     )
   }
   return false
+}
+
+/** Nobody answers a message once more because of a typing error, but "quero 3" may have been "quero 2". */
+function tellOfCorrection({ instanceId, chatId }: Arrival, words: string): void {
+  if (isPassword({ instanceId, chatId }, words)) return
+  registerWordsOnHistory({ instanceId, chatId }, `${corrected}\n${words}`)
+  registerMessageOnHistory({ instanceId, chatId, message: unanswered })
 }
 
 async function take(arrival: Arrival): Promise<void> {

@@ -92,13 +92,21 @@ test.each(['the owner', 'a customer'])('%s who reacts, edits or deletes says not
   expect(models.requests).toHaveLength(2)
 })
 
-test('what a customer corrects or deletes before his answer counts as he has left it', async () => {
+test('what a customer corrects or deletes counts as he has left it, though nobody answers a correction', async () => {
   const { ana, passes, models } = await shop()
   const [first, second] = await ana.writes('Tem bolo de fubá hoje?', 'Que demora!')
   const keyOf = ({ id }: { id: string }) => ({ id, remoteJid: ana.lid, fromMe: true })
   await ana.sends({ text: 'Tem bolo de fubá amanhã?', edit: keyOf(first!) })
   await ana.sends({ delete: keyOf(second!) })
   await passes('20s')
-  const { input } = models.requests.at(-1)!.body as { input: string }
-  expect(input).toMatch(/tem bolo de fubá amanhã\?$/)
+  const asked = () => (models.requests.at(-1)!.body as { input: string }).input
+  expect(asked()).toMatch(/tem bolo de fubá amanhã\?$/)
+
+  const [order] = await ana.writes('Quero 2')
+  await passes('1m')
+  await ana.sends({ text: 'Quero 3', edit: keyOf(order!) })
+  await passes('1m')
+  await ana.writes('Quanto dá?')
+  await passes('20s')
+  expect(asked()).toMatch(/corrigiu.*Quero 3.*quanto dá\?$/s)
 })

@@ -15,6 +15,10 @@ export const leftToPerson = '[Quem atende o cliente agora é uma pessoa da loja]
 /** Stands for a picture or a recording of which the model has neither seen nor heard anything. */
 export const unknownFile = '[Uma foto, um áudio ou outro arquivo, que você não conhece]'
 
+/** Stands before what a customer has made of a message after it was answered. */
+export const corrected = '[O cliente corrigiu uma mensagem, que agora diz]'
+export const unanswered = '[Ainda sem resposta]'
+
 /** The model can take nobody off a list, and is asked to. */
 const wayOut = ({ OPT_OUT_FOLLOWUP, PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: word }: InstanceSettings): string =>
   OPT_OUT_FOLLOWUP === 'habilitada' && word.trim()
