@@ -46,31 +46,37 @@ export const saysWord = ({ heard, text }: Pick<Turn, 'heard' | 'text'>, word: st
  * next ones hear what else the customer wants: "marcar um horário".
  */
 export interface Stage {
-  (turn: Turn): Promise<boolean | string>
+  (turn: Turn): boolean | Promise<boolean | string>
   /** Begins to find out whether the customer wants something of this stage. */
   readsAhead?(turn: Turn): unknown
 }
 
 /**
  * A stage that sees to what a model finds in the customer's words. Each of them needs a second for that, so that all of
- * them read at the same time.
+ * them read at the same time; none reads for an owner who has not switched its feature on.
  */
 export function wishStage<T>(
+  isOn: (settings: InstanceSettings) => boolean,
   reads: (turn: Turn) => Promise<T | undefined>,
   sees: (turn: Turn, wish: T) => Promise<boolean | string>,
 ): Stage {
   const readings = new WeakMap<Turn, Promise<T | undefined>>()
-  function readsAhead(turn: Turn): Promise<T | undefined> {
+  function readsAhead(turn: Turn): Promise<T | undefined> | undefined {
+    if (!isOn(turn.settings)) return undefined
     const reading = readings.get(turn) ?? reads(turn)
     readings.set(turn, reading)
     // A failure is the stage's, if the turn gets there.
     reading.catch(() => {})
     return reading
   }
-  const stage = async (turn: Turn) => {
-    const wish = await readsAhead(turn)
+  async function answers(turn: Turn, reading: Promise<T | undefined>): Promise<boolean | string> {
+    const wish = await reading
     readings.delete(turn)
     return wish === undefined ? false : sees(turn, wish)
+  }
+  function stage(turn: Turn) {
+    const reading = readsAhead(turn)
+    return reading !== undefined && answers(turn, reading)
   }
   return Object.assign(stage, { readsAhead })
 }

@@ -108,7 +108,7 @@ const secretsInText = [
 ]
 
 /** In every secret's name or beginning: most lines have none of them, and are through in one look. */
-const hints = /bearer|auth|cookie|passw|secret|senha|token|key|AIza|AQ\.|sk-|xai-|\$aact_/i
+const hints = /bearer|auth|cookie|passw|secret|senha|token|[\w?&-]key|AIza|AQ\.|sk-|xai-|\$aact_/i
 
 function withoutSecrets(text: string): string {
   const rest = shortened(text)

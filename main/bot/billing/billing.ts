@@ -1,3 +1,4 @@
+import type { InstanceSettings } from '../../../shared/settings.ts'
 import { HOUR_MS } from '../../../shared/units.ts'
 import { reportBillingKey } from '../../whatsapp/status.ts'
 import { ResumableMap } from '../chat/index.ts'
@@ -95,8 +96,10 @@ async function lookUp(turn: Turn, document: string): Promise<Outcome<Billing>> {
   }
 }
 
+const isOn = ({ ASAAS, INTENCAO_ASAAS }: InstanceSettings): boolean => ASAAS === true && INTENCAO_ASAAS !== ''
+
 /** Looks up what a customer has to pay, and sends him what he needs for it. */
-export const billing = wishStage(asksForInvoices, async turn => {
+export const billing = wishStage(isOn, asksForInvoices, async turn => {
   const before = ClienteNoAsaasMap.get(turn)
   console.log(`🧾 ${turn.chatId} pede as suas faturas`)
   turn.lastly = async () => assistant.begins(turn, await start(turn, before))
@@ -105,8 +108,8 @@ export const billing = wishStage(asksForInvoices, async turn => {
 
 async function asksForInvoices(turn: Turn): Promise<true | undefined> {
   const { instanceId, text, settings } = turn
-  const { ASAAS, INTENCAO_ASAAS, INTENCAO_ASAAS_COM_IA } = settings
-  if (ASAAS !== true || !INTENCAO_ASAAS || !text) return undefined
+  const { INTENCAO_ASAAS, INTENCAO_ASAAS_COM_IA } = settings
+  if (!text) return undefined
   if (INTENCAO_ASAAS_COM_IA !== true) return saysWord(turn, INTENCAO_ASAAS) || undefined
   // Who has come here by mistake and speaks of something else is not led back.
   if (ClienteNoAsaasMap.get(turn)?.etapa === 'documento') return undefined

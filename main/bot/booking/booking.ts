@@ -1,3 +1,4 @@
+import type { InstanceSettings } from '../../../shared/settings.ts'
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
 import { awaited, dialogue, type Outcome, type Question } from '../dialogue/index.ts'
@@ -76,6 +77,8 @@ export const PATIENCE_MS = 10 * MINUTE_MS
 /** Makes the appointment of who has left the last question open. */
 export const whenLeftOpen = leading(booksInSilence)
 
+const isOn = ({ AGENDAMENTO_FLAG }: InstanceSettings): boolean => AGENDAMENTO_FLAG === true
+
 export const agendamento = dialogue<Booking>({
   chats: bookings,
   steps: {
@@ -112,20 +115,20 @@ export const agendamento = dialogue<Booking>({
   // The last question says that the appointment is made without an answer.
   inSilence: async (turn, booking) =>
     booking.etapa === 'observacao' ? whenLeftOpen({ ...turn, chatName: booking.chatName }, booking) : undefined,
-  isOn: ({ AGENDAMENTO_FLAG }) => AGENDAMENTO_FLAG === true,
+  isOn,
 })
 
 /** Leads a customer who wants an appointment, or has one, into the booking. */
-export const booking = wishStage(wantsToBook, async turn => {
+export const booking = wishStage(isOn, wantsToBook, async turn => {
   turn.lastly = async () => agendamento.begins(turn, await opens(turn, newBooking(turn)))
   return 'marcar, ver, mudar ou cancelar um horário'
 })
 
 async function wantsToBook(turn: Turn): Promise<true | undefined> {
   const { instanceId, text, typedText } = turn
-  const { AGENDAMENTO_FLAG, AGENDAMENTO_COM_IA, PALAVRA_CHAVE } = settings.get(instanceId)!
+  const { AGENDAMENTO_COM_IA, PALAVRA_CHAVE } = turn.settings
   // A picture alone asks for no appointment.
-  if (AGENDAMENTO_FLAG !== true || awaited(turn) || !typedText) return undefined
+  if (awaited(turn) || !typedText) return undefined
   if (AGENDAMENTO_COM_IA === false) return saysWord(turn, PALAVRA_CHAVE) || undefined
   const category = await matchWithAIForScheduling({ message: text, before: wordsBefore(turn), instanceId })
   return category === undefined ? undefined : true

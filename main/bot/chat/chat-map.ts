@@ -62,8 +62,9 @@ export class ChatMap<T> {
   }
 
   set({ instanceId, chatId }: ChatAddress, value: T): void {
-    const chats = this.#instances.get(instanceId) ?? this.#opens()
-    this.#instances.set(instanceId, chats.set(chatId, value))
+    const chats = this.#instances.get(instanceId)
+    if (chats) chats.set(chatId, value)
+    else this.#instances.set(instanceId, this.#opens().set(chatId, value))
   }
 
   entries(instanceId: string): [chatId: string, value: T][] {

@@ -45,28 +45,31 @@ function breakSilence(chat: ChatAddress, at: number): number {
   return Math.max(at, silentSince(chat))
 }
 
-function answered(chat: ChatAddress, until: number): void {
-  const { answeredUntil = 0 } = conversations.get(chat) ?? {}
-  change(chat, { answeredUntil: Math.max(until, answeredUntil) })
-}
+const answeredBy = (chat: ChatAddress, until: number): Conversation => ({
+  answeredUntil: Math.max(until, conversations.get(chat)?.answeredUntil ?? 0),
+})
 
 /** Since when the customer waits for an answer; 0 where he has got it. */
-function waitsSince(chat: ChatAddress): number {
-  const { wantsAnswerAt = 0, answeredUntil = 0 } = conversations.get(chat) ?? {}
-  return wantsAnswerAt > answeredUntil ? wantsAnswerAt : 0
-}
+const waitingSince = ({ wantsAnswerAt = 0, answeredUntil = 0 }: Conversation): number =>
+  wantsAnswerAt > answeredUntil ? wantsAnswerAt : 0
+const waitsSince = (chat: ChatAddress): number => waitingSince(conversations.get(chat) ?? {})
 
 /** "Ok, obrigado" wants no answer. */
 export function customerWrote(chat: ChatAddress, at: number, { wantsAnswer }: { wantsAnswer: boolean }): void {
-  if (at - silentSince(chat) > PATIENCE_MS) change(chat, { beganAt: at })
-  change(chat, { wroteAt: breakSilence(chat, at), ...(wantsAnswer && { wantsAnswerAt: at }) })
-  change(chat, { isThanking: !waitsSince(chat), isLeftAlone: false })
+  const earlier = conversations.get(chat) ?? {}
+  const wantsAnswerAt = wantsAnswer ? at : earlier.wantsAnswerAt
+  change(chat, {
+    beganAt: at - silentSince(chat) > PATIENCE_MS ? at : earlier.beganAt,
+    wroteAt: breakSilence(chat, at),
+    wantsAnswerAt,
+    isThanking: !waitingSince({ ...earlier, wantsAnswerAt }),
+    isLeftAlone: false,
+  })
 }
 
 /** A person has answered on the shop's phone, or is still to; what the customer says next is meant for him. */
 export function personWrote(chat: ChatAddress, at: number, { owes }: { owes: boolean }): void {
-  answered(chat, at)
-  change(chat, { wroteAt: breakSilence(chat, at), beganAt: undefined })
+  change(chat, { ...answeredBy(chat, at), wroteAt: breakSilence(chat, at), beganAt: undefined })
   const { owesSince, asked } = keptOf(chat)
   if (owes || owesSince || asked) keep(chat, { owesSince: owes ? at : undefined, asked: undefined })
 }
@@ -108,18 +111,20 @@ const hints = /^- (se|if|si) .* (responda com|reply with|responde con) \p{L}{3}.
 /** An answer belongs to what the customer had written by `since`: what came meanwhile has its own. */
 export function shopSaid(chat: ChatAddress & { since: number }, words: string, effect: Effect): void {
   const { asks, owes, inPassing, isAnswer, leavesAlone, messageId } = effect
-  const { isThanking } = conversations.get(chat) ?? {}
+  const earlier = conversations.get(chat)
   const { asked } = keptOf(chat)
-  const isInPassing = inPassing || (isAnswer && isThanking)
+  const isInPassing = inPassing || (isAnswer && earlier?.isThanking)
   const isHeldOpen = isInPassing && !asks && !asksSomething(words.replace(hints, ''))
   const before = asked?.by === asks ? asked?.before : asked && { by: asked.by, at: asked.at }
   const asksNow = asks === undefined ? undefined : { by: asks, at: now(), messageId, before }
-  if (isAnswer) answered(chat, chat.since)
-  if (!conversations.has(chat)) change(chat, { beganAt: now() })
-  change(chat, { saidAt: now() })
+  change(chat, {
+    saidAt: now(),
+    ...(!earlier && { beganAt: now() }),
+    ...(isAnswer && answeredBy(chat, chat.since)),
+    ...(leavesAlone && { isLeftAlone: true }),
+  })
   if (!isHeldOpen && asked !== asksNow) keep(chat, { asked: asksNow })
   if (owes) keep(chat, { owesSince: now() })
-  if (leavesAlone) change(chat, { isLeftAlone: true })
 }
 
 export const isLeftAlone = (chat: ChatAddress): boolean => Boolean(conversations.get(chat)?.isLeftAlone)

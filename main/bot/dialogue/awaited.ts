@@ -11,6 +11,8 @@ export type Awaited = 'text' | 'file' | 'password'
 interface Listener {
   /** Asks under this name. */
   name: string
+  /** Whether it has asked the customer something that he may still answer. */
+  isOpen(chat: ChatAddress): boolean
   /** Whether the customer quotes its question. */
   isQuoted(turn: Turn): boolean
   /** Whether a turn can mean nothing but the dialogue, whatever has been asked since. */
@@ -23,11 +25,14 @@ interface Listener {
   asked(chat: ChatAddress): string | undefined
   /** What somebody types with the word that begins the dialogue: the password that it asks for, or nothing yet. */
   typedAtOnce?(words: string, chat: ChatAddress): string | undefined
-  answers: Stage
+  answers(turn: Turn): Promise<boolean | string>
   resumes(instanceId: string): void
 }
 
 export const dialogues: Listener[] = []
+
+/** Most customers are in none, and nothing has to be found out for them. */
+const openWith = (chat: ChatAddress): Listener[] => dialogues.filter(({ isOpen }) => isOpen(chat))
 
 /** Goes on with the questions that an account's customers have read just before the last process ended. */
 export function resumeDialogues(instanceId: string): void {
@@ -58,7 +63,7 @@ export function isPassword(chat: ChatAddress, words: string): boolean {
   if (typed !== undefined) opened.set(chat, now())
   if (typed === '') return false
   const isOpening = Boolean(typed) || now() - (opened.get(chat) ?? 0) < MINUTE_MS
-  return isOpening || dialogues.some(dialogue => dialogue.isPassword(chat, words))
+  return isOpening || openWith(chat).some(dialogue => dialogue.isPassword(chat, words))
 }
 
 /** Asks a customer again what he was asked in a dialogue, after something else has been answered. */
@@ -71,25 +76,29 @@ export const leavesDialogue = (turn: Turn): boolean =>
   givesUpIn(turn.typedText) && dialogues.some(({ name, awaited }) => awaited(turn) && isAsked(turn, name))
 
 /** Brings a password past all other stages to the dialogue that has asked for it. */
-export const passwordAnswer: Stage = async turn => {
-  const asking = dialogues.find(dialogue => dialogue.isPassword(turn, turn.typedText))
-  await asking?.answers(turn)
-  return asking !== undefined
+export const passwordAnswer: Stage = turn => {
+  const asking = openWith(turn).find(dialogue => dialogue.isPassword(turn, turn.typedText))
+  return asking ? asking.answers(turn).then(() => true) : false
 }
 
 /**
  * Gives a turn to the dialogue that it can only mean, to the one whose question it quotes, to the one whose question was read
  * last, then to those left open.
  */
-export const dialogueAnswer: Stage = async turn => {
-  for (const dialogue of dialogues) {
+export const dialogueAnswer: Stage = turn => {
+  const open = openWith(turn)
+  return open.length > 0 && offer(turn, open)
+}
+
+async function offer(turn: Turn, open: Listener[]): Promise<boolean | string> {
+  for (const dialogue of open) {
     const isAnswered = (await dialogue.isMeantBy(turn)) && (await dialogue.answers(turn))
     if (!isAnswered) continue
     turn.lastly ??= () => repeatQuestion(turn)
     return isAnswered
   }
   const placeOf = ({ name, isQuoted }: Listener) => (isQuoted(turn) ? 0 : isAsked(turn, name) ? 1 : 2)
-  for (const dialogue of dialogues.toSorted((one, other) => placeOf(one) - placeOf(other))) {
+  for (const dialogue of open.toSorted((one, other) => placeOf(one) - placeOf(other))) {
     const isAnswered = await dialogue.answers(turn)
     if (isAnswered) return isAnswered
   }

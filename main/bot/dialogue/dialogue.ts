@@ -13,7 +13,7 @@ import {
 } from '../chat/index.ts'
 import { quotedIn } from '../media/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
-import { contentOf, type Stage, silentTurn, type Turn } from '../turn.ts'
+import { contentOf, silentTurn, type Turn } from '../turn.ts'
 import { plainWords } from '../util/index.ts'
 import { type Awaited, dialogues, opened } from './awaited.ts'
 import { afterFailure, awaitedAt, type Hearing, mayBePassword, outcomeOf } from './hearing.ts'
@@ -101,7 +101,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     return asked !== '' && turn.heard.some(({ msg }) => plainWords(quotedIn(msg) ?? '') === asked)
   }
 
-  const answers: Stage = async turn => {
+  async function answers(turn: Turn): Promise<boolean | string> {
     if (script.isOn?.(turn.settings) === false) return closes(turn)
     if (!evenIfTakenOver && isWithPerson(turn)) return false
     const isNamed = isLastAsked(turn) || isQuoted(turn)
@@ -175,6 +175,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
 
   dialogues.push({
     name: chats.name,
+    isOpen: chat => chats.has(chat) || chats.latest(chat) !== undefined,
     isOptional,
     isQuoted,
     isMeantBy,

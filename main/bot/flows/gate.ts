@@ -4,7 +4,7 @@ import type { Stage } from '../turn.ts'
 import { flowInCharge, placeOf } from './place.ts'
 
 /** Leaves a chat that is in a flow to the owner's system behind it. */
-export const flowGate: Stage = async turn => {
+export const flowGate: Stage = turn => {
   const { FLUXO_ATIVO, FLUXOS = [] } = settings.get(turn.instanceId)!
   if (FLUXO_ATIVO !== true) return false
   const isSilent = flowInCharge(turn) !== undefined

@@ -41,9 +41,12 @@ type Exit = keyof typeof exits
  * Lets a customer end what the shop sends of its own accord, at any time, or say that he has bought what it reminds him
  * of. What he has written besides is answered.
  */
-export const funnelExit: Stage = async turn => {
+export const funnelExit: Stage = turn => {
   const exit = exitIn(turn)
-  if (!exit) return false
+  return exit !== undefined && letsGo(turn, exit)
+}
+
+async function letsGo(turn: Turn, exit: Exit): Promise<boolean | string> {
   const { instanceId, chatId, settings, heard } = turn
   const { etapa, notice, news, log, word } = exits[exit]
   if (exit === 'optout') adicionarNumeroNaBlacklist(numberOf(chatId), instanceId)

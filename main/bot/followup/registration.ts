@@ -7,7 +7,7 @@ import { getCurrentFormattedDate, getFormattedNumbers, hasOptedOut, wantsNothing
 import { followUps, stage, withFile } from './records.ts'
 
 /** Counts a customer's silence from here on. */
-export const funnelEntry: Stage = async turn => {
+export const funnelEntry: Stage = turn => {
   if (turn.settings.FOLLOW_UP === 'habilitada') withFile(turn.chatId, () => updateFollowUp(turn))
   return false
 }

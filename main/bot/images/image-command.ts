@@ -3,8 +3,9 @@ import type { Stage, Turn } from '../turn.ts'
 import { COMMAND, textsOf } from './texts.ts'
 
 /** Draws what a customer describes after the command word, where the chat's engine can draw. */
-export const imageCommand: Stage = async turn => {
-  if (!turn.text.trim().startsWith(COMMAND)) return false
+export const imageCommand: Stage = turn => turn.text.trim().startsWith(COMMAND) && obeys(turn)
+
+async function obeys(turn: Turn): Promise<true> {
   const prompt = turn.typedText.trim().slice(COMMAND.length).trim()
   const draw = engineNamed(turn.settings.AI_SELECTED).drawImage
   const texts = textsOf(turn.instanceId)

@@ -8,7 +8,7 @@ import { saysWord, type Turn } from '../turn.ts'
 /** The intent that a customer expresses, in a model's judgement or word for word. */
 export async function intentIn(turn: Turn): Promise<Intent | undefined> {
   const { instanceId, settings } = turn
-  const prompts = settings.RESUMO_HABILITADO === true ? activeTexts(settings) : []
+  const prompts = activeTexts(settings)
   if (prompts.length === 0) return undefined
   if (settings.IA_PARA_INTENCAO !== true) return intents[prompts.findIndex(prompt => prompt && saysWord(turn, prompt))]
   const intent = await matchWithAIRESUMO({

@@ -36,26 +36,27 @@ const usualNames: { [Kind in keyof Content]?: keyof Content } = {
 
 type Part = { message?: Content | string | null } | string | null
 
-const unwrapped = new WeakMap<Content, Content[]>()
+/** Everybody who is asked about a message looks into it, one after another. */
+let latest: { message: Content; layers: Content[] } | undefined
 
 /** A message's content, and what its wrappers hold: WhatsApp wraps what disappears, and documents with a caption. */
 function layersOf(message: WaMessage['message']): Content[] {
   if (!message) return []
-  const layers = unwrapped.get(message) ?? unwrap(message)
-  unwrapped.set(message, layers)
-  return layers
+  if (latest?.message !== message) latest = { message, layers: unwrap(message) }
+  return latest.layers
 }
 
 function unwrap(content: Content): Content[] {
-  const layer = { ...content }
+  let layer = content
   let inner: Content | undefined
-  for (const [kind, part] of Object.entries(content) as [keyof Content, Part][]) {
+  for (const kind of Object.keys(content) as (keyof Content)[]) {
+    const part = content[kind] as Part
     const usualName = usualNames[kind]
-    if (usualName) Object.assign(layer, { [usualName]: part })
-    const wrapped = !silent.has(kind) && typeof part === 'object' && part?.message
+    if (usualName) layer = { ...layer, [usualName]: part }
+    const wrapped = typeof part === 'object' && !silent.has(kind) && part?.message
     if (wrapped && typeof wrapped === 'object') inner = wrapped
   }
-  return [layer, ...layersOf(inner)]
+  return inner ? [layer, ...unwrap(inner)] : [layer]
 }
 
 /** The part of a message with this name, wherever it stands. */
@@ -64,11 +65,12 @@ export function partOf<Part extends keyof Content>({ message }: WaMessage, part:
 }
 
 /** What was typed: a text, or the caption that came with a document. */
-export function getTextFromMessage({ message }: WaMessage): string | undefined {
-  const layers = layersOf(message)
-  const texts = layers.flatMap(layer => [layer.conversation, layer.extendedTextMessage?.text])
-  const captions = layers.map(layer => layer.documentWithCaptionMessage?.message?.documentMessage?.caption)
-  return [...texts, ...captions].find(Boolean) ?? undefined
+export function getTextFromMessage(msg: WaMessage): string | undefined {
+  for (const { conversation, extendedTextMessage } of layersOf(msg.message)) {
+    const text = conversation || extendedTextMessage?.text
+    if (text) return text
+  }
+  return partOf(msg, 'documentWithCaptionMessage')?.message?.documentMessage?.caption || undefined
 }
 
 const isDocument = (msg: WaMessage, names: RegExp, types?: RegExp): boolean => {

@@ -72,7 +72,7 @@ async function tell(to: ChatAddress, text: string): Promise<boolean> {
 }
 
 /** Keeps what a customer says for whoever is to get back to him, but for his passwords. */
-export const wordsForStaff: Stage = async turn => {
+export const wordsForStaff: Stage = turn => {
   if (!isPassword(turn, turn.typedText)) rememberWords(turn, 'customer', turn.typedText || '📎')
   return false
 }

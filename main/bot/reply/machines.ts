@@ -16,14 +16,15 @@ const latest = new ChatMap<{ text: string; at: number; times: number }>(MOST_CHA
 /** Whether a chat is another company's automatic reply, which says the same to every answer: the two would never end. */
 export function isMachine(turn: Turn): boolean {
   const { text } = turn
-  // Whoever sends one picture after the other is a person, and so is who answers question after question with a yes.
-  if (!text || /^\d+$/.test(text.trim()) || yesOrNoIn(text)) return false
+  // Whoever sends one picture after the other is a person.
+  if (!text) return false
   const at = now()
   const earlier = latest.get(turn)
   const isRepeated = earlier?.text === text && at - earlier.at < SOON_MS
   const times = isRepeated ? earlier.times + 1 : 1
   latest.set(turn, { text, at, times })
-  return times > MOST_TIMES
+  // So is who answers question after question with a yes or a number.
+  return times > MOST_TIMES && !/^\d+$/.test(text.trim()) && !yesOrNoIn(text)
 }
 
 /** No customer asks so much within an hour. */
@@ -33,7 +34,7 @@ const MOST_TURNS = 100
 const talks = new ChatMap<{ began: number; turns: number }>(MOST_CHATS)
 
 /** Leaves another company's assistant alone, which always has something to say, and whoever else never tires: all of it costs. */
-export const neverTires: Stage = async turn => {
+export const neverTires: Stage = turn => {
   const at = now()
   const talk = talks.get(turn)
   const { began, turns } = talk && at - talk.began < HOUR_MS ? talk : { began: at, turns: 0 }

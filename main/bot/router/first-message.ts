@@ -14,7 +14,7 @@ export function letIn(instanceId: string): void {
 }
 
 /** Holds a customer's first message since the application was started for as long as the owner wants. */
-export async function holdFirstMessage(arrival: Arrival): Promise<boolean> {
+export function holdFirstMessage(arrival: Arrival): boolean | Promise<boolean> {
   const { instanceId, chatId, msg } = arrival
   // Where the owner writes himself, an answer may be on its way.
   if (msg.key.fromMe || knownChats.has(chatId)) return false
@@ -28,11 +28,15 @@ export async function holdFirstMessage(arrival: Arrival): Promise<boolean> {
     return false
   }
   console.log(`👋 Primeira mensagem de ${chatId}; aguardando ${seconds} segundos`)
+  return holds(arrival, seconds * 1000)
+}
+
+async function holds(arrival: Arrival, milliseconds: number): Promise<false> {
   const { promise, resolve } = Promise.withResolvers<void>()
   held.set(arrival, resolve)
-  after(seconds * 1000, resolve)
+  after(milliseconds, resolve)
   await promise
   held.delete(arrival)
-  console.log(`👋 Espera concluída; a conversa ${chatId} continua`)
+  console.log(`👋 Espera concluída; a conversa ${arrival.chatId} continua`)
   return false
 }

@@ -76,7 +76,10 @@ async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
   takeIn(arrival, msg, isPassword(arrival, typedIn(msg)))
   await inOrder(arrival, async () => {
     // What goes all the way is seen to when it has been read.
-    for (const step of isLate ? stepsInAbsence : steps) if (await step(arrival)) return endsHere(arrival)
+    for (const step of isLate ? stepsInAbsence : steps) {
+      const ends = step(arrival)
+      if (ends && (await ends)) return endsHere(arrival)
+    }
   })
 }
 

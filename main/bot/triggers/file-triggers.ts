@@ -9,15 +9,16 @@ import { gistOf } from '../media/index.ts'
 import { saysWord, type Turn, wishStage } from '../turn.ts'
 import { textsOf } from './texts.ts'
 
+const isOn = (settings: InstanceSettings): boolean => Boolean(selectedList(settings)?.prompts.length)
+
 /** Sends the file of the owner's list that the customer asks for, in the words of its trigger or in others. */
-export const fileTriggers = wishStage(wantedEntry, async (turn, { list, entry }) => {
+export const fileTriggers = wishStage(isOn, wantedEntry, async (turn, { list, entry }) => {
   await sendEntry(turn, list, entry)
   return `o arquivo "${list.prompts[entry]}"`
 })
 
 async function wantedEntry(turn: Turn): Promise<{ list: FileList; entry: number } | undefined> {
-  const list = selectedList(turn.settings)
-  if (!list || list.prompts.length === 0) return undefined
+  const list = selectedList(turn.settings)!
   const named = namedEntry(turn, list)
   const entry =
     named ??

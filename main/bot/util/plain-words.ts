@@ -1,3 +1,5 @@
+import { LatestMap } from '../../latest-map.ts'
+
 /** What people add without meaning anything by it. */
 const courtesies = [
   'por ?(favor|gentileza|fa|fis)|p[fv]{1,2}|pfvr|please|desculp[ae]|disculp[ae]|perdon|sorry',
@@ -6,7 +8,19 @@ const courtesies = [
 ]
 const inCourtesy = new RegExp(`(?<!\\p{L})(${courtesies.join('|')})(?!\\p{L})`, 'gu')
 
-const bare = (text: string): string =>
+/** Every stage of a turn looks at the same text, and at the same words of the owner. */
+function remembering(find: (text: string) => string): (text: string) => string {
+  const found = new LatestMap<string, string>(20)
+  return text => {
+    const known = found.get(text)
+    if (known !== undefined) return known
+    const result = find(text)
+    found.set(text, result)
+    return result
+  }
+}
+
+const bare = remembering(text =>
   text
     .toLowerCase()
     .normalize('NFD')
@@ -16,16 +30,17 @@ const bare = (text: string): string =>
     // "Simmm", "nãooo"
     .replace(/(\p{L})\1{2,}/gu, '$1')
     .replace(/[^\p{L}\p{N}?]+/gu, ' ')
-    .trim()
+    .trim(),
+)
 
 /**
  * A short message without what makes it look different: capitals, accents, signs, emojis, a thanks or a please. "*SAIR*,
  * por favor 🙏" is "sair". A question stays one.
  */
-export function plainWords(text: string): string {
+export const plainWords = remembering(text => {
   const words = bare(text)
   return words.replace(inCourtesy, ' ').replace(/ +/g, ' ').trim() || words
-}
+})
 
 /**
  * Whether somebody says just the word that the owner has chosen for something, with whatever courtesy. What belongs to the

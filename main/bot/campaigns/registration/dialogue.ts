@@ -78,11 +78,9 @@ async function outcomeOf(instanceId: string, draft: CampaignDraft, numbers: stri
 }
 
 /** Registers a campaign for the owner, wherever he is: a word opens the dialogue at any time, and a password leads into it. */
-export const registration: Stage = async turn => {
+export const registration: Stage = turn => {
   const typed = typedAtOnce(turn.typedText, turn)
-  if (typed === undefined) return false
-  await assistant.begins(turn, firstQuestion(turn, typed))
-  return true
+  return typed !== undefined && assistant.begins(turn, firstQuestion(turn, typed)).then(() => true)
 }
 
 function firstQuestion(turn: Turn, typed: string): RegistrationOutcome {
