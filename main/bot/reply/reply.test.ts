@@ -49,6 +49,19 @@ test('a customer who answers one of several messages by quoting it is understood
   expect(models.requests[0]!.body).toMatchObject({ input })
 })
 
+test('the staff hear of what the assistant has promised in their name, and the customer is not told that he is silent', async () => {
+  const { ana, passes, phone } = await shopAndAna({
+    settings: { NUMEROS_NOTIFICACAO: ['5511977776666'], ANALYTICS_HABILITADO: true },
+    answers: ['Não sei, vou verificar com a equipe!', 'Combinado!'],
+  })
+  await ana.writes('Vocês consertam violão?')
+  await passes('1m')
+  await ana.writes('É um Giannini')
+  await passes('3h')
+  expect(ana.received).toEqual(['Não sei, vou verificar com a equipe!', 'Combinado!'])
+  expect(phone('5511977776666').received).toEqual([expect.stringMatching(/5511988887777.*consertam violão/s)])
+})
+
 test('a model that is told everything in Portuguese answers Spanish customers in Spanish', async () => {
   const { ana, passes, models } = await shopAndAna({ settings: { LANG: 'es', AGENDAMENTO_FLAG: true } })
   await ana.writes('¿Atienden con cita?')

@@ -1,18 +1,21 @@
-import { leaveForNextTurn } from '../chat/index.ts'
+import { inBackground } from '../../timing.ts'
+import { isPromised, leaveForNextTurn } from '../chat/index.ts'
 import { awaited } from '../dialogue/index.ts'
 import { apologyFor, completeEngine, engineNamed, getHandler, isTrouble } from '../llm/index.ts'
+import { callStaff } from '../notices/index.ts'
 import { isSpoken } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
-import { isOnlyThanks } from '../util/index.ts'
+import { isOnlyThanks, promisesPerson } from '../util/index.ts'
 import { answerTo, type Outcome } from './answer.ts'
 import { takesContacts } from './contacts.ts'
 import { leavePdfsToStaff } from './fixed-answer.ts'
 import { isMachine } from './machines.ts'
 import type { Answering } from './retry.ts'
+import { promised } from './texts.ts'
 
 /** Answers with the account's engine, in writing or by voice. */
 export const reply: Stage = async turn => {
-  const { chatId, heard, msg } = turn
+  const { chatId, heard } = turn
   if (isMachine(turn)) {
     console.log(`🤖 A conversa ${chatId} repete sempre o mesmo texto e fica sem resposta`)
     return true
@@ -27,13 +30,22 @@ export const reply: Stage = async turn => {
     for (const excuse of excuses) await turn.say(excuse, { isNews: true, hasMore: answer !== undefined })
     if (answer) {
       console.log(`💬 Resposta do modelo para ${chatId}:`, answer)
-      if (byVoice) await turn.speak(answer, msg.key.id)
-      else await turn.answer(answer)
+      await says(turn, answer, byVoice)
     }
   } catch (error) {
     console.error(`❌ Erro ao responder à conversa ${chatId}:`, error)
   }
   return true
+}
+
+/** Models promise what only a person can do, such as to ask the team: the staff have to hear of it. */
+async function says(turn: Turn, answer: string, byVoice: boolean): Promise<void> {
+  const owes = promisesPerson(answer)
+  const isKnown = isPromised(turn)
+  const isSaid = await (byVoice ? turn.speak(answer, turn.msg.key.id, { owes }) : turn.answer(answer, { owes }))
+  if (owes && isSaid && !isKnown) {
+    inBackground('A equipe não soube de uma promessa', () => callStaff(turn, promised(turn.instanceId)))
+  }
 }
 
 /**

@@ -4,16 +4,19 @@ import { byLanguage } from '../util/index.ts'
 const textsOf = byLanguage({
   pt: {
     unreadPdf: 'Um cliente enviou um PDF, que ninguém leu ainda.',
+    promised: 'O assistente disse a um cliente que alguém da equipe cuida disto:',
     found: '✅ Arquivo processado com sucesso! Contatos encontrados:',
     hint: `Para usar estes contatos em uma campanha, digite *${REGISTRATION_WORD}* e comece o cadastro.`,
   },
   en: {
     unreadPdf: 'A customer has sent a PDF, which nobody has read yet.',
+    promised: 'The assistant has told a customer that somebody of the team sees to this:',
     found: '✅ The file has been read! Contacts found:',
     hint: `To use these contacts in a campaign, type *${REGISTRATION_WORD}* and begin to register it.`,
   },
   es: {
     unreadPdf: 'Un cliente envió un PDF, que todavía nadie ha leído.',
+    promised: 'El asistente le dijo a un cliente que alguien del equipo se ocupa de esto:',
     found: '✅ ¡Archivo procesado con éxito! Contactos encontrados:',
     hint: `Para usar estos contactos en una campaña, escribe *${REGISTRATION_WORD}* y comienza el registro.`,
   },
@@ -21,6 +24,7 @@ const textsOf = byLanguage({
 
 /** What the staff reads of a customer. */
 export const unreadPdf = (instanceId: string): string => textsOf(instanceId).unreadPdf
+export const promised = (instanceId: string): string => textsOf(instanceId).promised
 
 /** What a customer writes who wants an appointment, where the owner has no word for it. */
 export const wishToBook = byLanguage({

@@ -16,7 +16,7 @@ export interface Chat extends Recipient {
   /** Sends an answer sentence by sentence or in larger parts, as the owner likes it. */
   answer(text: string, manner?: Manner): Promise<boolean>
   /** Answers by voice, or in writing where that cannot be. */
-  speak(answer: string, messageId?: string | null): Promise<boolean>
+  speak(answer: string, messageId?: string | null, manner?: Manner): Promise<boolean>
   /** False also when the file is missing or refused. */
   sendFile(filePath: string, relatedMessage?: string, manner?: Manner): Promise<boolean>
   /** Sends any other content. Raises when WhatsApp refuses it. */
@@ -36,7 +36,7 @@ export function chat(instanceId: string, chatId: string, since = now(), floor?: 
     ...to,
     say: (messageToSend, manner) => sendMessage({ ...to, ...manner, messageToSend }),
     answer: (answer, manner) => sendSplitMessages({ ...to, ...manner, answer }),
-    speak: (answer, messageId) => sendAudioWithAI({ ...to, answer, messageId }),
+    speak: (answer, messageId, manner) => sendAudioWithAI({ ...to, ...manner, answer, messageId }),
     sendFile: (filePath, relatedMessage, manner) => sendFile({ ...to, ...manner, filePath, relatedMessage }),
     send: (content, manner) => post({ ...to, ...manner }, content),
   }

@@ -32,7 +32,7 @@ const asOrdinaryAudio = async (sound: Buffer) => ({
   mimetype: 'audio/mpeg',
 })
 
-interface SpokenAnswer extends Recipient {
+interface SpokenAnswer extends Recipient, Omit<Manner, 'messageId'> {
   /** The message that is answered. */
   messageId?: string | null
   answer: string

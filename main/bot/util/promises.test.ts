@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { promisesMore } from './promises.ts'
+import { promisesMore, promisesPerson } from './promises.ts'
 
 test.each([
   ['Vou olhar a câmera e te falo', true],
@@ -18,4 +18,26 @@ test.each([
   ['Vi o seu exame, está tudo bem', false],
 ])('%j promises more: %j', (text, isPromise) => {
   expect(promisesMore(text)).toBe(isPromise)
+})
+
+test.each([
+  ['Vou verificar com a equipe e te aviso!', true],
+  ['Claro! Nossa equipe entrará em contato em breve.', true],
+  ['Vou confirmar o prazo com o Rocha.', true],
+  ['Vou pedir para o mecânico responder.', true],
+  ['Já avisei a equipe.', true],
+  ['I’m not sure, let me check that with the team.', true],
+  ['I’ll pass that on to the team.', true],
+  ['Someone from our team will get back to you.', true],
+  ['Voy a consultarlo con el equipo.', true],
+  ['Alguien del equipo te contactará.', true],
+  ['Nossa equipe é ótima! Te esperamos amanhã.', false],
+  ['Vou te passar os valores: o corte custa R$ 60.', false],
+  ['Vou pedir para você enviar uma foto.', false],
+  ['Vou confirmar com você: são dois kits?', false],
+  ['Our team will be happy to see you at 5!', false],
+  ['I’ll have a look. It costs €65.', false],
+  ['Nuestro equipo te espera mañana.', false],
+])('%j promises what a person is to do: %j', (text, isPromise) => {
+  expect(promisesPerson(text)).toBe(isPromise)
 })

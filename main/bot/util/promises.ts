@@ -14,3 +14,27 @@ const promising = new RegExp(`(^| )(${promises.join('|')})( |$)`)
 
 /** Whether somebody of the shop says that he gets back to the customer: "vou olhar e te falo". */
 export const promisesMore = (text: string): boolean => promising.test(plainWords(text))
+
+const people = {
+  pt: '(equipe|time|atendente|responsavel|gerente|colega|alguem|dona|dono)',
+  en: '(team|someone|somebody|colleague|manager|owner|reception)',
+  es: '(equipo|encargad[oa]|gerente|alguien|duen[oa]|companer[oa])',
+}
+const some = '( \\w+){0,4}'
+
+/** How assistants speak of what only a person can do. */
+const callings = [
+  `${people.pt}${some} (entra\\w* em contato|(te |lhe )?(respond|retorn|lig|avis)\\w+|falar? com (voce|vc)|(vai|ira|vao) (te )?(verificar|conferir|confirmar|chamar|enviar))`,
+  `(vou|vamos) (verificar|conferir|confirmar|consultar|checar|ver|falar)${some} com (o|a|os|as|nossa|nosso) `,
+  '(vou|vamos) pedir (para|pra) (o|a|os|as|nossa|nosso) ',
+  `(vou|vamos|ja) (avis|pass|repass|encaminh|perguntar)\\w*${some} ${people.pt}`,
+  `${people.en}${some} will (be in touch|get back|call|contact|check|confirm|reply|answer|send|let you know)`,
+  `(ill|i will|let me|well|we will|ive|i have) (check|ask|confirm|speak|talk|pass|forward|let|have|told)\\w*${some} ${people.en}`,
+  `${people.es}${some} (te|se|le) (contact|llam|escrib|respond|pond|comunic|avis|confirm)\\w+`,
+  `(voy a|vamos a|dejame|ya) (consult|pregunt|confirm|verific|revis|avis|pas)\\w+${some} ${people.es}`,
+]
+const calling = new RegExp(`(^| )(${callings.join('|')})`)
+
+/** Whether an answer says that somebody of the shop sees to something: "vou verificar com a equipe". */
+export const promisesPerson = (answer: string): boolean =>
+  answer.split(/[.!?\n]/).some(sentence => calling.test(plainWords(sentence)))
