@@ -21,6 +21,7 @@ const requests = [
   'nao quero mais (ess[ae]s? )?(mensage(m|ns)|msgs?|propagandas?|anuncios?|spam)',
   `(?<!nao (quero|vou) )(parar|deixar) de receber (mais )?${messages}`,
   `nao (me )?(mand|envi)(a|e|ar|em) (mais|nunca mais)( ${messages}|$)`,
+  'nao precisam? mais (me )?(mandar|enviar) (mensage(m|ns)|msgs?|propagandas?|ofertas?|anuncios?)',
   `(para|parar|parem?) (de|com) (me )?(mandar|enviar|encher|incomodar|perturbar|ess[ae]s? ${messages})`,
   `chega de ${messages}`,
   'me deix(a|e|em) em paz',

@@ -106,6 +106,7 @@ test.each([
   ['não quero mais, obrigada', true],
   ['cancela', true],
   ['fica pra próxima 😘', true],
+  ['já comprei em outro lugar, obrigada', true],
   ['Quero sair do agendamento', true],
   ['amanhã\nesquece', true],
   ["I don't want it anymore", true],

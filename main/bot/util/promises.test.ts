@@ -24,6 +24,7 @@ test.each([
   ['Vou verificar com a equipe e te aviso!', true],
   ['Claro! Nossa equipe entrará em contato em breve.', true],
   ['Vou confirmar o prazo com o Rocha.', true],
+  ['Não sei se aceita permuta. Vou verificar e te retorno!', true],
   ['Vou pedir para o mecânico responder.', true],
   ['Já avisei a equipe.', true],
   ['I’m not sure, let me check that with the team.', true],

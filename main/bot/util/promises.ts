@@ -27,6 +27,7 @@ const callings = [
   `${people.pt}${some} (entra\\w* em contato|(te |lhe )?(respond|retorn|lig|avis)\\w+|falar? com (voce|vc)|(vai|ira|vao) (te )?(verificar|conferir|confirmar|chamar|enviar))`,
   `(vou|vamos) (verificar|conferir|confirmar|consultar|checar|ver|falar)${some} com (o|a|os|as|nossa|nosso) `,
   '(vou|vamos) pedir (para|pra) (o|a|os|as|nossa|nosso) ',
+  '(vou|vamos) verificar( isso| essa informacao)?( e .*)?$',
   `(vou|vamos|ja) (avis|pass|repass|encaminh|perguntar)\\w*${some} ${people.pt}`,
   `${people.en}${some} will (be in touch|get back|call|contact|check|confirm|reply|answer|send|let you know)`,
   `(ill|i will|let me|well|we will|ive|i have) (check|ask|confirm|speak|talk|pass|forward|let|have|told)\\w*${some} ${people.en}`,

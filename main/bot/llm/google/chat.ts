@@ -63,4 +63,4 @@ function frame({ currentMessage, chatName }: Message): string {
 }
 
 const instructions = (prompt: string) =>
-  `${prompt}\n\nIMPORTANTE: Seja objetivo nas respostas. Se não tiver certeza de uma informação, não a invente: diga que vai verificar.`.trim()
+  `${prompt}\n\nIMPORTANTE: Seja objetivo nas respostas. Se não tiver certeza de uma informação, não a invente: diga que vai verificar com a equipe.`.trim()
