@@ -169,6 +169,9 @@ const PATIENCE_MS = 10 * MINUTE_MS
 /** Whether the customer has just read that somebody gets back to him, and nobody has done so yet. */
 export const isPromised = (chat: ChatAddress): boolean => now() - (keptOf(chat).owesSince ?? 0) < PATIENCE_MS
 
+/** The customer waits for a person of the shop, who has heard of him once more, from now on. */
+export const waitsAnew = (chat: ChatAddress): void => keep(chat, { owesSince: now() })
+
 /** Whether the customer is in the middle of something, so that the shop had better not begin to speak of anything else. */
 export function isInTheMiddle(chat: ChatAddress): boolean {
   // What comes of a question without an answer, such as an appointment, is done and told in the minute after that.

@@ -32,6 +32,7 @@ export {
   shopSaid,
   silentSince,
   stayActive,
+  waitsAnew,
   waitsUntil,
 } from './conversation.ts'
 export { expirationIn, setExpiration } from './disappearing.ts'

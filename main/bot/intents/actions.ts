@@ -1,7 +1,7 @@
 import type { Intent } from '../../../shared/intents.ts'
 import { now } from '../../clock.ts'
 import { reportRefusal } from '../../whatsapp/status.ts'
-import { handToPerson, isPromised, registerWordsOnHistory } from '../chat/index.ts'
+import { handToPerson, isPromised, registerWordsOnHistory, waitsAnew } from '../chat/index.ts'
 import { enviarWebhookResumoConversa } from '../flows/index.ts'
 import { generateCustomResponseRESUMO_CONVERSA } from '../llm/index.ts'
 import { gistOf } from '../media/index.ts'
@@ -26,7 +26,10 @@ export async function tellOfIntent(turn: Turn, intent: Intent): Promise<boolean>
   if (isLeftToStaff) handToPerson(chatId, now())
   if (isSummedUp) tellFlows(turn, summary ?? noticeOf(turn, news))
   const isTold = await callStaff(turn, news)
-  if (hasJustRead) return false
+  if (hasJustRead) {
+    waitsAnew(turn)
+    return false
+  }
   registerWordsOnHistory(turn, await gistOf(turn))
   await turn.say(MENSAGEM_NOTIFICACAO, { evenIfTakenOver: true, isNews: true, owes: true })
   // Where WhatsApp lets nobody of the staff hear of him, the customer would wait in vain.
