@@ -1,7 +1,7 @@
 import type { Intent } from '../../../shared/intents.ts'
 import { now } from '../../clock.ts'
 import { reportRefusal } from '../../whatsapp/status.ts'
-import { handToPerson, isPromised, registerWordsOnHistory, waitsAnew } from '../chat/index.ts'
+import { handToPerson, isPromised, registerWordsOnHistory, rememberWords, waitsAnew } from '../chat/index.ts'
 import { enviarWebhookResumoConversa } from '../flows/index.ts'
 import { generateCustomResponseRESUMO_CONVERSA } from '../llm/index.ts'
 import { gistOf } from '../media/index.ts'
@@ -17,6 +17,8 @@ export async function tellOfIntent(turn: Turn, intent: Intent): Promise<boolean>
   const { instanceId, chatId, settings } = turn
   const { IA_DESATIVADA, ASSISTENTE_AO_SOLICITAR_RESUMO, MENSAGEM_NOTIFICACAO, NUMEROS_NOTIFICACAO } = settings
   console.log(`🔔 ${chatId} expressa a intenção ${intent}`)
+  // Of a picture alone the staff would read no more than that there is one.
+  if (!turn.typedText) rememberWords(turn, 'customer', await gistOf(turn))
   // The name of the setting says the opposite of what it does.
   const isSummedUp = IA_DESATIVADA !== false
   const summary = isSummedUp ? await summaryOf(turn) : undefined

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { channels } from '../../../shared/channels.ts'
 import type { FlowRecord, InstanceSettings } from '../../../shared/settings.ts'
+import { paint } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 
 const told = 'Já chamei alguém da loja.'
@@ -55,6 +56,14 @@ test('the staff reads where the customer is who calls for help', async () => {
   await ana.sends({ location: { degreesLatitude: -23.51, degreesLongitude: -46.62, name: 'Ponte das Bandeiras' } })
   await writes('Reclamação')
   expect(bia.received.at(-1)).toContain('Ponte das Bandeiras')
+})
+
+test('the staff reads what is on a picture that says all', async () => {
+  const { world, bia } = await openShop({ IA_PARA_INTENCAO: true })
+  world.models.script([{ contains: 'Lista de prompts', answer: '2,95' }])
+  await world.phone('5511988887777').sends({ image: paint('tela quebrada') })
+  await world.passes('30s')
+  expect(bia.received.at(-1)).toContain('tela quebrada')
 })
 
 test('the staff is given no number of a customer who hides his: it would call a stranger', async () => {

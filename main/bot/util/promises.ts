@@ -26,7 +26,8 @@ const some = '( \\w+){0,4}'
 const callings = [
   `${people.pt}${some} (entra\\w* em contato|(te |lhe )?(respond|retorn|lig|avis)\\w+|falar? com (voce|vc)|(vai|ira|vao) (te )?(verificar|conferir|confirmar|chamar|enviar))`,
   `(vou|vamos) (verificar|conferir|confirmar|consultar|checar|ver|falar)${some} com (o|a|os|as|nossa|nosso) `,
-  '(vou|vamos) pedir (para|pra) (o|a|os|as|nossa|nosso) ',
+  '(vou|vamos) (avisar|pedir (para|pra)|perguntar (para|pra)) (o|a|os|as|nossa|nosso) ',
+  `(vou|vamos) (re)?passar${some} (para|pra|pro|ao) (?!(a |o )?(voce|senhor))`,
   '(vou|vamos) verificar( isso| essa informacao)?( e .*)?$',
   `(vou|vamos|ja) (avis|pass|repass|encaminh|perguntar)\\w*${some} ${people.pt}`,
   `${people.en}${some} will (be in touch|get back|call|contact|check|confirm|reply|answer|send|let you know)`,
