@@ -45,6 +45,8 @@ interface File<V> {
   room: number
   /** Set while it lacks something. */
   retry?: Timer
+  /** Writes what has changed from time to time; without it everything is written at once. */
+  rounds?: NodeJS.Timeout
 }
 
 /**
@@ -67,6 +69,7 @@ export function journal<V>(
     if (known) return known
     const path = join(isShared ? applicationFolderPath() : getChatsFolder(instanceId), name)
     const file: File<V> = { path, entries: newMap(), waiting: new Set(), isRead: false, room: 0 }
+    if (patienceMs > 0) file.rounds = setInterval(() => write(file), patienceMs).unref()
     files.set(key, file)
     attempt(file, () => insist(() => read(file)))
     return file
@@ -111,6 +114,7 @@ export function journal<V>(
     write(file)
     if (file.retry) attempt(file, () => complete(file))
     file.retry?.cancel()
+    clearInterval(file.rounds)
     release(file)
     files.delete(instanceId)
   }
@@ -122,10 +126,7 @@ export function journal<V>(
 
   /** Writes an entry as it is then, or that it is gone, together with what else happens in this moment. */
   function note(file: File<V>, key: string): void {
-    if (file.waiting.size === 0) {
-      if (patienceMs > 0) after(patienceMs, () => write(file))
-      else setImmediate(() => write(file))
-    }
+    if (file.waiting.size === 0 && !file.rounds) setImmediate(() => write(file))
     file.waiting.add(key)
   }
 

@@ -59,10 +59,12 @@ export const openQuestion = (chat: ChatAddress): string | undefined =>
  * learns it then.
  */
 export function isPassword(chat: ChatAddress, words: string): boolean {
-  const typed = dialogues.map(dialogue => dialogue.typedAtOnce?.(words, chat)).find(typed => typed !== undefined)
-  if (typed !== undefined) opened.set(chat, now())
-  if (typed === '') return false
-  const isOpening = Boolean(typed) || now() - (opened.get(chat) ?? 0) < MINUTE_MS
+  for (const { typedAtOnce } of dialogues) {
+    const typed = typedAtOnce?.(words, chat)
+    if (typed !== undefined) opened.set(chat, now())
+    if (typed !== undefined) return typed !== ''
+  }
+  const isOpening = now() - (opened.get(chat) ?? 0) < MINUTE_MS
   return isOpening || openWith(chat).some(dialogue => dialogue.isPassword(chat, words))
 }
 

@@ -4,6 +4,7 @@ import { ServiceError } from './requests.ts'
 
 const MAX_RETRIES = 30
 const DELAY_BETWEEN_ATTEMPTS = 1000
+const pauses: number[] = Array(MAX_RETRIES - 1).fill(DELAY_BETWEEN_ATTEMPTS)
 /** No customer waits longer, however little the service says. */
 const LONGEST_WAIT_MS = 5 * 60_000
 
@@ -11,7 +12,6 @@ const LONGEST_WAIT_MS = 5 * 60_000
 export async function patiently<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
   const patience = new AbortController()
   const end = after(LONGEST_WAIT_MS, () => patience.abort(new Error('O cliente já esperou demais')))
-  const pauses = Array(MAX_RETRIES - 1).fill(DELAY_BETWEEN_ATTEMPTS)
   const mayPass = (error: unknown) =>
     error instanceof ServiceError && error.trouble === 'service' && !patience.signal.aborted
   try {

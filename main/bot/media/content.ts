@@ -99,7 +99,8 @@ const hasContent = ({ message }: WaMessage): boolean =>
 const shown = ['imageMessage', 'videoMessage', 'documentMessage'] as const
 
 /** Whether somebody has to look at a message before he can answer it. */
-export const isShown = (msg: WaMessage): boolean => shown.some(part => partOf(msg, part))
+export const isShown = ({ message }: WaMessage): boolean =>
+  layersOf(message).some(layer => shown.some(part => layer[part]))
 
 /** Whether a message brings something to look at, beside its words. */
 export const bringsFile = (msg: WaMessage): boolean =>

@@ -30,6 +30,9 @@ export const hasSentMessagesIds = (id: string): boolean => sentMessageIds.has(id
 
 export const rememberSent = (id: string): void => sentMessageIds.add(id)
 
+/** WhatsApp delivers none but the latest messages once more. */
+const MOST_IDS_OF_A_CHAT = 20
+
 /** Remembers that a message has been answered. A chat's ids are forgotten together, a day after the first. */
 export function storeMessageIdTracking(answered: {
   chatId: string
@@ -41,6 +44,7 @@ export function storeMessageIdTracking(answered: {
   const ids = messagesIdsAlreadyAnswered.get(chatId)
   if (ids) {
     ids.push(msgId)
+    if (ids.length > MOST_IDS_OF_A_CHAT) ids.shift()
     return
   }
   messagesIdsAlreadyAnswered.set(chatId, [msgId])

@@ -28,9 +28,7 @@ export function shouldReplyToMessage(
 
 /** For the terminal only: the owner's log would consist of little else. All in one, since each call costs a write. */
 function debug(facts: Record<string, unknown>): void {
-  console.debug(
-    Object.entries(facts)
-      .map(([name, value]) => `DEBUG shouldReply: ${name}: ${value}`)
-      .join('\n'),
-  )
+  let lines = ''
+  for (const name in facts) lines += `${lines && '\n'}DEBUG shouldReply: ${name}: ${facts[name]}`
+  console.debug(lines)
 }
