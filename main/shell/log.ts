@@ -53,10 +53,12 @@ function counted(line: string, now: string): string {
   return entry
 }
 
+const twoDigits = (number: number): string => String(number).padStart(2, '0')
+
 /** By the computer's clock, as its owner reads it, and the same in every language. */
 function timeOf(date: Date): string {
-  const local = new Date(date.getTime() - date.getTimezoneOffset() * 60_000)
-  return local.toISOString().slice(0, 19).replace('T', ' ')
+  const day = `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
+  return `${day} ${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}:${twoDigits(date.getSeconds())}`
 }
 
 export function serializeArgs(...values: unknown[]): string[] {
