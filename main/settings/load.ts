@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs'
-import { isDeepStrictEqual } from 'node:util'
 import { newSettings } from '../../shared/defaults.ts'
 import { FIRST_INSTANCE } from '../../shared/instances.ts'
+import { isSameRecord } from '../../shared/merge.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import { told } from '../../shared/told.ts'
 import { isPageOpen, showMessageBox } from '../shell/index.ts'
@@ -85,7 +85,7 @@ function upgradeFile(path: string, instanceId: string): void {
   // In memory first: when the disk is full, the account still works with its owner's settings.
   settings.set(instanceId, record)
   unread.delete(instanceId)
-  if (isOutdated || !isDeepStrictEqual(record, current)) keepCopy(path)
+  if (isOutdated || !isSameRecord(record, current)) keepCopy(path)
   writeJson(path, record, 2)
   if (isOutdated) announce(upgradeDone)
 }

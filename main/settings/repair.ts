@@ -1,6 +1,8 @@
-import { isDeepStrictEqual } from 'node:util'
 import * as v from 'valibot'
 import { type InstanceSettings, settingKinds } from '../../shared/settings.ts'
+
+// An import would look at every export, and so load what the start has no time for.
+const { isDeepStrictEqual } = process.getBuiltinModule('node:util')
 
 /**
  * The same record, but nothing in it is null or of another kind than the application expects: a file that was edited
@@ -16,6 +18,7 @@ export function repairSettings(record: object, repaired: Partial<InstanceSetting
 function usableFor(key: keyof InstanceSettings, value: unknown): unknown {
   if (!Object.hasOwn(settingKinds, key)) return value
   const usable = v.parse(settingKinds[key], value)
-  if (!isDeepStrictEqual(usable, value)) console.warn(`⚠️ Configuração incompleta ou inválida, corrigida: ${key}`)
+  if (isDeepStrictEqual(usable, value)) return value
+  console.warn(`⚠️ Configuração incompleta ou inválida, corrigida: ${key}`)
   return usable
 }
