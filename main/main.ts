@@ -1,6 +1,5 @@
 import { FIRST_INSTANCE } from '../shared/instances.ts'
 import { told } from '../shared/told.ts'
-import { adoptTakeOvers } from './bot/chat/index.ts'
 import { registerChannels } from './channels.ts'
 import { configFaults } from './config.ts'
 import { loadSettings } from './settings/index.ts'
@@ -17,7 +16,7 @@ import {
 import { clearAllAgendamentos, tidyUp } from './storage/index.ts'
 import { after, inBackground } from './timing.ts'
 import { checkForUpdates } from './updates/index.ts'
-import { type LoadProtocol, useProtocolLibrary } from './whatsapp/client/index.ts'
+import type { LoadProtocol } from './whatsapp/client/index.ts'
 import { announceConnections, autoConnectInstances } from './whatsapp/sessions/index.ts'
 
 const AUTO_CONNECT_DELAY_MS = 5000
@@ -28,7 +27,7 @@ export interface Surroundings {
 }
 
 export async function start({ loadProtocol }: Surroundings = {}): Promise<void> {
-  if (loadProtocol) useProtocolLibrary(loadProtocol)
+  if (loadProtocol) (await import('./whatsapp/client/index.ts')).useProtocolLibrary(loadProtocol)
   captureConsole()
   if (configFaults.length > 0) {
     throw new Error(`A configuração da instalação (.env) tem erros:\n${configFaults.join('\n')}`)
@@ -44,7 +43,6 @@ export async function start({ loadProtocol }: Surroundings = {}): Promise<void> 
   }
   await tidyUp()
   attempt(clearAllAgendamentos)
-  attempt(adoptTakeOvers)
   attempt(registerChannels)
   attempt(() => loadSettings(FIRST_INSTANCE))
   attempt(announceConnections)

@@ -104,6 +104,9 @@ export interface Closing {
   error?: Error
 }
 
+/** Whether the account has to be paired anew; another one may be. */
+export const endsPairing = ({ reason }: Closing): boolean => reason === 'loggedOut' || reason === 'banned'
+
 export interface Limit {
   isActive: boolean
   /** When it ends, in milliseconds since 1970. */

@@ -18,6 +18,7 @@ export async function startApplication(
   const { start } = await import('../main/main.ts')
   const { closeShell, windowAddress } = await import('../main/shell/index.ts')
   // Would load with the first connection, which no clock could wait for.
+  await import('../main/whatsapp/sessions/connection.ts')
   await import('../main/bot/router/index.ts')
   await import('../main/bot/background.ts')
   await import('../main/bot/feeds/delivery.ts')

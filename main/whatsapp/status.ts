@@ -2,11 +2,10 @@ import { type ConnectionNews, type ConnectionStatus, channels } from '../../shar
 import { endOfKey } from '../../shared/engines.ts'
 import { numberToCall } from '../../shared/phone-numbers.ts'
 import { DAY_MS } from '../../shared/units.ts'
-import type { Closing, Limit } from '../../shared/whatsapp.ts'
+import { type Closing, endsPairing, type Limit } from '../../shared/whatsapp.ts'
 import { isPageOpen, type Page, sendIPCToFrontend } from '../shell/index.ts'
 import { socketClients } from '../state.ts'
 import { after } from '../timing.ts'
-import { endsPairing, extractPhoneNumber } from './client/index.ts'
 
 const MOST_REFUSED = 20
 /** How long a limit holds for which WhatsApp names no end: the shortest that it is known to set. */
@@ -53,9 +52,9 @@ function newsOf(instanceId: string, { status, closing, limit, refused, ...troubl
   return { instanceId, status, phone, reason, until, unreached, closedCalendars, refusedKeys, ...numbers }
 }
 
-/** The number of the phone that an account is paired with. */
+/** The number of the phone that an account is paired with. Its address begins with it. */
 export const phoneOf = (instanceId: string): string | null =>
-  extractPhoneNumber(socketClients.get(instanceId)?.user?.id)
+  /^\d+/.exec(socketClients.get(instanceId)?.user?.id ?? '')?.[0] ?? null
 
 const knownNumberOf = (chatId: string): string => numberToCall(chatId, '')
 

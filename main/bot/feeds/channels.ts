@@ -1,13 +1,17 @@
 import { numberOf } from '../../../shared/phone-numbers.ts'
 import type { Sending } from '../../../shared/sending.ts'
 import { onCall, onMessage } from '../../shell/index.ts'
-import { addNumberOutsideFluxo, lineOf } from '../chat/index.ts'
-import { serviceAddress, watchFeeds } from './watch.ts'
 
 /** What the window can ask of the maker's service, and have sent to customers. */
 export function feedChannels(): void {
-  onMessage('watch-feeds', watchFeeds)
-  onCall('get-service', serviceAddress)
+  onMessage('watch-feeds', async (...shown) => {
+    const { watchFeeds } = await import('./watch.ts')
+    watchFeeds(...shown)
+  })
+  onCall('get-service', async () => {
+    const { serviceAddress } = await import('./watch.ts')
+    return serviceAddress()
+  })
   onCall('get-feed-token', async (_page, feed, instanceId) => {
     const { feedToken } = await import('./service.ts')
     return feedToken(feed, instanceId)
@@ -45,7 +49,8 @@ function sendingChannels(): void {
       return { exists: false, error: (error as Error).message }
     }
   })
-  onCall('add-excluded-number', (_page, { chatId }) => {
+  onCall('add-excluded-number', async (_page, { chatId }) => {
+    const { addNumberOutsideFluxo } = await import('../chat/index.ts')
     addNumberOutsideFluxo(chatId)
     return { success: true, message: 'O número fica fora dos fluxos' }
   })
@@ -54,6 +59,7 @@ function sendingChannels(): void {
 /** Answers at once while the account is offline, where the chat itself would wait for its line. */
 async function sendingOf(instanceId: string, send: () => Promise<boolean>): Promise<Sending> {
   try {
+    const { lineOf } = await import('../chat/index.ts')
     if (!lineOf(instanceId).session) throw new Error(`O WhatsApp não está conectado na instância ${instanceId}`)
     if (!(await send())) throw new Error('Uma pessoa cuida desta conversa: nada foi enviado')
     return { success: true, message: 'Mensagem enviada com sucesso' }

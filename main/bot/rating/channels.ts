@@ -1,9 +1,9 @@
 import { onMessage } from '../../shell/index.ts'
-import { carregarAvaliacoes } from './ratings.ts'
 
 /** What the window can ask for about ratings. */
 export function ratingChannels(): void {
-  onMessage('load-avaliacoes', (page, instanceId) => {
+  onMessage('load-avaliacoes', async (page, instanceId) => {
+    const { carregarAvaliacoes } = await import('./ratings.ts')
     const ratings = carregarAvaliacoes(instanceId)
     page.send('load-avaliacoes-reply', ratings, instanceId)
     console.log(`✅ [${instanceId}] Avaliações na janela: ${ratings.length}`)

@@ -9,6 +9,5 @@ export {
   type ProtocolSocket,
   useProtocolLibrary,
 } from './library.ts'
-export { endsPairing } from './meanings.ts'
 export { messageFrom } from './restored.ts'
 export { openSession } from './session.ts'

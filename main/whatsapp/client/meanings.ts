@@ -41,9 +41,6 @@ export function closingOf(error: Failure | undefined): Closing {
   return { reason, error, until: Date.now() + seconds * 1000 }
 }
 
-/** Whether the account has to be paired anew; another one may be. */
-export const endsPairing = ({ reason }: Closing): boolean => reason === 'loggedOut' || reason === 'banned'
-
 export const limitFrom = ({ isActive = false, timeEnforcementEnds }: ReachoutTimelockState): Limit => ({
   isActive,
   until: timeEnforcementEnds?.getTime(),

@@ -1,12 +1,11 @@
 import { existsSync, readdirSync } from 'node:fs'
 import { FIRST_INSTANCE, isInstanceName } from '../../../shared/instances.ts'
-import { restoreFlowMembership } from '../../bot/chat/index.ts'
 import { insistOnSettings, loadSettings } from '../../settings/index.ts'
 import { settings, socketClients } from '../../state.ts'
 import { getAllInstances, getAuthDir, isOutOfReach } from '../../storage/index.ts'
 import { after } from '../../timing.ts'
 import { reportEnd, reportStatus } from '../status.ts'
-import { connectLater, connectWhatsApp } from './connection.ts'
+import { connections } from './on-demand.ts'
 import { holdsPairing } from './pairings.ts'
 import { presenceBefore } from './presence.ts'
 import { pairingIn } from './session-files.ts'
@@ -35,11 +34,14 @@ export function announceConnections(): void {
 }
 
 /** Connects the accounts that are to connect by themselves. */
-export function autoConnectInstances(): void {
+export async function autoConnectInstances(): Promise<void> {
   if (!knowsWish()) return void after(RETRY_DELAY_MS, autoConnectInstances)
-  if (getAllInstances().filter(isInstanceName).some(presenceBefore)) restoreFlowMembership()
+  if (getAllInstances().filter(isInstanceName).some(presenceBefore)) {
+    const { restoreFlowMembership } = await import('../../bot/chat/index.ts')
+    restoreFlowMembership()
+  }
   const accounts = accountsToConnect()
-  if (accounts.length > 0 || isWanted()) connectInstances(accounts)
+  if (accounts.length > 0 || isWanted()) await connectInstances(accounts)
   else log('Conexão automática do WhatsApp desativada')
   for (const instanceId of announced) if (!socketClients.get(instanceId)) reportEnd(instanceId)
 }
@@ -67,7 +69,7 @@ function knowsWish(): boolean {
   }
 }
 
-function connectInstances(instanceIds: string[]): void {
+async function connectInstances(instanceIds: string[]): Promise<void> {
   log('Iniciando a conexão automática das instâncias do WhatsApp')
   log(`Instâncias encontradas: [${instanceIds.join(', ')}]`)
   if (instanceIds.length === 0) {
@@ -76,7 +78,7 @@ function connectInstances(instanceIds: string[]): void {
   }
   for (const instanceId of instanceIds) {
     try {
-      planConnection(instanceId)
+      await planConnection(instanceId)
     } catch (error) {
       logError(`Erro ao processar a instância ${instanceId}`, error)
       if (isOutOfReach(error)) after(RETRY_DELAY_MS, () => connectInstances([instanceId]))
@@ -85,12 +87,13 @@ function connectInstances(instanceIds: string[]): void {
   log('Conexão automática concluída')
 }
 
-function planConnection(instanceId: string): void {
+async function planConnection(instanceId: string): Promise<void> {
   log(`Processando a instância: ${instanceId}`)
   if (!hasSession(instanceId) || isCopy(instanceId) || !settingsAreLoaded(instanceId)) return
   const milliseconds = instanceId === FIRST_INSTANCE ? DEFAULT_DELAY_MS : OTHERS_DELAY_MS
   log(`Conexão da instância ${instanceId} agendada para daqui a ${milliseconds}ms`)
   announced.delete(instanceId)
+  const { connectLater, connectWhatsApp } = await connections()
   const connect = () => {
     log(`Conectando a instância: ${instanceId}`)
     return connectWhatsApp(instanceId)

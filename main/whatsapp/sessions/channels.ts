@@ -2,7 +2,7 @@ import { channels } from '../../../shared/channels.ts'
 import { onCall, onMessage, onPageOpened, onQuit } from '../../shell/index.ts'
 import { socketClients } from '../../state.ts'
 import { catchUp } from '../status.ts'
-import { connectWhatsApp, endAllSessions } from './connection.ts'
+import { connectWhatsApp, endAllSessions } from './on-demand.ts'
 
 /** What the window's buttons do to the connections, and what a new page hears of them. */
 export function connectionChannels(): void {

@@ -1,14 +1,20 @@
 import { existsSync } from 'node:fs'
 import type { ConnectionStatus } from '../../../shared/channels.ts'
 import { HOUR_MS, MINUTE_MS } from '../../../shared/units.ts'
-import type { CloseReason, Closing, SessionEvents, WaSession } from '../../../shared/whatsapp.ts'
-import { lineEnded, lineOf } from '../../bot/chat/index.ts'
+import {
+  type CloseReason,
+  type Closing,
+  endsPairing,
+  type SessionEvents,
+  type WaSession,
+} from '../../../shared/whatsapp.ts'
+import { adoptTakeOvers, lineEnded, lineOf } from '../../bot/chat/index.ts'
 import { now } from '../../clock.ts'
 import { insistOnSettings } from '../../settings/index.ts'
 import { socketClients } from '../../state.ts'
 import { getAuthDir, insistOnJournals, isOutOfReach, makeFolder, saveLists } from '../../storage/index.ts'
 import { after, inBackground, type Timer } from '../../timing.ts'
-import { endsPairing, openSession } from '../client/index.ts'
+import { openSession } from '../client/index.ts'
 import { reportEnd, reportLimit, reportQrCode, reportStatus } from '../status.ts'
 import { pauseAfter } from './next-attempt.ts'
 import { holdsPairing } from './pairings.ts'
@@ -155,6 +161,7 @@ async function open(connection: Connection): Promise<void> {
     const { handleMessagesUpsert, resumption } = await import('../../bot/router/index.ts')
     const { startBackground } = await import('../../bot/background.ts')
     insistOnJournals(instanceId)
+    adoptTakeOvers()
     // What was written since the last process ended is new, where that was a moment ago.
     connection.since ??= latestPresence(instanceId)?.since
     connection.goesOn ??= resumption(instanceId, connection.since === undefined)

@@ -1,5 +1,5 @@
 export { announceConnections, autoConnectInstances } from './auto-connect.ts'
 export { connectionChannels } from './channels.ts'
-export { connectWhatsApp, endSession } from './connection.ts'
+export { connectWhatsApp, endSession } from './on-demand.ts'
 export { connectAgainAfterRestart } from './presence.ts'
 export { cleanDirectory, pairingIn } from './session-files.ts'

@@ -2,12 +2,12 @@ import { existsSync } from 'node:fs'
 import { readdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { readJson } from '../../storage/index.ts'
-import { belongsToPairing } from '../client/index.ts'
 
 /** Removes what belongs to an account's pairing with a phone; everything else in its folder stays. */
 export async function cleanDirectory(folder: string): Promise<void> {
   if (!existsSync(folder)) return
   try {
+    const { belongsToPairing } = await import('../client/index.ts')
     const names = await readdir(folder)
     // The account's own file goes last: as long as it is there, a clean-up that was cut off is done again.
     names.sort((one, other) => Number(one === 'creds.json') - Number(other === 'creds.json'))
