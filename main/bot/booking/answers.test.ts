@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { entryCalled, mentioned, wishFrom } from './answers.ts'
+import { entryCalled, mentioned, personMentioned, wishFrom } from './answers.ts'
 
 const services = ['Corte', 'Corte e barba', 'Luzes', 'Corte infantil'].map(name => ({ name }))
 
@@ -20,6 +20,17 @@ test.each([
   ['quero marcar um horário', undefined],
 ])('%j mentions the service %s', (text, name) => {
   expect(mentioned(services, text)?.name).toBe(name)
+})
+
+const people = ['Helena Lima', 'Rogério Costa', 'Ana Costa'].map(name => ({ name }))
+
+test.each([
+  ['a Dra. Helena amanhã às 15h', 'Helena Lima'],
+  ['Ana Costa', 'Ana Costa'],
+  ['o Costa', undefined],
+  ['desconto', undefined],
+])('%j mentions of the staff %s', (text, name) => {
+  expect(personMentioned(people, text)?.name).toBe(name)
 })
 
 test.each([

@@ -82,3 +82,10 @@ export function mentioned<T extends { name: string }>(list: T[], text: string): 
       wordsIn(other.name).every(word => wordsIn(one.name).includes(word)))
   return named.find(one => named.every(other => covers(one, other)))
 }
+
+/** The same of people, who are seldom called by their whole name: a part does that nobody else bears. */
+export function personMentioned<T extends { name: string }>(people: T[], text: string): T | undefined {
+  const said = wordsIn(text)
+  const called = people.filter(({ name }) => wordsIn(name).some(word => said.includes(word)))
+  return called.length === 1 ? called[0] : mentioned(people, text)
+}

@@ -6,6 +6,8 @@ test.each([
   ['Te respondo à tarde, tá?', true],
   ['Só um minutinho, por favor', true],
   ['Já volto!', true],
+  ['Tô levando a chave reserva, 15 min', true],
+  ['Estou esperando o seu RG', false],
   ['Deixa comigo, vou te mandar o termo amanhã', true],
   ['Let me check and I’ll get back to you', true],
   ['I’ll ask Tom', true],

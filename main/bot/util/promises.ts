@@ -5,7 +5,7 @@ const promises = [
   '(te|lhe) (aviso|falo|ligo|digo|conto|chamo|mando|envio|passo|respondo|retorno|confirmo|explico|dou (um )?retorno)',
   '(ja|logo|depois|mais tarde) (volto|retorno|vejo|vemos|falo|falamos|ligo|respondo|mando)',
   'vou (te \\w+r|ver|olhar|procurar|verificar|conferir|checar|perguntar|consultar|confirmar|falar com)',
-  '(so )?um (momento|momentinho|minuto|minutinho|instante)|aguard[ae]|(ja )?estou (vendo|verificando|procurando)',
+  '(so )?um (momento|momentinho|minuto|minutinho|instante)|aguard[ae]|(to|tou|estou|estamos) (?!esper|aguard|precis|quer)\\w+ndo',
   '(ill|i will|well|we will|let me|im going to) (check|see(?! you)|ask|look|find out|let you know|get back|call|text|send)|one (moment|minute|second|sec)|hold on',
   '(te|le|les) (aviso|llamo|digo|cuento|mando|envio|paso|respondo|confirmo)|un (momento|momentito|minuto|segundo)',
   '(voy a|dejame|deja|ahorita) (ver|reviso|revisar|pregunto|preguntar|checo|checar|consulto|consultar|confirmar|buscar)',

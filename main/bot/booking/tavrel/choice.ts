@@ -1,7 +1,7 @@
 import { hidesNumber } from '../../../../shared/phone-numbers.ts'
 import { config } from '../../../config.ts'
 import type { Outcome } from '../../dialogue/index.ts'
-import { choiceIn, entryAsked, entryCalled, mentioned } from '../answers.ts'
+import { choiceIn, entryAsked, entryCalled, mentioned, personMentioned } from '../answers.ts'
 import type { BookingQuestion, Visit } from '../calendar.ts'
 import { leaves } from '../road/leaving.ts'
 import { asksDay } from '../road/slot.ts'
@@ -45,7 +45,7 @@ export async function offersStaff(visit: Visit): Promise<Outcome<Booking>> {
   if (staffs.length === 0) return { next: 'end', says: await worded(visit, 'noStaff') }
   // He may bear the same name himself.
   const [, companion = ''] = /(?<!\p{L})(?:com|with|con) (.*)/isu.exec(booking.pedido) ?? []
-  const wanted = mentioned(staffs, companion)
+  const wanted = personMentioned(staffs, companion)
   if (wanted) return offersServices(visit, wanted.id)
   return {
     next: { ...booking, etapa: 'profissional' },
