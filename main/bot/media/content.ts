@@ -116,8 +116,12 @@ interface Quotation {
 }
 
 export function quotationIn({ message }: WaMessage): Quotation | undefined {
-  const records = layersOf(message).flatMap(layer => Object.values(layer) as ({ contextInfo?: Quotation } | null)[])
-  return records.map(record => record?.contextInfo).find(context => context?.quotedMessage)
+  for (const layer of layersOf(message)) {
+    for (const part of Object.values(layer) as ({ contextInfo?: Quotation } | null)[]) {
+      if (part?.contextInfo?.quotedMessage) return part.contextInfo
+    }
+  }
+  return undefined
 }
 
 type Expiring = { contextInfo?: { expiration?: number | null } | null; ephemeralExpiration?: number | null } | null
@@ -127,7 +131,11 @@ type Expiring = { contextInfo?: { expiration?: number | null } | null; ephemeral
  * the setting. Other messages tell nothing.
  */
 export function expirationOf(msg: WaMessage): number | undefined {
-  const records = layersOf(msg.message).flatMap(layer => Object.values(layer) as Expiring[])
-  const seconds = records.map(record => record?.contextInfo?.expiration ?? record?.ephemeralExpiration)
-  return seconds.find(value => typeof value === 'number') ?? (hasContent(msg) ? 0 : undefined)
+  for (const layer of layersOf(msg.message)) {
+    for (const part of Object.values(layer) as Expiring[]) {
+      const seconds = part?.contextInfo?.expiration ?? part?.ephemeralExpiration
+      if (typeof seconds === 'number') return seconds
+    }
+  }
+  return hasContent(msg) ? 0 : undefined
 }

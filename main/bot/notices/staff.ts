@@ -21,9 +21,16 @@ import { type Customer, isNotice, noticeOf } from './texts.ts'
 /** The numbers of an account's staff, by the form in which numbers are compared. Owners have typed some of them twice. */
 function staffOf(instanceId: string): Map<string, string> {
   const typed = settings.get(instanceId)!.NUMEROS_NOTIFICACAO
+  const known = staffs.get(typed)
+  if (known) return known
   const numbers = typed.map(number => withoutWrongCountry(withCountry(number) ?? number))
-  return new Map(numbers.map(number => [normalizePhoneNumber(number), number]))
+  const staff = new Map(numbers.map(number => [normalizePhoneNumber(number), number]))
+  staffs.set(typed, staff)
+  return staff
 }
+
+/** They are asked for with every message; a saved change makes a new list. */
+const staffs = new WeakMap<string[], Map<string, string>>()
 
 /**
  * Writes to the numbers of the owner's staff, also where somebody has just written to them from the shop's phone. Gives

@@ -31,7 +31,7 @@ export const hasSentMessagesIds = (id: string): boolean => sentMessageIds.has(id
 export const rememberSent = (id: string): void => sentMessageIds.add(id)
 
 /** WhatsApp delivers none but the latest messages once more. */
-const MOST_IDS_OF_A_CHAT = 20
+const MOST_IDS_OF_A_CHAT = 5
 
 /** Remembers that a message has been answered. A chat's ids are forgotten together, a day after the first. */
 export function storeMessageIdTracking(answered: {
