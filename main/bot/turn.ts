@@ -1,7 +1,9 @@
 import type { InstanceSettings } from '../../shared/settings.ts'
 import type { WaMessage } from '../../shared/whatsapp.ts'
+import { now } from '../clock.ts'
 import { settings } from '../state.ts'
 import type { Heard } from './chat/index.ts'
+import { isTrouble, patiently } from './llm/index.ts'
 import type { Chat } from './sending/index.ts'
 import { isWord } from './util/index.ts'
 
@@ -18,6 +20,8 @@ export interface Turn extends Chat {
   typedText: string
   /** The same in lower case, for comparisons. Whoever can do something with what pictures alone show asks `gistOf`. */
   text: string
+  /** Since when he waits because no model can be asked, in milliseconds since 1970. */
+  failingSince?: number
   /** Frees the chat for its next turn. The pipeline does it when the stages are through; whoever is earlier may. */
   ends(): void
   /** What follows when the stages are through: a question to the customer comes after all that he has asked himself. */
@@ -69,8 +73,20 @@ export function wishStage<T>(
     reading.catch(() => {})
     return reading
   }
+  /** Waits for a service that fails: the model that answers him then would know of the wish, but nobody would see to it. */
+  async function readsLater(turn: Turn): Promise<T | undefined> {
+    turn.failingSince ??= now()
+    try {
+      const wish = await patiently(() => reads(turn), turn.failingSince)
+      turn.failingSince = undefined
+      return wish
+    } catch (failure) {
+      if (!isTrouble(failure)) throw failure
+      return undefined
+    }
+  }
   async function answers(turn: Turn, reading: Promise<T | undefined>): Promise<boolean | string> {
-    const wish = await reading
+    const wish = await reading.catch(() => readsLater(turn))
     readings.delete(turn)
     return wish === undefined ? false : sees(turn, wish)
   }

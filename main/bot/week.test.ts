@@ -122,11 +122,22 @@ test("who has booked on one of the shop's phones is not asked by the other wheth
   expect(chats.map(({ received }) => received.some(text => text.includes('Ainda pensando?')))).toEqual([false, true])
 })
 
+test('who wants an appointment in the minute in which the models fail gets there when they are back', async () => {
+  const { world, ana } = await createShop(shops[0]![1])
+  world.models.script([{ status: 503 }])
+  expect(await ana.writes('Quero marcar um horário')).toBe('')
+  await world.passes('30s')
+  world.models.script([])
+  await world.passes('30s')
+  expect(world.phone('5511988887777').received).toEqual([expect.stringContaining('Agendar um horário')])
+})
+
 test('who wanted an appointment while the models were failing gets there when he writes again', async () => {
   const { world, ana } = await createShop(shops[0]![1])
   world.models.script([{ status: 503 }])
   await ana.writes('Quero marcar um horário')
-  await world.passes('15m')
+  await world.passes('5m')
+  expect(world.phone('5511988887777').received).toEqual([expect.stringContaining('houve um problema')])
   world.models.script([])
   expect(await ana.writes('E aí?')).toContain('Agendar um horário')
 })

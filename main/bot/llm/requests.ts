@@ -27,6 +27,13 @@ export class ServiceError extends Error {
 /** Whether a service would have answered no other request either. */
 export const isTrouble = (failure: unknown): boolean => failure instanceof ServiceError && failure.trouble !== null
 
+/** The code of an answer without words. */
+export const NO_WORDS = 'no_words'
+
+/** Whether a service cannot be asked at this moment. One that gives no words has been asked, and may have none to give. */
+export const isOutage = (failure: unknown): boolean =>
+  failure instanceof ServiceError && failure.trouble === 'service' && failure.code !== NO_WORDS
+
 interface LibraryFault {
   message: string
   status?: number

@@ -14,16 +14,16 @@ export async function retryRequest(
   { ask, rememberExchange }: Answering,
   attachments: Attachment[],
 ): Promise<string | undefined> {
-  const { instanceId, chatId } = turn
+  const { instanceId, chatId, failingSince } = turn
   const currentMessage = questionOf(turn, attachments)
   const files = attachments.flatMap(({ file }) => file ?? [])
   const request = () => ask({ currentMessage, files, chatId, instanceId })
-  if (files.length === 0) return patiently(request)
+  if (files.length === 0) return patiently(request, failingSince)
   const [answered, beginnings] = await Promise.all([
     patiently(async () => {
       const text = await request()
       return text === undefined ? undefined : withoutNote(text)
-    }),
+    }, failingSince),
     beginningsOf(files),
   ])
   if (!answered) return undefined

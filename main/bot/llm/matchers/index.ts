@@ -1,6 +1,7 @@
 import { asksSomething } from '../../chat/index.ts'
 import { yesOrNoIn } from '../../util/index.ts'
 import { askOnce, type Caller, type OneShot } from '../one-shot.ts'
+import { isOutage } from '../requests.ts'
 import { isOnlyGreeting, readBookingReply } from './booking.ts'
 import { parseMatchReply, readSureReply } from './replies.ts'
 import {
@@ -81,7 +82,10 @@ export async function matchWithAIForScheduling(request: Omit<MatchRequest, 'prom
 
 const ordinary = new Set(['-1,0', '0'])
 
-/** After a failure the customer's message goes its usual way: the reply says nothing then. */
+/**
+ * A failure that may pass is raised: the customer's wish is read when the service is back. After any other one his message
+ * goes its usual way.
+ */
 async function replyOf(service: OneShot, prompt: string, caller: Caller): Promise<string> {
   try {
     const reply = (await askOnce(service, prompt, caller)) ?? ''
@@ -90,6 +94,7 @@ async function replyOf(service: OneShot, prompt: string, caller: Caller): Promis
     return reply
   } catch (error) {
     console.error(`❌ ${service.name}:`, error)
+    if (isOutage(error)) throw error
     return ''
   }
 }
