@@ -204,6 +204,7 @@ test('who answers a campaign with one word books, though the phone has greeted h
     status: 'em aguardo',
   }
   world.window.send('ADD_CAMPANHA', { instanceId: 'default', campanha })
+  await world.window.hears('ADD_CAMPANHA_reply')
   await world.passes('5m')
   expect(world.phone('5511988887777').received).toEqual([campanha.mensagem, world.owner.greeting])
   expect(await ana.writes('Quero!')).toContain('Agendar um horário')

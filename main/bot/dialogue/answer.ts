@@ -1,6 +1,6 @@
 import { readWords } from '../llm/index.ts'
 import type { Turn } from '../turn.ts'
-import { givesUpIn, wantsToBeLeftAlone, yesOrNoIn } from '../util/index.ts'
+import { givesUpIn, plainWords, wantsToBeLeftAlone, yesOrNoIn } from '../util/index.ts'
 
 /** What a stage wants to hear. */
 export interface Expected<P> {
@@ -66,11 +66,16 @@ const marks: Record<string, Answer['is'] | NoAnswer> = {
   OUTRO: 'elsewhere',
 }
 
+/** Models like to put what they are asked for into quotation marks, or to make it bold. */
+const unmarked = (text: string): string => text.replace(/^[\s"“”*`]+|[\s"“”*`]+$/g, '')
+
+const lettersOf = (text: string): string => plainWords(text).replaceAll('?', '')
+
 /** What a model has found in the customer's words: his answer, and what he asks or wants besides. */
 function partsOf(reply = '', words: string): { said: string; wish: string } {
-  const [said = '', wish = ''] = reply.split(/\nTAMB[ÉE]M:/).map(part => part.trim())
-  // What a model adds of its own is no wish of his.
-  return { said, wish: words.includes(wish) ? wish : '' }
+  const [said = '', wish = ''] = reply.split(/\n[\s*"]*TAMB[ÉE]M[*"]*:/).map(unmarked)
+  // What a model adds of its own is no wish of his; it may have mended his spelling.
+  return { said, wish: lettersOf(words).includes(lettersOf(wish)) ? wish : '' }
 }
 
 export function answerFrom<P>(

@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest'
+import { answerFrom } from './answer.ts'
+
+const day = { form: 'a data no formato DD/MM/AAAA', or: { VAGAS: 'ele pergunta que dias há' } }
+
+test.each([
+  ['07/01/2027', { is: 'value', value: '07/01/2027' }],
+  ['"07/01/2027"', { is: 'value', value: '07/01/2027' }],
+  ['PERGUNTA.', 'elsewhere'],
+  ['"PERGUNTA"', 'elsewhere'],
+  ['**SIM**', { is: 'yes', value: 'quinta, aceita cartão' }],
+  ['VAGAS', { is: 'other', value: 'VAGAS', rest: '' }],
+  ['07/01/2027\nTAMBÉM: aceita cartão', { is: 'value', value: '07/01/2027', wish: 'aceita cartão' }],
+  ['07/01/2027\n\n**TAMBÉM:** "Aceita cartão?"', { is: 'value', value: '07/01/2027', wish: 'Aceita cartão?' }],
+  ['07/01/2027\nTAMBÉM: nada', { is: 'value', value: '07/01/2027' }],
+])('the reply %j is understood', (reply, answer) => {
+  expect(answerFrom(reply, 'quinta, aceita cartão', day)).toEqual(answer)
+})
