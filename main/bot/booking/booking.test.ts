@@ -333,6 +333,28 @@ test('who only names the appointment that he cannot keep is asked for another ti
   expect(booked()).toEqual(['2027-01-15T10:00 Corte com Ana Souza - 5511988887777'])
 })
 
+test('what a hairdresser has entered for three hours takes three hours wherever it moves', async () => {
+  const { world, ana } = await openShop()
+  const at = (hour: string) => ({ dateTime: `2027-01-14T${hour}:00-03:00` })
+  world.calendar.events = [
+    { summary: 'Luzes Ana 98888-7777', start: at('09:00'), end: at('12:00') },
+    { summary: 'Barba Zé', start: at('16:00'), end: at('16:30') },
+  ]
+  expect(await ana.writesAll('Quero mudar o meu horário', '4', '1', '14/01/2027', '14:00')).toContain('14:00')
+  await ana.writesAll('13:00', 'sim')
+  const moved = world.calendar.events.find(({ summary }) => summary?.startsWith('Luzes'))
+  expect([moved?.start.dateTime, moved?.end.dateTime].map(time => time?.slice(11, 16))).toEqual(['13:00', '16:00'])
+})
+
+test('the staff looks for the appointment of who stands in the calendar by his first name', async () => {
+  const { world, ana, staff } = await openShop()
+  world.calendar.events = [event(14, 'Barba do Zé')]
+  expect(await ana.writesAll('Preciso cancelar o meu horário', '3')).toContain(texts.pt.staffLooks)
+  expect(staff.received).toEqual([expect.stringMatching(/não há nenhum.*5511988887777.*cancelar/s)])
+  await world.passes('2h')
+  expect(world.phone('5511988887777').received.at(-1)).toContain(texts.pt.staffLooks)
+})
+
 test('an appointment that stands under a hidden number is left to the staff', async () => {
   const { world, ana, staff } = await openShop()
   world.calendar.events = [event(14)]

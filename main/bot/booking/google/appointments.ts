@@ -2,7 +2,7 @@ import { numberOf } from '../../../../shared/phone-numbers.ts'
 import { idsOf } from '../../chat/index.ts'
 import type { Visit } from '../calendar.ts'
 import { calendarIsOpen } from '../closed.ts'
-import { chosenIn } from '../road/hours.ts'
+import { chosenIn, lengthOf } from '../road/hours.ts'
 import { criarDataISO, momentOf, saoPauloToday } from '../rules/clock.ts'
 import { isInTime } from '../rules/limits.ts'
 import { freeHours } from '../rules/opening.ts'
@@ -37,7 +37,7 @@ export async function hoursLeft(visit: Visit): Promise<string[] | undefined> {
   const isWhole = Date.parse(day.dataInicio) > Date.now() && isInTime(day.dataInicio, settings)
   if (taken.length === 0 && isWhole) return undefined
   const times = taken.map(({ start, end }) => ({ dataInicio: momentIn(start), dataFim: momentIn(end) }))
-  return freeHours(booking.data, settings.DURACAO_AGENDAMENTO, times, openingOf(settings))
+  return freeHours(booking.data, lengthOf(visit), times, openingOf(settings))
 }
 
 const momentIn = ({ dateTime, date }: GoogleEvent['start']): string => momentOf(dateTime ?? `${date}T00:00:00-03:00`)

@@ -41,13 +41,22 @@ export function wordsFor(phone: string): string[] {
   return national ? [phone, national, `${local!.slice(0, 4)} ${local!.slice(4)}`] : [phone]
 }
 
-const typedNumbers = /(?<!\d)(?:\+?55\W*)?\(?\d{2}\)?\W?\d{4,5}\W?\d{4}(?!\d)|\d{8,}/g
+const typedNumbers = /(?<!\d)(?:(?:\+?55\W*)?\(?[1-9]{2}\)?\W?\d{4,5}\W?\d{4}(?!\d)|9\d{4}\W?\d{4}(?!\d)|\d{8,})/g
+const mobile = /^(55)?([1-9]{2})?9\d{8}$/
 
-/** Whose event it is: a booking may mention another customer's number in its note. */
+/**
+ * Whose event it is: a booking may mention another customer's number in its note. What names several people, such as a
+ * hairdresser's note of her whole day, is nobody's to read or to cancel.
+ */
 export function isAbout({ summary = '', description = '' }: GoogleEvent, phone: string): boolean {
   const owner = phoneIn(summary)
-  const numbers = owner ? [owner] : (`${summary}\n${plainText(description)}`.match(typedNumbers) ?? [])
-  return numbers.some(number => normalizePhoneNumber(withCountry(number) ?? number) === normalizePhoneNumber(phone))
+  const typed = owner ? [owner] : (`${summary}\n${plainText(description)}`.match(typedNumbers) ?? [])
+  const numbers = typed.map(number => number.replace(/\D/g, ''))
+  // People leave out the area code that is also theirs.
+  const inFull = (number: string) =>
+    number.length === 9 ? phone.slice(0, 4) + number : (withCountry(number) ?? number)
+  const isOurs = (number: string) => normalizePhoneNumber(inFull(number)) === normalizePhoneNumber(phone)
+  return numbers.some(isOurs) && numbers.every(number => isOurs(number) || !mobile.test(number))
 }
 
 /** What was entered under the labels that the owner uses, or under those of a new account. */

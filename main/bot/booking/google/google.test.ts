@@ -218,6 +218,8 @@ test("customers see their own appointments until they are over, and nobody else'
     on('06', 'Luzes da Ana, 5511988887777'),
     on('08', 'Escova Ana (11) 98888-7777'),
     on('10', 'Manicure (21) 98888-7777'),
+    on('11', 'Raiz Ana 98888-7777'),
+    on('12', 'Unhas: 9h Ana 98888-7777, 10h Bia 98888-6666'),
     { summary: 'Noiva 5511988887777', start: { date: '2027-01-09' }, end: { date: '2027-01-10' } },
     { ...on('04', 'Barba - 5511988887777'), start: { dateTime: '2027-01-04T09:50:00-03:00' } },
     on('03', 'Corte com Ana - 5511988887777'),
@@ -229,5 +231,6 @@ test("customers see their own appointments until they are over, and nobody else'
     ['Corte com Ana', '2027-01-07T14:00:00.000-03:00'],
     ['Escova Ana (11) 98888-7777', '2027-01-08T14:00:00.000-03:00'],
     ['Noiva 5511988887777', undefined],
+    ['Raiz Ana 98888-7777', '2027-01-11T14:00:00.000-03:00'],
   ])
 })

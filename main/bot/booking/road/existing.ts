@@ -35,14 +35,15 @@ export async function lists(visit: Visit, purpose: 'consultar' | Purpose): Promi
   return { next, says: await worded(visit, purpose === 'cancelar' ? 'whichToCancel' : 'whichToMove', list) }
 }
 
-/** The staff may have entered an appointment with the number of a customer who hides it here: they have to look. */
+/** The staff may have entered an appointment by his first name alone, or with a number that he hides here: they have to look. */
 async function findsNone(visit: Visit): Promise<Outcome<Booking>> {
-  const { turn } = visit
-  if (!hidesNumber(turn.chatId)) {
-    return { next: 'end', says: await worded(visit, 'noAppointments', readableNumber(numberOf(turn.chatId))) }
-  }
-  const owes = await callStaff(turn, staffTextsOf(turn.instanceId).hidesNumber)
-  return { next: 'end', says: await worded(visit, owes ? 'hidesNumber' : 'hidesNumberAlone'), owes }
+  const { texts, turn } = visit
+  const isHidden = hidesNumber(turn.chatId)
+  const staffTexts = staffTextsOf(turn.instanceId)
+  const owes = await callStaff(turn, isHidden ? staffTexts.hidesNumber : staffTexts.notFound)
+  if (isHidden) return { next: 'end', says: await worded(visit, owes ? 'hidesNumber' : 'hidesNumberAlone'), owes }
+  const none = await worded(visit, 'noAppointments', readableNumber(numberOf(turn.chatId)))
+  return { next: 'end', says: owes ? `${none}\n\n${texts.staffLooks}` : none, owes }
 }
 
 /** The last of his appointments counts; one of a whole day has no time. */

@@ -1,3 +1,4 @@
+import { MINUTE_MS } from '../../../../shared/units.ts'
 import type { Outcome } from '../../dialogue/index.ts'
 import type { Visit } from '../calendar.ts'
 import type { Line } from '../prompts.ts'
@@ -10,6 +11,13 @@ import { noted, worded } from '../wording.ts'
 /** The appointment that the customer wants to move or to cancel. */
 export const chosenIn = ({ agendamentosGeral, escolhasUsuarios = 0 }: Booking): Appointment | undefined =>
   agendamentosGeral[escolhasUsuarios - 1]
+
+/** "HH:MM". One that moves takes as long as before, such as the three hours that a hairdresser has entered. */
+export function lengthOf({ booking, settings }: Visit): string {
+  const { start = '', end = '' } = chosenIn(booking) ?? {}
+  const minutes = (Date.parse(end) - Date.parse(start)) / MINUTE_MS
+  return minutes > 0 ? `00:${minutes}` : settings.DURACAO_AGENDAMENTO
+}
 
 /** Where a customer names the day and the hour, for a new appointment or for one that moves. */
 export const stagesOf = ({ escolhasUsuarios }: Booking): { day: Etapa; hour: Etapa } =>

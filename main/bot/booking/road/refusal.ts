@@ -7,11 +7,10 @@ import { limitInWords, verificarAntecedencia, verificarDistanciaMaximaAgendament
 import { verificarDisponibilidadeDataHora, verificarSeEstaNoHorarioDePausa } from '../rules/opening.ts'
 import type { Booking, Slot } from '../types.ts'
 import { worded } from '../wording.ts'
-import { asksHour, stagesOf } from './hours.ts'
+import { asksHour, lengthOf, stagesOf } from './hours.ts'
 
 /** The time that the customer has named. */
-export const slotIn = ({ booking: { data, hora }, settings }: Visit): Slot =>
-  criarDataISO(data, hora, settings.DURACAO_AGENDAMENTO)
+export const slotIn = (visit: Visit): Slot => criarDataISO(visit.booking.data, visit.booking.hora, lengthOf(visit))
 
 /** What the customer hears, and goes on with, where the time that he has named cannot be booked; nothing where it can. */
 export async function slotRefusal(visit: Visit): Promise<Outcome<Booking> | undefined> {

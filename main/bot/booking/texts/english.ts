@@ -99,6 +99,7 @@ If you want to leave the booking, just write *exit*.`,
   appointment: 'Appointment',
   appointments: list => list,
   noAppointments: number => `I found no future appointments for the number ${number}.`,
+  staffLooks: 'If you booked with one of our team, they will check and get back to you.',
   hidesNumber:
     'WhatsApp hides your number, and without it I find no appointments of yours. Someone from our team will talk to you soon.',
   hidesNumberAlone:

@@ -101,6 +101,7 @@ Se quiser sair do agendamento, é só escrever *sair*.`,
   appointment: 'Agendamento',
   appointments: (list: string) => list,
   noAppointments: (number: string) => `Não encontrei nenhum agendamento futuro para o número ${number}.`,
+  staffLooks: 'Se você marcou com alguém da nossa equipe, ela vai conferir e fala com você.',
   hidesNumber:
     'O WhatsApp esconde o seu número, e sem ele não encontro agendamentos seus. Em breve alguém da nossa equipe fala com você.',
   hidesNumberAlone:

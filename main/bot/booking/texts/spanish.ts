@@ -100,6 +100,7 @@ Si quieres salir de las citas, solo escribe *salir*.`,
   appointment: 'Cita',
   appointments: list => list,
   noAppointments: number => `No encontré ninguna cita futura para el número ${number}.`,
+  staffLooks: 'Si reservaste con alguien de nuestro equipo, lo van a revisar y te escriben.',
   hidesNumber:
     'WhatsApp oculta tu número, y sin él no encuentro citas tuyas. Pronto alguien de nuestro equipo hablará contigo.',
   hidesNumberAlone:

@@ -16,6 +16,8 @@ const portuguese = {
   waits: 'Um cliente quer marcar ou mudar um horário e espera por vocês.',
   noEmail: 'Um cliente quer marcar um horário e não tem e-mail para o cadastro no Quendra. Ele espera por vocês.',
   hidesNumber: 'Um cliente pergunta por um agendamento, e o WhatsApp esconde o número dele. Ele espera por vocês.',
+  notFound:
+    'Um cliente pergunta por um agendamento, e na agenda não há nenhum com o número dele. Confira e fale com ele, por favor.',
   closed: (account: string) => `A agenda da conta ${account} não recebe agendamentos:`,
   noCalendar: 'Não há agenda para os agendamentos:',
   reasons: {
@@ -42,6 +44,8 @@ const english: StaffTexts = {
   waits: 'A customer wants to book or change an appointment and is waiting for you.',
   noEmail: 'A customer wants to book and has no email address for Quendra. They are waiting for you.',
   hidesNumber: 'A customer asks about an appointment, and WhatsApp hides their number. They are waiting for you.',
+  notFound:
+    'A customer asks about an appointment, and the calendar has none with their number. Please check and reply.',
   closed: account => `The calendar of the account ${account} takes no bookings:`,
   noCalendar: 'There is no calendar for the bookings:',
   reasons: {
@@ -65,6 +69,8 @@ const spanish: StaffTexts = {
   waits: 'Un cliente quiere reservar o cambiar una cita y los espera.',
   noEmail: 'Un cliente quiere reservar y no tiene correo para el registro en Quendra. Los espera.',
   hidesNumber: 'Un cliente pregunta por una cita, y WhatsApp oculta su número. Los espera.',
+  notFound:
+    'Un cliente pregunta por una cita, y la agenda no tiene ninguna con su número. Revísenlo y respóndanle, por favor.',
   closed: account => `La agenda de la cuenta ${account} no recibe citas:`,
   noCalendar: 'No hay agenda para las citas:',
   reasons: {
