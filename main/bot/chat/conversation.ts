@@ -3,6 +3,7 @@ import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
 import { type ChatAddress, ChatMap } from './chat-map.ts'
 import { keep, keptOf } from './kept.ts'
+import { hasExcludedNumbersByIntervention } from './takeover.ts'
 
 // Who spoke last in each chat, and who waits for whom. It is written where everything comes in (`router`) and where
 // everything goes out (`sending`); features ask. All times are in milliseconds since 1970.
@@ -65,6 +66,8 @@ export function customerWrote(chat: ChatAddress, at: number, { wantsAnswer }: { 
     isThanking: !waitingSince({ ...earlier, wantsAnswerAt }),
     isLeftAlone: false,
   })
+  // Nobody may have to answer "passo aí amanhã", and by then the application has started anew.
+  if (wantsAnswer && hasExcludedNumbersByIntervention(chat)) keep(chat, { owesSince: at })
 }
 
 /** A person has answered on the shop's phone, or is still to; what the customer says next is meant for him. */

@@ -318,6 +318,16 @@ test('a restart in the middle changes nothing', async () => {
   expect(ana.received).toHaveLength(3)
 })
 
+test('who has written to the owner waits for her also after a restart', async () => {
+  const { ana, owner, passes, crashes } = await shopAndAna({ settings: { AUTO_CONNECT_WHATSAPP: true } })
+  await owner.to(ana).writes('O seu guarda-chuva tá aqui!')
+  await ana.writes('Passo aí amanhã cedo')
+  await passes('2h')
+  await crashes()
+  await passes('3h')
+  expect(ana.received.at(-1)).toBe('O seu guarda-chuva tá aqui!')
+})
+
 test('the owner sees the funnel and changes it', async () => {
   const { ana, home, passes, window, funnel } = await shopAndAna()
   const seen = async () => {
