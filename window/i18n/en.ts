@@ -765,13 +765,11 @@ export const en: TranslationTable = {
     off: 'This is off: no intents are recognized for now.',
     described: 'The AI also recognizes an intent in other words: describe what the customer wants.',
     exact: 'An intent is only recognized when the customer writes exactly its text, and nothing else.',
-    noMessage: 'The text is missing: without it, the customer gets no answer.',
     messageHelp: 'The customer gets this text as soon as your team is notified.',
     nobodyHears: 'The customer gets this text, but nobody on your team hears of it: the numbers above are missing.',
     pauseHelp: 'The AI stays silent in that conversation for as long as after you answer from your phone.',
     summaryHelp:
       'Your team also gets a summary written by the AI. The customer’s name, number and latest messages always come with it.',
-    messageExample: 'Message of the notification',
     notANumber: 'Please enter a valid number!',
     numberTaken: 'This number is already on the list!',
   },

@@ -771,13 +771,11 @@ export const es: TranslationTable = {
     off: 'Está desactivada: por ahora, no se reconoce ninguna intención.',
     described: 'La IA reconoce la intención también en otras palabras: describe lo que quiere el cliente.',
     exact: 'La intención solo se reconoce cuando el cliente escribe exactamente su texto, y nada más.',
-    noMessage: 'Falta el texto: sin él, el cliente se queda sin respuesta.',
     messageHelp: 'El cliente recibe este texto en cuanto se avisa a tu equipo.',
     nobodyHears: 'El cliente recibe este texto, pero nadie de tu equipo se entera: faltan los números de arriba.',
     pauseHelp: 'La IA guarda silencio en esa conversación el mismo tiempo que cuando respondes desde el móvil.',
     summaryHelp:
       'El equipo recibe también un resumen escrito por la IA. El nombre, el número y los últimos mensajes del cliente van siempre.',
-    messageExample: 'Mensaje de la notificación',
     notANumber: '¡Escribe un número válido!',
     numberTaken: '¡Este número ya está en la lista!',
   },

@@ -773,13 +773,11 @@ export const ptBr = {
     off: 'Está desligada: por enquanto, nenhuma intenção é reconhecida.',
     described: 'A IA reconhece a intenção também em outras palavras: descreva o que o cliente quer.',
     exact: 'A intenção só é reconhecida quando o cliente escreve exatamente o texto dela, e nada mais.',
-    noMessage: 'Falta o texto: sem ele, o cliente fica sem resposta.',
     messageHelp: 'O cliente recebe este texto assim que a sua equipe é avisada.',
     nobodyHears: 'O cliente recebe este texto, mas ninguém da sua equipe fica sabendo: faltam os números acima.',
     pauseHelp: 'A IA fica em silêncio nessa conversa pelo mesmo tempo de quando você responde pelo celular.',
     summaryHelp:
       'A equipe recebe também um resumo escrito pela IA. O nome, o número e as últimas mensagens do cliente vão sempre.',
-    messageExample: 'Mensagem da notificação',
     notANumber: 'Por favor, insira um número válido!',
     numberTaken: 'Este número já está na lista!',
   },

@@ -773,13 +773,11 @@ export const ptPt: TranslationTable = {
     off: 'Está desligada: por enquanto, nenhuma intenção é reconhecida.',
     described: 'A IA reconhece a intenção também por outras palavras: descreva o que o cliente quer.',
     exact: 'A intenção só é reconhecida quando o cliente escreve exatamente o texto dela, e nada mais.',
-    noMessage: 'Falta o texto: sem ele, o cliente fica sem resposta.',
     messageHelp: 'O cliente recebe este texto assim que a sua equipa é avisada.',
     nobodyHears: 'O cliente recebe este texto, mas ninguém da sua equipa fica a saber: faltam os números acima.',
     pauseHelp: 'A IA fica em silêncio nessa conversa durante o mesmo tempo de quando responde pelo telemóvel.',
     summaryHelp:
       'A equipa recebe também um resumo escrito pela IA. O nome, o número e as últimas mensagens do cliente vão sempre.',
-    messageExample: 'Mensagem da notificação',
     notANumber: 'Introduza um número válido!',
     numberTaken: 'Este número já está na lista!',
   },

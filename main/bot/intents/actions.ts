@@ -1,3 +1,4 @@
+import { standardText } from '../../../shared/defaults.ts'
 import type { Intent } from '../../../shared/intents.ts'
 import { now } from '../../clock.ts'
 import { reportRefusal } from '../../whatsapp/status.ts'
@@ -11,11 +12,11 @@ import { byLanguage } from '../util/index.ts'
 
 /**
  * Tells the staff what a customer wants, and the customer that they know. False where he has just read that: many write
- * their address in three messages, and the assistant answers the others.
+ * their address in three messages, and the assistant answers the others. So it does where they cannot be told.
  */
 export async function tellOfIntent(turn: Turn, intent: Intent): Promise<boolean> {
   const { instanceId, chatId, settings } = turn
-  const { IA_DESATIVADA, ASSISTENTE_AO_SOLICITAR_RESUMO, MENSAGEM_NOTIFICACAO, NUMEROS_NOTIFICACAO } = settings
+  const { IA_DESATIVADA, ASSISTENTE_AO_SOLICITAR_RESUMO, LANG, MENSAGEM_NOTIFICACAO, NUMEROS_NOTIFICACAO } = settings
   console.log(`🔔 ${chatId} expressa a intenção ${intent}`)
   // Of a picture alone the staff would read no more than that there is one.
   if (!turn.typedText) rememberWords(turn, 'customer', await gistOf(turn))
@@ -32,11 +33,15 @@ export async function tellOfIntent(turn: Turn, intent: Intent): Promise<boolean>
     waitsAnew(turn)
     return false
   }
-  registerWordsOnHistory(turn, await gistOf(turn))
-  await turn.say(MENSAGEM_NOTIFICACAO, { evenIfTakenOver: true, isNews: true, owes: true })
+  // The owner's own text always goes out.
+  const answer = MENSAGEM_NOTIFICACAO.trim() || (isTold && standardText('MENSAGEM_NOTIFICACAO', LANG))
+  if (answer) {
+    registerWordsOnHistory(turn, await gistOf(turn))
+    await turn.say(answer, { evenIfTakenOver: true, isNews: true, owes: true })
+  }
   // Where WhatsApp lets nobody of the staff hear of him, the customer would wait in vain.
   if (!isTold && NUMEROS_NOTIFICACAO.length > 0) reportRefusal(instanceId, chatId, true)
-  return true
+  return Boolean(answer) || isLeftToStaff
 }
 
 /** Nothing where the model has failed. */

@@ -152,3 +152,12 @@ test('who writes his address in three messages reads once that the staff knows, 
   expect(JSON.stringify(world.models.requests.at(-1)!.body)).toMatch(/rua das flores.*Já chamei.*20, apto 3/)
   expect(bia.received.at(-1)).toContain('20, apto 3')
 })
+
+test('where the owner has written no text, the customer still reads that the staff knows, if it does', async () => {
+  const { world, writes, bia } = await openShop({ MENSAGEM_NOTIFICACAO: '' })
+  expect(await writes('Reclamação')).toEqual(['Já avisei a nossa equipe. Em breve alguém fala com você.'])
+  expect(bia.received).toHaveLength(1)
+  await world.saveSettings({ NUMEROS_NOTIFICACAO: [] })
+  await world.passes('15m')
+  expect(await writes('Reclamação')).toEqual(['Pois não?'])
+})

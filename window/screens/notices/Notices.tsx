@@ -1,4 +1,5 @@
 import { Text, Title } from '@mantine/core'
+import { standardText } from '../../../shared/defaults.ts'
 import { useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { isOn, SettingSwitch, SettingText } from '../../ui/fields/index.ts'
@@ -34,9 +35,8 @@ function BookingSwitch() {
 export default function Notices() {
   const translate = useTranslate()
   const hearsOfIntents = useSetting('RESUMO_HABILITADO') === true
-  const hasMessage = useSetting('MENSAGEM_NOTIFICACAO').trim() !== ''
+  const language = useSetting('LANG')
   const hasStaff = useSetting('NUMEROS_NOTIFICACAO').length > 0
-  const missing = hasMessage ? !hasStaff && 'notices.nobodyHears' : 'notices.noMessage'
   return (
     <div className={classes.notices}>
       <Title order={1} size="h2">
@@ -64,9 +64,14 @@ export default function Notices() {
           lines={2}
           label={translate('resumoConversaT.mensagemNotificacao')}
           description={
-            hearsOfIntents && missing ? <Missing>{translate(missing)}</Missing> : translate('notices.messageHelp')
+            hearsOfIntents && !hasStaff ? (
+              <Missing>{translate('notices.nobodyHears')}</Missing>
+            ) : (
+              translate('notices.messageHelp')
+            )
           }
-          placeholder={translate('notices.messageExample')}
+          // What is sent while the field is empty.
+          placeholder={standardText('MENSAGEM_NOTIFICACAO', language)}
         />
         <div>
           <SettingSwitch
