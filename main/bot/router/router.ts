@@ -93,7 +93,7 @@ const isFromBefore = ({ messageTimestamp }: WaMessage, { messagesUpsert, since }
 /** What came with its content. Ids are the senders' own: each chat has its own. */
 const known = new LatestIds()
 const namesOf = ({ chatId, msg }: Pick<TakenIn, 'chatId' | 'msg'>): string[] =>
-  idsOf(chatId).map(id => `${id} ${msg.key.id}`)
+  idsOf(chatId).map(id => `${id}${msg.key.id}`)
 
 /** WhatsApp delivers a message again when it has not heard that it arrived, or when it could not be read before. */
 function isKnown(arrival: Arrival): boolean {
