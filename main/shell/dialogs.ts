@@ -10,6 +10,8 @@ import type {
 } from '../../shared/dialogs.ts'
 import { homeFolder } from '../storage/index.ts'
 import { isPageOpen, onCall, onMessage, onPageClosed, onPageOpened, sendIPCToFrontend } from './channels.ts'
+import { placeAt } from './places.ts'
+import { askSystem } from './system-dialogs.ts'
 
 type MessageBox = Omit<MessageDialog, 'kind' | 'defaultId' | 'cancelId'> & { defaultId?: number; cancelId?: number }
 
@@ -66,12 +68,6 @@ async function chosenPath(dialog: Dialog): Promise<string | undefined> {
   return ((await ask(dialog)) as string | null) || undefined
 }
 
-/** What asks with the system's own programs loads with the first question. */
-async function askSystem(dialog: Dialog): Promise<DialogAnswer | undefined> {
-  const { askSystem } = await import('./system-dialogs.ts')
-  return askSystem(dialog)
-}
-
 async function ask(dialog: Dialog): Promise<DialogAnswer> {
   const answer = await askSystem(dialog)
   return answer === undefined ? askInWindow(dialog) : answer
@@ -105,10 +101,9 @@ export function dialogChannels(): void {
     const request = pendingDialogs.get(id)?.request
     if (request && isAnswerTo(request, answer)) settle(request, answer)
   })
-  onCall('look-at-path', async (_page, id, folder, name) => {
+  onCall('look-at-path', (_page, id, folder, name) => {
     const request = pendingDialogs.get(id)?.request
     if (!request || !('filters' in request)) throw new Error('Nenhum diálogo de arquivo está aberto.')
-    const { placeAt } = await import('./places.ts')
     return placeAt(resolve(request.folder, folder, name), request.filters)
   })
 }

@@ -5,7 +5,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { extname, join, normalize } from 'node:path'
 import type { Duplex } from 'node:stream'
-import { WebSocketServer } from 'ws'
+import type { WebSocketServer } from 'ws'
 import { PAGE_RECORD, type PageRecord } from '../../shared/wire.ts'
 import { applicationFolder, config } from '../config.ts'
 import { acceptPage } from './channels.ts'
@@ -19,7 +19,8 @@ const pageFolder = join(applicationFolder, 'dist', 'window')
 /** Everything lies below a path made anew at each start; whoever doesn't know it is refused. */
 const secretPath = `/${randomName()}/`
 const tickets = new Set<string>()
-const sockets = new WebSocketServer({ noServer: true })
+/** What speaks with pages loads with the first one. */
+let sockets: Promise<WebSocketServer> | undefined
 let host = ''
 
 /** Opens the loopback address for the page, its connection, and the next start of the application. */
@@ -29,8 +30,8 @@ export async function openServer(onSecondStart: () => void): Promise<void> {
   server.listen(0, '127.0.0.1')
   await once(server, 'listening')
   host = `127.0.0.1:${(server.address() as AddressInfo).port}`
-  onQuit(() => {
-    for (const socket of sockets.clients) socket.terminate()
+  onQuit(async () => {
+    for (const socket of (await sockets)?.clients ?? []) socket.terminate()
     server.closeAllConnections()
     server.close()
   })
@@ -115,14 +116,19 @@ function takeTicket({ url = '', headers }: IncomingMessage, response: ServerResp
   }
 }
 
-function connect(request: IncomingMessage, socket: Duplex, head: Buffer): void {
+async function connect(request: IncomingMessage, socket: Duplex, head: Buffer): Promise<void> {
+  socket.on('error', () => socket.destroy())
   const [path, pageId] = request.url?.split('?') ?? []
   if (isFromHere(request) && request.headers.origin && path === `${secretPath}socket` && pageId) {
-    sockets.handleUpgrade(request, socket, head, connection => acceptPage(connection, pageId))
-  } else {
-    socket.on('error', () => socket.destroy())
-    socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n')
-  }
+    sockets ??= openSockets()
+    const opened = await sockets
+    opened.handleUpgrade(request, socket, head, connection => acceptPage(connection, pageId))
+  } else socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n')
+}
+
+async function openSockets(): Promise<WebSocketServer> {
+  const { WebSocketServer } = await import('ws')
+  return new WebSocketServer({ noServer: true })
 }
 
 /** Neither a foreign name that leads to this address, nor the page of another site. */
