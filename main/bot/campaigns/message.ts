@@ -34,7 +34,7 @@ export async function sendTo(instanceId: string, campaign: CampaignRecord, numbe
   if (!text && !file) throw new Error('o arquivo da campanha não foi encontrado')
   if (!file) return
   try {
-    await to.send(await contentOf(file), manner)
+    await to.send(await contentOf(file), { ...manner, fileName: file.name })
   } catch (error) {
     if (!text) throw error
     console.error(`❌ [CAMPANHA] O arquivo não chegou a ${number}:`, (error as Error).message)

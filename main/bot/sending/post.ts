@@ -41,6 +41,8 @@ export interface Manner extends Effect {
   isNews?: boolean
   /** What a recording says. */
   words?: string
+  /** What a picture or a film is called, which has no name on its way. */
+  fileName?: string
   /**
    * Its turn has more to say. After a crash the turn is done again from its beginning, while any other message is taken for
    * the end of it.
@@ -105,16 +107,16 @@ export function keep({ instanceId, chatId, since, line, floor, ...manner }: Reci
 /** The customer may be about to answer what no model has written. */
 function remember(to: Recipient & Manner, content: AnyMessageContent): void {
   const { instanceId, chatId, floor, isNews, once, isAnswer } = to
-  const message = wordsOf(content) || to.words || ''
-  shopSaid(to, message, { ...to, isAnswer: isAnswer ?? once === undefined })
-  rememberWords(to, 'shop', message)
+  const words = wordsOf(content) || to.words || ''
+  shopSaid(to, words, { ...to, isAnswer: isAnswer ?? once === undefined })
+  rememberWords(to, 'shop', words)
+  // "Quero esse" may mean the picture that came behind an offer.
+  const message = words || ('fileName' in content && content.fileName) || to.fileName
   if (message && (isNews ?? !floor)) registerMessageOnHistory({ instanceId, chatId, message })
 }
 
 const wordsOf = (content: AnyMessageContent) =>
-  ('text' in content && content.text) ||
-  ('caption' in content && content.caption) ||
-  ('fileName' in content && content.fileName)
+  ('text' in content && content.text) || ('caption' in content && content.caption)
 
 function isHeldBack(to: Recipient & Manner): boolean {
   if (to.evenIfTakenOver || !isWithPerson(to, to.since)) return false
