@@ -61,6 +61,13 @@ test('a customer gets what is overdue, and everything that is needed to pay the 
   expect(known).not.toMatch(/\d{47}|000201/)
 })
 
+test('who names his CPF at once is not asked for it', async () => {
+  const { world, writes } = await openShop([invoice(1, '2027-01-20')], { INTENCAO_ASAAS_COM_IA: true })
+  world.models.script([{ contains: 'Lista de prompts', answer: '0,95' }])
+  const said = await writes('Me manda a segunda via dos pagamentos? Meu CPF é 123.456.789-09')
+  expect(said.slice(0, 2)).toEqual([texts.checking, expect.stringContaining('*Ana Souza*')])
+})
+
 test('a customer gets each invoice once, also when the application crashes while he is told of them', async () => {
   const { world, writes } = await openShop([invoice(1, '2027-01-20')], { AUTO_CONNECT_WHATSAPP: true })
   await writes(trigger)

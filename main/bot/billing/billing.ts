@@ -68,11 +68,12 @@ const assistant = dialogue<Billing>({
   isOn: ({ ASAAS }) => ASAAS === true,
 })
 
-/** Asks for the document, unless it is known. */
-const start = async (turn: Turn, before?: Billing): Promise<Outcome<Billing>> =>
-  before?.etapa === 'nova-tentativa'
-    ? lookUp(turn, before.document)
-    : { next: { etapa: 'documento' }, says: textsOf(turn.instanceId).whichDocument }
+/** Asks for the document, unless the customer has named it, now or before. */
+async function start(turn: Turn, before?: Billing): Promise<Outcome<Billing>> {
+  const document = documentIn(turn.typedText) ?? (before?.etapa === 'nova-tentativa' ? before.document : undefined)
+  if (document) return lookUp(turn, document)
+  return { next: { etapa: 'documento' }, says: textsOf(turn.instanceId).whichDocument }
+}
 
 async function lookUp(turn: Turn, document: string): Promise<Outcome<Billing>> {
   const { instanceId, settings } = turn
