@@ -225,6 +225,19 @@ describe('when the model service', () => {
     },
   )
 
+  test('declines to answer who needs help, a person is called', async () => {
+    const { ana, passes, phone } = await shopAndAna({
+      settings: { NUMEROS_NOTIFICACAO: ['5511977776666'] },
+      answers: [{ declines: true }],
+    })
+    for (const words of ['Meu marido me bate, a doutora pode me ajudar?', 'Por favor']) {
+      await ana.writes(words)
+      await passes('1m')
+    }
+    expect(ana.received).toEqual([expect.stringContaining('alguém da nossa equipe fala com você')])
+    expect(phone('5511977776666').received).toEqual(Array(2).fill(expect.stringMatching(/5511988887777.*me ajudar\?/s)))
+  })
+
   test('never says a word, the customer is told so once, and the chat is not deaf afterwards', async () => {
     const { ana, passes, models } = await shopAndAna({ answers: [{ answer: '' }] })
     await ana.writes('Oi')

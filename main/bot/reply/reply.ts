@@ -1,7 +1,7 @@
 import { inBackground } from '../../timing.ts'
 import { isPromised, leaveForNextTurn } from '../chat/index.ts'
 import { awaited } from '../dialogue/index.ts'
-import { apologyFor, completeEngine, engineNamed, getHandler, isTrouble } from '../llm/index.ts'
+import { apologyFor, completeEngine, Declined, engineNamed, getHandler, isTrouble } from '../llm/index.ts'
 import { callStaff } from '../notices/index.ts'
 import { isSpoken } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -11,7 +11,7 @@ import { takesContacts } from './contacts.ts'
 import { leavePdfsToStaff } from './fixed-answer.ts'
 import { isMachine } from './machines.ts'
 import type { Answering } from './retry.ts'
-import { promised } from './texts.ts'
+import { declined, leftToStaff, promised } from './texts.ts'
 
 /** Answers with the account's engine, in writing or by voice. */
 export const reply: Stage = async turn => {
@@ -57,9 +57,18 @@ async function apologise(turn: Turn, failure: unknown): Promise<Outcome> {
   if (isTrouble(failure) && !awaited(turn)) leaveForNextTurn(turn, turn.heard)
   const apology = apologyFor(turn.instanceId, failure, turn.text ? 'answer' : 'file')
   const isThanks = turn.text !== '' && isOnlyThanks(turn.text)
-  if (apology && !isThanks) await turn.say(apology, { isAnswer: false })
+  const isLeft = failure instanceof Declined && (await leaveToStaff(turn))
+  if (apology && !isThanks && !isLeft) await turn.say(apology, { isAnswer: false })
   else turn.floor?.answer?.leaveToOwner()
   return { excuses: [] }
+}
+
+/** Models decline to speak of violence, also with who needs help. False where no person hears of him either. */
+async function leaveToStaff(turn: Turn): Promise<boolean> {
+  const isKnown = isPromised(turn)
+  const owes = await callStaff(turn, declined(turn.instanceId))
+  if (owes && !isKnown) await turn.say(leftToStaff(turn.instanceId), { owes, isNews: true })
+  return owes
 }
 
 function engineFor({ settings: { AI_SELECTED } }: Turn, byVoice: boolean): Answering {
