@@ -36,7 +36,7 @@ function withoutFrame(prompt: string): string {
 }
 
 /** What stands in a message for its files, for what it quotes, and for what the model has to know of the shop. */
-const marks = /^\[(Arquivo|Em resposta|Escrito em|Você não|A loja pergunta|Responda em).*\]\n?/gm
+const marks = /^\[(Arquivo|Em resposta|O cliente fala|Escrito em|Você não|A loja pergunta|Responda em).*\]\n?/gm
 const spoken = /mensagem de voz: "([\s\S]*)"/i
 
 /** The sentence of the owner's instructions that speaks of the same thing as the customer. */

@@ -8,6 +8,13 @@ export function quotedIn(msg: WaMessage): string | undefined {
   return quoted && (getTextFromMessage(quoted) || captionOf(quoted) || sayingOf(quoted) || undefined)
 }
 
+/** What a phone shows of the page that a message links to, or of the advertisement that has led to it. */
+export function pageShownIn(msg: WaMessage): string | undefined {
+  const { title, description, contextInfo } = partOf(msg, 'extendedTextMessage') ?? {}
+  const { title: offer, body } = contextInfo?.externalAdReply ?? {}
+  return [offer, body, title, description].filter(Boolean).join(', ') || undefined
+}
+
 /** The message that another one answers by quoting it. Its file can be fetched again. */
 export function quotedBy(msg: WaMessage): WaMessage | undefined {
   const { quotedMessage, stanzaId } = quotationIn(msg) ?? {}

@@ -2,7 +2,7 @@ import { HOUR_MS } from '../../../shared/units.ts'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { byThisComputer, now } from '../../clock.ts'
 import { openQuestion } from '../dialogue/index.ts'
-import { type Attachment, quotedBy, quotedIn } from '../media/index.ts'
+import { type Attachment, pageShownIn, quotedBy, quotedIn } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
 import { saoPauloTime } from '../util/index.ts'
 import { pdfsForStaff } from './fixed-answer.ts'
@@ -14,6 +14,7 @@ export function questionOf(turn: Turn, attachments: Attachment[]): string {
   const lines = turn.heard.flatMap(({ msg, words, apology, at }) => [
     at && at < now() - HOUR_MS && `[Escrito em ${saoPauloTime(byThisComputer(at))}]`,
     quotation(msg, attachments),
+    page(msg, words),
     ...attachments.filter(({ id }) => id === msg.key.id).map(mark),
     forStaff.includes(msg) && '[Um PDF que a equipe da loja vai ler. O cliente já sabe disso.]',
     apology && '[Uma mensagem de voz que não deu para ouvir. O cliente já sabe disso.]',
@@ -49,6 +50,13 @@ function quotation(msg: WaMessage, attachments: Attachment[]): string | undefine
   const parts = [file && name, words && `"${words}"`].filter(Boolean)
   if (parts.length > 0) return `[Em resposta a: ${parts.join(', ')}]`
   return name && `[Em resposta a: ${name}, que você não consegue abrir]`
+}
+
+/** "Ainda está disponível?" is about the advertisement that the customer sees. */
+function page(msg: WaMessage, words: string): string | undefined {
+  const shown = pageShownIn(msg)?.slice(0, LONGEST_QUOTE)
+  if (shown) return `[O cliente fala desta página: "${shown}"]`
+  return /https?:\/\/|www\./i.test(words) ? '[Você não abre links: não diga o que há neles.]' : undefined
 }
 
 function mark({ name, file, failure }: Attachment): string {

@@ -48,6 +48,25 @@ test.each<[string, (ana: Phone) => Promise<unknown>, string]>([
     ana => ana.orders({ name: 'Bolo de fubá', quantity: 2, price: 45 }, { name: 'Café', quantity: 1, price: 5 }),
     '[pedido pelo catálogo: itens: 3, r$ 95,00]\n- 2 × bolo de fubá\n- 1 × café',
   ],
+  [
+    'a link',
+    ana => ana.sends({ content: { extendedTextMessage: { text: 'https://a.example/1 tem?', title: 'Bolo de fubá' } } }),
+    '"bolo de fubá"]\nhttps://a.example/1 tem?',
+  ],
+  ['a link that shows nothing', ana => ana.writes('https://a.example/1'), '[você não abre links'],
+  [
+    'a question about an advertisement',
+    ana =>
+      ana.sends({
+        content: {
+          extendedTextMessage: {
+            text: 'Quanto custa?',
+            contextInfo: { externalAdReply: { title: 'Bolo de fubá', body: 'Só hoje' } },
+          },
+        },
+      }),
+    '"bolo de fubá, só hoje"]\nquanto custa?',
+  ],
   ['a contact card', ana => ana.sends(bia), '[contato: bia, +55 11 97777-6666]'],
   ['a location', ana => ana.sends(place), '[localização: praça da sé, -23.5, -46.6]'],
   ['a poll', ana => ana.sends(poll), '[enquete: qual bolo?\n- cenoura\n- fubá]'],
