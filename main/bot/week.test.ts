@@ -152,7 +152,7 @@ test('who leaves the last question open reads that he is booked, and nothing tha
 
 /** Ana can book there, and has an invoice of R$ 129,90 to pay. */
 async function createShopWithInvoice() {
-  const billing = { ASAAS: true, ASAAS_KEY: 'key', INTENCAO_ASAAS_COM_IA: true }
+  const billing = { AUTO_CONNECT_WHATSAPP: true, ASAAS: true, ASAAS_KEY: 'key', INTENCAO_ASAAS_COM_IA: true }
   const shop = await createShop({ ...shops[0]![1], ...billing })
   shop.world.billing.customers = [{ id: 'cus_1', name: 'Ana Souza', cpfCnpj: '12345678909' }]
   shop.world.billing.payments = [{ id: 'pay_1', customer: 'cus_1', value: 129.9, dueDate: '2027-01-20' }]
@@ -160,8 +160,9 @@ async function createShopWithInvoice() {
 }
 
 test('who wants his invoice and an appointment in one message gets both, whichever question he answers first', async () => {
-  const { ana } = await createShopWithInvoice()
+  const { world, ana } = await createShopWithInvoice()
   await ana.writes('Quero marcar um horário e preciso da segunda via do boleto')
+  await world.crashes()
   expect(await ana.writes('123.456.789-09')).toMatch(/129,90[\s\S]*Agendar um horário/)
   expect(await ana.writes('1')).toContain('Para que dia?')
 })

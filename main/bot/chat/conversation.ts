@@ -145,6 +145,12 @@ export const askerOf = (chat: ChatAddress): string | undefined => keptOf(chat).a
 export const isOpenQuestion = (chat: ChatAddress, messageId: string): boolean =>
   keptOf(chat).asked?.messageId === messageId
 
+/** When this asked the customer something, if no more than one other question has come since; 0 for never. */
+export function askedBy(chat: ChatAddress, asker: string): number {
+  const { asked } = keptOf(chat)
+  return [asked, asked?.before].find(question => question?.by === asker)?.at ?? 0
+}
+
 /** When the customer got the question that is open; 0 for none. */
 export const askedAt = (chat: ChatAddress): number => keptOf(chat).asked?.at ?? 0
 

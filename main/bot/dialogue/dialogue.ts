@@ -1,7 +1,7 @@
 import { now } from '../../clock.ts'
 import { inBackground } from '../../timing.ts'
 import {
-  askedAt,
+  askedBy,
   type ChatAddress,
   ChatMap,
   dropMessages,
@@ -167,7 +167,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   function resumes(instanceId: string): void {
     for (const [chatId, progress] of chats.allLatest(instanceId)) {
       const to = chat(instanceId, chatId)
-      if (!isLastAsked(to) || now() - askedAt(to) > patienceAt(progress)) continue
+      if (now() - askedBy(to, chats.name) > patienceAt(progress)) continue
       chats.set(to, progress)
       waitsFor(to, progress)
     }
