@@ -63,7 +63,7 @@ export function normalizePhoneNumber(number: string): string {
 export function blockedBy(blacklist: string[] = []): (number: string) => boolean {
   const blocked = comparable.get(blacklist) ?? new Set(blacklist.flatMap(formsOf))
   comparable.set(blacklist, blocked)
-  return number => blocked.has(normalizePhoneNumber(number))
+  return number => blocked.size > 0 && blocked.has(normalizePhoneNumber(number))
 }
 
 /** Blacklists of thousands are asked for with every message; a changed one is another list. */
