@@ -61,8 +61,8 @@ export async function createEvent(visit: Visit, slot: Slot): Promise<{ meetLink?
   return { meetLink }
 }
 
-/** Nobody has more appointments than this; one that repeats itself every week would never end. */
-const MOST_LISTED = 50
+/** Who comes every week asks about the next ones: without an end he would read of half a year. */
+const MOST_LISTED = 10
 
 /** The customer's appointments that are not over, by their start: who is late still has his. */
 export async function consultarAgendamentosCliente({ settings, texts, turn }: Visit): Promise<Appointment[]> {

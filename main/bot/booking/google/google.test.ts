@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { FlowRecord, InstanceSettings } from '../../../../shared/settings.ts'
+import { DAY_MS, HOUR_MS } from '../../../../shared/units.ts'
 import type { World } from '../../../../simulator/index.ts'
 import { createWorld } from '../../../../simulator/testing.ts'
 import type { Visit } from '../calendar.ts'
@@ -203,6 +204,21 @@ test.each(['Corte Ana 33 1234 5678', 'Tinte 3312345678', 'Uñas Ana +52 (33) 123
     expect(await comes(calendar.appointmentsOf(visit('5213312345679')))).toEqual([])
   },
 )
+
+test('who comes every week reads of the next ten times', async () => {
+  const { world, calendar, ana, comes } = await openShop()
+  const weeks = Array.from(
+    { length: 30 },
+    (_, week) => new Date(Date.parse('2027-01-05T18:00-03:00') + 7 * week * DAY_MS),
+  )
+  world.calendar.events = weeks.map(start => ({
+    summary: 'Pilates Ana 11 98888-7777',
+    start: { dateTime: start.toISOString() },
+    end: { dateTime: new Date(Number(start) + HOUR_MS).toISOString() },
+  }))
+  const appointments = (await comes(calendar.appointmentsOf(ana)))!
+  expect(appointments.map(({ start }) => Date.parse(start!))).toEqual(weeks.slice(0, 10).map(Number))
+})
 
 test("customers see their own appointments until they are over, and nobody else's", async () => {
   const { world, calendar, ana, comes } = await openShop()
