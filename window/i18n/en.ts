@@ -677,7 +677,8 @@ export const en: TranslationTable = {
       'This Pexaro does not know yet where Quendra is. Whoever installed it fills in PEXARO_BOOKING_URL in {{file}} and opens Pexaro again.',
     noGoogleAccount: 'There is no calendar yet: link the Google account that is to hold the appointments.',
     noServiceAccount: 'There is no calendar yet: add your Quendra account.',
-    accountHelp: 'Appointments go into the calendar of this account.',
+    accountHelp:
+      'Appointments go into the calendar of this account. In those that you enter yourself, write the customer’s phone number too: only then can he see, move and cancel them on WhatsApp.',
     noneChosen: 'Choose the account that is to hold the appointments.',
     closed: 'No customer can book: the calendar takes no appointments.',
     noBusiness: 'Quendra finds no business for this account. Choose another one, or check its profile at Quendra.',

@@ -681,7 +681,8 @@ export const es: TranslationTable = {
       'Este Pexaro todavía no sabe dónde está Quendra. Quien lo instaló rellena PEXARO_BOOKING_URL en {{file}} y vuelve a abrir Pexaro.',
     noGoogleAccount: 'Falta el calendario: vincula la cuenta de Google que recibirá las citas.',
     noServiceAccount: 'Falta el calendario: añade tu cuenta de Quendra.',
-    accountHelp: 'Las citas van al calendario de esta cuenta.',
+    accountHelp:
+      'Las citas van al calendario de esta cuenta. En las que anotas tú, escribe también el teléfono del cliente: solo así puede verlas, cambiarlas y cancelarlas por WhatsApp.',
     noneChosen: 'Elige la cuenta que recibirá las citas.',
     closed: 'Ningún cliente puede reservar: el calendario no recibe citas.',
     noBusiness: 'Quendra no encuentra ningún negocio en esta cuenta. Elige otra, o revisa sus datos en Quendra.',

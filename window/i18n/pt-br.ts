@@ -683,7 +683,8 @@ export const ptBr = {
       'Falta dizer a este Pexaro onde fica o Quendra. Quem o instalou preenche PEXARO_BOOKING_URL em {{file}} e abre o Pexaro de novo.',
     noGoogleAccount: 'Falta a agenda: vincule a conta Google em que os agendamentos entram.',
     noServiceAccount: 'Falta a agenda: adicione a sua conta do Quendra.',
-    accountHelp: 'Os agendamentos entram na agenda desta conta.',
+    accountHelp:
+      'Os agendamentos entram na agenda desta conta. Nos que você mesmo anota, escreva também o telefone do cliente: só assim ele pode ver, mudar e cancelar o horário pelo WhatsApp.',
     noneChosen: 'Escolha a conta que recebe os agendamentos.',
     closed: 'Nenhum cliente consegue agendar: a agenda não recebe agendamentos.',
     noBusiness:

@@ -683,7 +683,8 @@ export const ptPt: TranslationTable = {
       'Falta dizer a este Pexaro onde fica o Quendra. Quem o instalou preenche PEXARO_BOOKING_URL em {{file}} e abre o Pexaro de novo.',
     noGoogleAccount: 'Falta a agenda: associe a conta Google em que as marcações entram.',
     noServiceAccount: 'Falta a agenda: adicione a sua conta do Quendra.',
-    accountHelp: 'As marcações entram na agenda desta conta.',
+    accountHelp:
+      'As marcações entram na agenda desta conta. Nas que anota à mão, escreva também o telefone do cliente: só assim ele as pode ver, mudar e cancelar pelo WhatsApp.',
     noneChosen: 'Escolha a conta que recebe as marcações.',
     closed: 'Nenhum cliente consegue marcar: a agenda não recebe marcações.',
     noBusiness:
