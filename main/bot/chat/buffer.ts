@@ -66,11 +66,14 @@ export function takeLeftOver(chat: ChatAddress): Heard[] {
   return messages.slice(-MOST_MESSAGES)
 }
 
-/** Somebody else sees to what the chat has written. */
-export function dropMessages(chat: ChatAddress): void {
-  takeLeftOver(chat)
-  const messages = takeMessages(chat).map(({ msg }) => msg)
-  seenTo(chat.instanceId, messages)
+/** Somebody else sees to what the chat has written, and gets it. */
+export function dropMessages(chat: ChatAddress): Heard[] {
+  const messages = takeMessages(chat)
+  seenTo(
+    chat.instanceId,
+    messages.map(({ msg }) => msg),
+  )
+  return [...takeLeftOver(chat), ...messages]
 }
 
 export const hasMessages = (chat: ChatAddress): boolean => messageBufferPerChatId.has(chat)

@@ -42,8 +42,9 @@ test.each<{ AI_SELECTED: AiEngine; repeats: number }>([
 test('the assistant goes on knowing what a customer has agreed on with a person, in the order in which it was said', async () => {
   const world = await createWorld({ settings: { OPENAI_KEY: 'key', HORAS_PARA_REATIVAR_IA: '3' } })
   const ana = world.phone('5511988887777', 'Ana')
-  await ana.writes('Faz desconto se eu levar três?')
+  await ana.writes('Tem em algodão?')
   await world.passes('30s')
+  await ana.writes('Faz desconto se eu levar três?')
   await world.owner.to(ana).writes('Três por R$ 500, que tal?')
   await ana.writes('480?')
   await world.owner.to(ana).writes('Fechado')
@@ -53,7 +54,7 @@ test('the assistant goes on knowing what a customer has agreed on with a person,
   await ana.writes('Quanto ficou mesmo?')
   await world.passes('30s')
   expect(JSON.stringify(world.models.requests.at(-1)!.body)).toMatch(
-    /Três por R\$ 500.*480\?.*Fechado.*áudio.*Rua das Flores 20.*quanto ficou mesmo\?/,
+    /levar três\?.*Três por R\$ 500.*480\?.*Fechado.*áudio.*Rua das Flores 20.*quanto ficou mesmo\?/,
   )
 })
 

@@ -37,6 +37,7 @@ export function obeyPeople(arrival: Arrival): boolean {
     settings.get(instanceId)!,
   )
   if (order) actions[order](arrival)
+  if (isByOwner) tellLater(arrival, 'shop', wordsForModel(msg))
   return order !== undefined && order !== 'staySilent'
 }
 
@@ -47,17 +48,17 @@ export function obeyPeople(arrival: Arrival): boolean {
 export function leaveToPerson(arrival: Arrival): boolean {
   const isTheirs = isWithPerson(arrival)
   if (!isTheirs && !answersNotice(arrival)) return false
-  if (isTheirs) tellLater(arrival)
+  if (isTheirs) tellLater(arrival, 'customer', wordsForModel(arrival.msg))
   hear(arrival)
   return true
 }
 
 /** The assistant that goes on after the person has to know what the two have agreed on. */
-function tellLater({ instanceId, chatId, msg }: Arrival): void {
-  const words = wordsForModel(msg)
-  if (!words || isPassword({ instanceId, chatId }, words)) return
-  registerWordsOnHistory({ instanceId, chatId }, words)
-  registerMessageOnHistory({ instanceId, chatId, message: leftToPerson })
+function tellLater({ instanceId, chatId }: Arrival, by: 'customer' | 'shop', words: string): void {
+  const chat = { instanceId, chatId }
+  if (!words || isPassword(chat, words)) return
+  if (by === 'customer') registerWordsOnHistory(chat, words)
+  registerMessageOnHistory({ ...chat, message: by === 'customer' ? leftToPerson : words })
 }
 
 /** Whom the owner's lists leave out can still end what the shop sends him. */
@@ -122,7 +123,7 @@ const actions: Record<Order, (arrival: Arrival) => void> = {
       return
     }
     handToPerson(chatId, since)
-    dropMessages(arrival)
+    for (const { msg, words } of dropMessages(arrival)) tellLater(arrival, 'customer', words || wordsForModel(msg))
     const hours = settings.get(instanceId)!.HORAS_PARA_REATIVAR_IA
     console.log(`🙋 Uma pessoa escreve na conversa ${chatId}; o assistente volta ${hours} horas depois dela`)
   },

@@ -28,7 +28,7 @@ import { hearLate, isInStage } from '../pipeline.ts'
 import { inSilence, isSentByUs, LatestIds, storeMessageIdTracking } from '../sending/index.ts'
 import { isOnlyThanks, promisesMore, shouldReplyToMessage } from '../util/index.ts'
 import { type Arrival, alreadyAnswered, arrivalOf, lowerCaseText, type NewMessages } from './arrival.ts'
-import { isReading, leaveOpen, readContent, readCorrection, tellHistory, wordsForModel } from './content.ts'
+import { isReading, leaveOpen, readContent, readCorrection, tellHistory } from './content.ts'
 import { holdFirstMessage } from './first-message.ts'
 import { leaveOutByList, leaveToPerson, obeyPeople } from './people.ts'
 import { endsHere } from './turns.ts'
@@ -139,8 +139,8 @@ function learnWords(arrival: Arrival): boolean {
     else if (!arrival.isAutomatic) personWrote(arrival, since, { owes: promisesMore(message) })
     // Nobody answers a greeting that the phone has put behind the shop's question.
     if (!arrival.isAutomatic) rememberWords(arrival, 'shop', message)
-    const told = wordsForModel(msg)
-    if (told) registerMessageOnHistory({ instanceId, chatId, message: told })
+    // What a person writes answers what the customer has written until then: both are told together.
+    if (message && (isOurs || arrival.isAutomatic)) registerMessageOnHistory({ instanceId, chatId, message })
     // The model that is about to answer need not greet the customer once more.
     if (arrival.isAutomatic && isOurTurn(arrival)) tellHistory(arrival)
   } else customerWrote(arrival, since, { wantsAnswer: !isThanks(msg) })
