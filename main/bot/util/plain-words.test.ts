@@ -107,6 +107,8 @@ test.each([
   ['cancela', true],
   ['fica pra próxima 😘', true],
   ['já comprei em outro lugar, obrigada', true],
+  ['já marquei com a Bia pessoalmente, obrigada', true],
+  ['já marquei o corte, falta a escova', false],
   ['Quero sair do agendamento', true],
   ['amanhã\nesquece', true],
   ["I don't want it anymore", true],

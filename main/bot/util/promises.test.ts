@@ -32,6 +32,7 @@ test.each([
   ['Vou avisar o Rogério agora.', true],
   ['Vou perguntar à Flor.', true],
   ['A Flor já vai te responder!', true],
+  ['Por pix; a Flor vai te passar a chave.', true],
   ['Já avisei a equipe.', true],
   ['I’m not sure, let me check that with the team.', true],
   ['I’ll pass that on to the team.', true],

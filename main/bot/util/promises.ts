@@ -25,7 +25,7 @@ const some = '( \\w+){0,4}'
 /** How assistants speak of what only a person can do. */
 const callings = [
   `${people.pt}${some} (entra\\w* em contato|(te |lhe )?(respond|retorn|lig|avis)\\w+|falar? com (voce|vc)|(vai|ira|vao) (te )?(verificar|conferir|confirmar|chamar|enviar))`,
-  '(vai|ira|vao) (te|lhe) (respond|retorn|lig|avis|cham|confirm|escrev)\\w+',
+  '(vai|ira|vao) (te|lhe) (respond|retorn|lig|avis|cham|confirm|escrev|pass|mand|envi)\\w+',
   `(vou|vamos) (verificar|conferir|confirmar|consultar|checar|ver|falar)${some} com (o|a|os|as|nossa|nosso) `,
   '(vou|vamos) (avisar|pedir (para|pra)|perguntar (para|pra)) (o|a|os|as|nossa|nosso) ',
   '(vou|vamos) perguntar (a|ao|aos|as) (?!(sua|seu|data)s? )',
