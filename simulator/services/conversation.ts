@@ -1,6 +1,7 @@
 import { closest, sentencesOf } from './likeness.ts'
 import { wordsInPdf } from './pdf.ts'
 import { answerPrompt } from './prompts.ts'
+import { isReading } from './understanding.ts'
 import { wordsOf } from './words.ts'
 
 const smallTalk: [fits: RegExp, reply: string][] = [
@@ -17,7 +18,7 @@ const replyFrom = (table: typeof smallTalk, message: string) => table.find(([fit
 
 /** What a model says when nobody has scripted it: short, in Portuguese, and fitting what was asked. */
 export function converse(prompt: string, instructions = ''): string {
-  const message = withoutFrame(prompt)
+  const message = isReading(prompt) ? prompt : withoutFrame(prompt)
   return (
     answerPrompt(message) ||
     replyFrom(smallTalk, message) ||

@@ -21,12 +21,19 @@ const ASKS_HOURS = /(?<!\p{L})(quais|que|tem outros) (dias|horários)(?!\p{L})/i
 /** Whether a prompt has a customer's words sorted. */
 export const isReading = (prompt: string): boolean => /escreveu a (um cliente|uma loja) pelo WhatsApp:/.test(prompt)
 
+/** Stands before what was written earlier: its "amanhã" may be today. */
+const mark = /\[Escrito em (\d\d\/\d\d\/\d{4}).*\]\n/
+const dayIn = (prompt: string): Date => {
+  const [, date] = mark.exec(prompt) ?? []
+  return date ? new Date(date.split('/').reverse().join('-')) : todayIn(prompt)
+}
+
 /** Sorts a customer's answer to what a shop has asked him, as the application's prompt wants it. */
 export function understand(prompt: string): string {
   const [, wish] = /já está cuidando disto: (.+?)\. Em quais/.exec(prompt) ?? []
   if (wish) return partsBeside(wish, prompt)
   const [, asked = '', , said = ''] = prompt.split('"""\n')
-  const words = said.trim()
+  const words = said.replace(mark, '').trim()
   const [, first = '', other = ''] = /^(.+?)(?:(?<=[.!,])\s+|\n|\s(?=e ))(.+)$/s.exec(words) ?? []
   const [answer, besides] = [first, other].map(part => sort(part, asked, prompt))
   const isElsewhere = ['PERGUNTA', 'OUTRO'].includes(besides!)
@@ -49,7 +56,7 @@ function sort(words: string, asked: string, prompt: string): string {
   const isForEntry = /\bnúmero\b/.test(form)
   const isAboutTime = !isForEntry && /DD\/MM|HH:mm/i.test(form)
   const timeIn = (text: string) =>
-    wishSpoken(withSameHour(text, prompt), todayIn(prompt), isAboutTime && !/em que dia/.test(prompt))
+    wishSpoken(withSameHour(text, prompt), dayIn(prompt), isAboutTime && !/em que dia/.test(prompt))
   const [, change] = /^([A-Z]+): .*\b(mudar|trocar|outro dia)\b/m.exec(prompt) ?? []
   const [, older] = /^([A-Z]+): .*já marcado antes/m.exec(prompt) ?? []
   const [, elsewhere, others = ''] = /^([A-Z]+): ele não quer .*, mas (.+)$/m.exec(prompt) ?? []

@@ -333,6 +333,26 @@ test('who only names the appointment that he cannot keep is asked for another ti
   expect(booked()).toEqual(['2027-01-15T10:00 Corte com Ana Souza - 5511988887777'])
 })
 
+test.each([
+  ['his wish', [], 'Quero marcar um corte amanhã às 10h', ['1']],
+  ['the day', ['Quero marcar um corte', '1'], 'Amanhã às 10h', []],
+])(
+  'who writes %s at night, when the shop is closed, comes on the day that he means',
+  async (_, before, said, after) => {
+    const { world, booked, ana } = await openShop()
+    await world.passes('9h')
+    await ana.writesAll(...before)
+    await world.network.goesDown()
+    await world.passes('5m')
+    await world.phone('5511988887777').writes(said)
+    await world.passes('13h')
+    world.network.comesBack()
+    await world.passes('2m')
+    await ana.writesAll(...after, 'Ana Souza', 'não')
+    expect(booked()).toEqual(['2027-01-05T10:00 Corte com Ana Souza - 5511988887777'])
+  },
+)
+
 test('what a hairdresser has entered for three hours takes three hours wherever it moves', async () => {
   const { world, ana } = await openShop()
   const at = (hour: string) => ({ dateTime: `2027-01-14T${hour}:00-03:00` })

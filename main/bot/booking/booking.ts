@@ -15,6 +15,7 @@ import { backToMenu, cancel, chooseToCancel, chooseToMove, move } from './road/e
 import { farewell } from './road/leaving.ts'
 import { menu, showsMenu } from './road/menu.ts'
 import { date, time } from './road/slot.ts'
+import { mayNameTime } from './rules/dates.ts'
 import {
   customerEmail,
   customerName,
@@ -141,12 +142,13 @@ const opens = (turn: Turn, booking: Booking): Promise<Outcome<Booking>> =>
     return { next: 'end', says: textsOf(turn.instanceId).unreachable, leavesAlone: true }
   })
 
-const newBooking = ({ chatName, instanceId, typedText }: Turn): Booking => ({
+const newBooking = ({ chatName, heard, instanceId, typedText }: Turn): Booking => ({
   etapa: 'inicio',
   chatName,
   tipoCalendario: settings.get(instanceId)!.TIPO_CALENDARIO === 'tavrel' ? 'tavrel' : 'google',
   // A digit alone answers the shop's question: "2 para remarcar".
   pedido: /\p{L}/u.test(typedText) ? typedText : '',
+  pedidoEm: heard.findLast(({ words }) => mayNameTime(words))?.at,
   data: '',
   hora: '',
   dadosCliente: {},

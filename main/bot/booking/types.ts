@@ -31,6 +31,8 @@ export interface Booking {
   asked?: string
   /** What he has said of his wish, from his first message on. */
   pedido: string
+  /** When he has named a day in it, in milliseconds since 1970: an hour later "amanhã" may be today. */
+  pedidoEm?: number
   /** The day and the hour that a model has read in it before he was asked for them: "14/01/2027 15:00". */
   quando?: string
 

@@ -1,6 +1,6 @@
 import { readWords } from '../llm/index.ts'
 import type { Turn } from '../turn.ts'
-import { givesUpIn, plainWords, wantsToBeLeftAlone, yesOrNoIn } from '../util/index.ts'
+import { givesUpIn, plainWords, wantsToBeLeftAlone, writtenEarlier, yesOrNoIn } from '../util/index.ts'
 
 /** What a stage wants to hear. */
 export interface Expected<P> {
@@ -47,8 +47,11 @@ export async function answerIn<P>(
   const is = yesOrNoIn(words)
   if (is) return { is, value: words }
   const tells = typeof expects.tells === 'string' ? expects.tells : expects.tells(progress, turn)
-  const read = (words: string) =>
-    readWords({ prompt: promptFor({ ...expects, tells, asked, words }), instanceId: turn.instanceId })
+  const written = writtenEarlier(turn.heard.at(-1)?.at)
+  const read = (said: string) => {
+    const words = [written, said].filter(Boolean).join('\n')
+    return readWords({ prompt: promptFor({ ...expects, tells, asked, words }), instanceId: turn.instanceId })
+  }
   const reply = await read(words)
   const { wish } = partsOf(reply, words)
   // "Duda. Na verdade às 16h, dá?" wants something that only this step can give.

@@ -1,10 +1,8 @@
-import { HOUR_MS } from '../../../shared/units.ts'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
-import { byThisComputer, now } from '../../clock.ts'
 import { openQuestion } from '../dialogue/index.ts'
 import { type Attachment, pageShownIn, quotedBy, quotedIn } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
-import { saoPauloTime } from '../util/index.ts'
+import { writtenEarlier } from '../util/index.ts'
 import { pdfsForStaff } from './fixed-answer.ts'
 import { answerLanguage, wishToBook } from './texts.ts'
 
@@ -12,7 +10,7 @@ import { answerLanguage, wishToBook } from './texts.ts'
 export function questionOf(turn: Turn, attachments: Attachment[]): string {
   const forStaff = pdfsForStaff(turn)
   const lines = turn.heard.flatMap(({ msg, words, apology, at }) => [
-    at && at < now() - HOUR_MS && `[Escrito em ${saoPauloTime(byThisComputer(at))}]`,
+    writtenEarlier(at),
     quotation(msg, attachments),
     page(msg, words),
     ...attachments.filter(({ id }) => id === msg.key.id).map(mark),

@@ -21,6 +21,7 @@ export {
   forWhatsApp,
   getCurrentFormattedDate,
   saoPauloTime,
+  writtenEarlier,
 } from './texts.ts'
 export { isOnlyThanks, wantsNothing } from './thanks.ts'
 export { waveformOf } from './waveform.ts'

@@ -1,3 +1,5 @@
+import { HOUR_MS } from '../../../shared/units.ts'
+import { byThisComputer, now } from '../../clock.ts'
 import { spokenLanguage } from './languages.ts'
 
 /** Made with the first message: the world's time zones take 10 MB. */
@@ -12,6 +14,10 @@ export function saoPauloTime(moment = Date.now()): string {
   })
   return saoPaulo.format(moment)
 }
+
+/** Stands before what a model reads long after it was written: by then "amanhã" is today. */
+export const writtenEarlier = (at?: number): string | undefined =>
+  at && at < now() - HOUR_MS ? `[Escrito em ${saoPauloTime(byThisComputer(at))}]` : undefined
 
 /** A customer's words as the models get them: with the customer's name, when it is known, and the time. */
 export function formatMessageForAI(message: { currentMessage: string; chatName?: string | null }): string {

@@ -1,5 +1,5 @@
 import type { Answer, Expected, Outcome } from '../../dialogue/index.ts'
-import { spokenLanguage } from '../../util/index.ts'
+import { spokenLanguage, writtenEarlier } from '../../util/index.ts'
 import { timesKnown, wishFrom } from '../answers.ts'
 import type { BookingQuestion, Visit } from '../calendar.ts'
 import type { Line } from '../prompts.ts'
@@ -17,11 +17,12 @@ import { distanceRefusal, slotIn, slotRefusal } from './refusal.ts'
 /** Asks for a day, unless the customer has named it already: "quero um corte na quinta". */
 export async function asksDay(visit: Visit, ...question: Line): Promise<Outcome<Booking>> {
   const { booking } = visit
-  const { pedido, quando = mayNameTime(pedido) ? pedido : undefined } = booking
+  const { pedido, pedidoEm } = booking
+  const wanted = mayNameTime(pedido) ? [writtenEarlier(pedidoEm), pedido].filter(Boolean).join('\n') : undefined
   return {
     next: { ...booking, etapa: stagesOf(booking).day, quando: undefined },
     says: `${noted(visit)}\n\n${await worded(visit, ...question)}`.trim(),
-    rest: quando,
+    rest: booking.quando ?? wanted,
   }
 }
 
