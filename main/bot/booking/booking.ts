@@ -6,7 +6,7 @@ import { wordsBefore } from '../flows/index.ts'
 import { matchWithAIForScheduling } from '../llm/index.ts'
 import { saysWord, type Turn, wishStage } from '../turn.ts'
 import { type BookingQuestion, type Calendar, CalendarClosed, type Visit } from './calendar.ts'
-import { leavesToStaff } from './closed.ts'
+import { givesUpWaiting, leavesToStaff } from './closed.ts'
 import { googleCalendar } from './google/index.ts'
 import { bookings } from './records.ts'
 import { booksInSilence } from './road/books.ts'
@@ -43,7 +43,7 @@ export const visitOf = (turn: Turn, booking: Booking): Visit => ({
 const leading =
   (step: (visit: Visit) => Promise<Outcome<Booking>>) =>
   async (turn: Turn, booking: Booking): Promise<Outcome<Booking>> => {
-    const visit = visitOf(turn, booking)
+    const visit = visitOf(turn, { ...booking, isUnreached: undefined })
     try {
       return await step(visit)
     } catch (error) {
@@ -107,15 +107,18 @@ export const agendamento = dialogue<Booking>({
   },
   farewell: (turn, booking) => farewell(visitOf(turn, booking)),
   afterFailure: (booking, { instanceId }) => ({
-    next: booking,
+    next: { ...booking, isUnreached: true },
     says: textsOf(instanceId).unreachable,
     leavesAlone: true,
   }),
   awaits: { 'cadastro-senha': 'password' },
   patienceMs: PATIENCE_MS,
-  // The last question says that the appointment is made without an answer.
-  inSilence: async (turn, booking) =>
-    booking.etapa === 'observacao' ? whenLeftOpen({ ...turn, chatName: booking.chatName }, booking) : undefined,
+  async inSilence(turn, booking) {
+    const customer = { ...turn, chatName: booking.chatName }
+    // The last question says that the appointment is made without an answer.
+    if (booking.etapa === 'observacao') return whenLeftOpen(customer, booking)
+    return booking.isUnreached ? givesUpWaiting(visitOf(customer, booking)) : undefined
+  },
   isOn,
 })
 

@@ -41,6 +41,8 @@ export interface Booking {
   hora: string
   /** Empty when he has nothing to add; without it he has yet to be asked. */
   observação?: string
+  /** The calendar was away at his latest answer, and he was asked to send it again. */
+  isUnreached?: boolean
   /** How often the calendar was away when he had left that question open. */
   tentativas?: number
   dadosCliente: Partial<Record<ClientDetail, string>>
