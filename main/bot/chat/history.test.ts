@@ -64,11 +64,13 @@ test.each<{ AI_SELECTED: AiEngine; isOff: boolean }>([
 ])('a night costs the assistant no conversation: %o', async ({ AI_SELECTED, isOff }) => {
   const world = await createWorld({
     settings: { AI_SELECTED, OPENAI_KEY: 'key', GEMINI_KEY: 'key', AUTO_CONNECT_WHATSAPP: true },
-    answers: ['Separado!', 'Sim, o azul.'],
+    answers: ['Separado! Custa R$ 90. Quer mais alguma coisa?'],
   })
   const ana = world.phone('5511988887777', 'Ana')
-  await ana.writes('Quero o vestido azul')
-  await world.passes('30s')
+  for (const words of ['Quero o vestido azul', 'Tem cinto?', 'Tem bolsa?', 'Entrega amanhã?', 'Aceita pix?']) {
+    await ana.writes(words)
+    await world.passes('30s')
+  }
   if (isOff) await world.restarts(() => world.passes('12h'))
   else await world.passes('12h')
   await world.passes('1m')

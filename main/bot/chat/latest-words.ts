@@ -33,10 +33,15 @@ export const latestWords = (chat: ChatAddress): Said[] => latest.get(chat) ?? []
 /** As much of a message as tells what it is about. */
 export const inOneLine = (text: string): string => text.slice(0, MOST_LETTERS).replace(/\s+/g, ' ').trim()
 
-/** Passwords never come here. */
-export function rememberWords(chat: ChatAddress, by: Said['by'], text: string): void {
+/** Passwords never come here. What `goesOn` is the next sentence of the same answer, and takes no place of its own. */
+export function rememberWords(chat: ChatAddress, by: Said['by'], text: string, goesOn = false): void {
   const words = inOneLine(text)
-  if (words) latest.set(chat, [...latestWords(chat).slice(1 - MOST_MESSAGES), { by, words }])
+  if (!words) return
+  const before = latestWords(chat)
+  const latestOne = before.at(-1)
+  if (goesOn && latestOne && latestOne.words.length + words.length < MOST_LETTERS) {
+    latest.set(chat, before.with(-1, { ...latestOne, words: `${latestOne.words} ${words}` }))
+  } else latest.set(chat, [...before.slice(1 - MOST_MESSAGES), { by, words }])
 }
 
 /** The chat's model begins anew. */

@@ -39,6 +39,8 @@ export interface Manner extends Effect {
   once?: string
   /** Whether the chat's model is to know of it. Of what is said outside a turn it does, unless this is false. */
   isNews?: boolean
+  /** It is the next part of an answer. */
+  goesOn?: boolean
   /** What a recording says. */
   words?: string
   /** What a picture or a film is called, which has no name on its way. */
@@ -109,7 +111,7 @@ function remember(to: Recipient & Manner, content: AnyMessageContent): void {
   const { instanceId, chatId, floor, isNews, once, isAnswer } = to
   const words = wordsOf(content) || to.words || ''
   shopSaid(to, words, { ...to, isAnswer: isAnswer ?? once === undefined })
-  rememberWords(to, 'shop', words)
+  rememberWords(to, 'shop', words, to.goesOn)
   // "Quero esse" may mean the picture that came behind an offer.
   const message = words || ('fileName' in content && content.fileName) || to.fileName
   if (message && (isNews ?? !floor)) registerMessageOnHistory({ instanceId, chatId, message })

@@ -18,7 +18,7 @@ export async function sendTexts(to: Recipient & Manner, texts: string[], said = 
     if (index < said) to.floor?.answer?.idOf(text.trim())
     else {
       keep(to, { texts, said: index })
-      if (!(await type(to, text))) return false
+      if (!(await type({ ...to, goesOn: index > 0 }, text))) return false
     }
   }
   return true
