@@ -7,11 +7,15 @@ import type { ChatAddress } from './chat-map.ts'
 interface Said {
   by: 'customer' | 'shop'
   words: string
+  /** Of the shop's own accord, such as an offer. */
+  isUnasked?: boolean
   /** Before the application started, or so long ago that the chat's model has forgotten it. */
   isEarlier?: boolean
 }
 
-const saidForm = v.array(v.object({ by: v.picklist(['customer', 'shop']), words: v.string() }))
+const saidForm = v.array(
+  v.object({ by: v.picklist(['customer', 'shop']), words: v.string(), isUnasked: v.optional(v.boolean()) }),
+)
 
 const MOST_MESSAGES = 12
 const MOST_LETTERS = 300
@@ -19,7 +23,7 @@ const MOST_CHATS = 1000
 
 const latest = new ChatJournal<Said[]>(
   'latest-words',
-  stored => (v.is(saidForm, stored) ? stored.map(({ by, words }) => ({ by, words, isEarlier: true })) : undefined),
+  stored => (v.is(saidForm, stored) ? stored.map(said => ({ ...said, isEarlier: true })) : undefined),
   {
     mostChats: MOST_CHATS,
     merge: (hidden, numbered) => [...hidden, ...numbered].slice(-MOST_MESSAGES),
@@ -33,15 +37,23 @@ export const latestWords = (chat: ChatAddress): Said[] => latest.get(chat) ?? []
 /** As much of a message as tells what it is about. */
 export const inOneLine = (text: string): string => text.slice(0, MOST_LETTERS).replace(/\s+/g, ' ').trim()
 
-/** Passwords never come here. What `goesOn` is the next sentence of the same answer, and takes no place of its own. */
-export function rememberWords(chat: ChatAddress, by: Said['by'], text: string, goesOn = false): void {
+/**
+ * Passwords never come here. What goes on is the next sentence of the same answer, and takes no place of its own; of what
+ * the shop says unasked the last two stay, or weeks of offers would leave no room for what the customer wants.
+ */
+export function rememberWords(chat: ChatAddress, by: Said['by'], text: string, how?: 'goesOn' | 'unasked'): void {
   const words = inOneLine(text)
   if (!words) return
   const before = latestWords(chat)
-  const latestOne = before.at(-1)
-  if (goesOn && latestOne && latestOne.words.length + words.length < MOST_LETTERS) {
-    latest.set(chat, before.with(-1, { ...latestOne, words: `${latestOne.words} ${words}` }))
-  } else latest.set(chat, [...before.slice(1 - MOST_MESSAGES), { by, words }])
+  const last = before.at(-1)
+  if (how === 'goesOn' && last && last.words.length + words.length < MOST_LETTERS) {
+    latest.set(chat, before.with(-1, { ...last, words: `${last.words} ${words}` }))
+    return
+  }
+  const isUnasked = how === 'unasked' || undefined
+  const isMonologue = isUnasked && last?.isUnasked && before.at(-2)?.isUnasked
+  const others = isMonologue ? before.toSpliced(-2, 1) : before.slice(1 - MOST_MESSAGES)
+  latest.set(chat, [...others, { by, words, isUnasked }])
 }
 
 /** The chat's model begins anew. */
