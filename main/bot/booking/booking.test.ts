@@ -45,6 +45,16 @@ test('who says that there is something to add is asked for it', async () => {
   expect(world.calendar.events[0]!.description).toContain('Tenho alergia a amônia')
 })
 
+test('the staff hears what a customer adds when his silence has booked him', async () => {
+  const { world, ana, staff } = await openShop()
+  world.models.script([{ contains: 'diga que vai avisar a equipe', answer: 'Vou avisar a equipe!' }])
+  await ana.writesAll(...upToName)
+  await world.passes('11m')
+  expect(await ana.writes('Tenho alergia a amônia')).toBe('Vou avisar a equipe!')
+  await world.passes('10s')
+  expect(staff.received.at(-1)).toContain('Tenho alergia a amônia')
+})
+
 test('a customer books in writing, and the assistant answers again, which knows for when', async () => {
   const { world, booked, staff, ana } = await openShop()
   expect(await ana.writes('Quero marcar um corte')).toContain('1] Agendar')
