@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { SECOND_MS } from '../../../shared/units.ts'
 import { ChatJournal } from './chat-journal.ts'
 import type { ChatAddress } from './chat-map.ts'
+import { dropHistory } from './history.ts'
 
 /** What one side of a chat has said, in one line. */
 interface Said {
@@ -56,9 +57,10 @@ export function rememberWords(chat: ChatAddress, by: Said['by'], text: string, h
   latest.set(chat, [...others, { by, words, isUnasked }])
 }
 
-/** The chat's model begins anew. */
+/** The chat's model begins anew. What it was still to be told is among this. */
 export function modelForgets(chat: ChatAddress): void {
   for (const said of latestWords(chat)) said.isEarlier = true
+  dropHistory(chat)
 }
 
 /** What the chat's model has forgotten. Whoever takes it tells the model: nobody else gets it again. */
