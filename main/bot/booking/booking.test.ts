@@ -375,6 +375,18 @@ test.each([
   },
 )
 
+test('who names two days in one message learns that only the first is booked', async () => {
+  const { world, booked, ana } = await openShop()
+  const [joao, miguel] = ['14/01/2027 15:00', 'e o do Miguel na sexta às 10h']
+  world.models.script([
+    { contains: 'João na quinta', kind: 'reading', answer: `${joao}\nTAMBÉM: ${miguel}` },
+    { contains: miguel, kind: 'reading', answer: '15/01/2027 10:00' },
+  ])
+  const said = await ana.writesAll(`Marca o do João na quinta às 15h ${miguel}`, '1', 'João', 'não')
+  expect(said).toContain(texts.pt.onlyFirst)
+  expect(booked()).toEqual(['2027-01-14T15:00 Corte com João - 5511988887777'])
+})
+
 test('what a hairdresser has entered for three hours takes three hours wherever it moves', async () => {
   const { world, ana } = await openShop()
   const at = (hour: string) => ({ dateTime: `2027-01-14T${hour}:00-03:00` })

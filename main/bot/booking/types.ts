@@ -39,6 +39,8 @@ export interface Booking {
   /** What is booked, or the time to which an appointment moves. */
   data: string
   hora: string
+  /** He has named more days or hours than one: one appointment is made at a time. */
+  temOutros?: boolean
   /** Empty when he has nothing to add; without it he has yet to be asked. */
   observação?: string
   /** The calendar was away at his latest answer, and he was asked to send it again. */

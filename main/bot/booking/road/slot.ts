@@ -45,8 +45,10 @@ const expects: Expected<Booking> = {
 /** Takes the day of an appointment, and the hour if it comes with it. */
 export const date: BookingQuestion = {
   expects,
-  async takes(visit, answer) {
-    const { booking, calendar, texts } = visit
+  async takes({ booking: earlier, ...rest }, answer) {
+    const booking = { ...earlier, temOutros: answer.hasMore || earlier.temOutros }
+    const visit = { ...rest, booking }
+    const { calendar, texts } = visit
     const { asked = '' } = booking
     if (answer.is === 'no') return leaves(visit)
     if (answer.is === 'other') {
