@@ -36,7 +36,7 @@ export class Answer {
   readonly #chatId: string
   readonly #ids: string[]
   readonly #begins: () => void
-  readonly #contents = new Map<string, number>()
+  readonly #contents: string[] = []
   #hasBegun = false
 
   constructor({ instanceId, chatId }: ChatAddress, msgs: Pick<WaMessage, 'key'>[], begins: () => void) {
@@ -48,8 +48,8 @@ export class Answer {
 
   /** The id of its next message with such a content. The same answer gives the same ids again, so that it arrives once. */
   idOf(content: string): string {
-    const times = this.#contents.get(content) ?? 0
-    this.#contents.set(content, times + 1)
+    const times = this.#contents.filter(earlier => earlier === content).length
+    this.#contents.push(content)
     return newMessageId(`${this.#ids[0]} ${times} ${content}`)
   }
 

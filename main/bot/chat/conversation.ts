@@ -29,7 +29,7 @@ interface Conversation {
 const conversations = new ChatMap<Conversation>(undefined, (hidden, numbered) => ({ ...hidden, ...numbered }))
 
 const change = (chat: ChatAddress, changes: Conversation): void =>
-  conversations.set(chat, { ...conversations.get(chat), ...changes })
+  conversations.set(chat, Object.assign(conversations.get(chat) ?? {}, changes))
 
 /** When somebody last wrote in any chat. */
 let latestMessage = 0

@@ -32,8 +32,8 @@ export async function withAttachments<T>(
 ): Promise<T> {
   const own = msgs.filter(bringsFile)
   const quoted = msgs.flatMap(msg => quotedBy(msg) ?? []).filter(bringsFile)
+  if (own.length + quoted.length === 0) return work([])
   const all = [...new Map([...quoted, ...own].map(msg => [msg.key.id, msg])).values()]
-  if (all.length === 0) return work([])
   const fitting = fittingTogether(all)
   return whenThereIsRoom(fitting, async () => {
     const attachments: Attachment[] = []

@@ -19,10 +19,10 @@ export function isMachine(turn: Turn): boolean {
   // Whoever sends one picture after the other is a person.
   if (!text) return false
   const at = now()
-  const earlier = latest.get(turn)
-  const isRepeated = earlier?.text === text && at - earlier.at < SOON_MS
-  const times = isRepeated ? earlier.times + 1 : 1
-  latest.set(turn, { text, at, times })
+  const said = latest.get(turn) ?? { text: '', at, times: 0 }
+  const isRepeated = said.text === text && at - said.at < SOON_MS
+  const times = isRepeated ? said.times + 1 : 1
+  latest.set(turn, Object.assign(said, { text, at, times }))
   // So is who answers question after question with a yes or a number.
   return times > MOST_TIMES && !/^\d+$/.test(text.trim()) && !yesOrNoIn(text)
 }
@@ -37,9 +37,12 @@ const talks = new ChatMap<{ began: number; turns: number }>(MOST_CHATS)
 export const neverTires: Stage = turn => {
   const at = now()
   const talk = talks.get(turn)
-  const { began, turns } = talk && at - talk.began < HOUR_MS ? talk : { began: at, turns: 0 }
-  talks.set(turn, { began, turns: turns + 1 })
-  if (turns < MOST_TURNS) return false
+  if (!talk || at - talk.began >= HOUR_MS) {
+    talks.set(turn, { began: at, turns: 1 })
+    return false
+  }
+  talk.turns++
+  if (talk.turns <= MOST_TURNS) return false
   console.log(`🤖 A conversa ${turn.chatId} não tem fim e fica sem resposta por enquanto`)
   return true
 }

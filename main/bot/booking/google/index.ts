@@ -1,6 +1,5 @@
 import type { Calendar } from '../calendar.ts'
 import { asksDay } from '../road/slot.ts'
-import { opensAt } from '../rules/opening.ts'
 import {
   cancelarAgendamento,
   checkAccess,
@@ -19,7 +18,7 @@ export type { GoogleEvent } from './events.ts'
 export const googleCalendar = {
   prompts: googlePrompts,
   menu: 'googleMenu',
-  prepares: async ({ settings }) => ({ abre: opensAt([openingOf(settings)]) }),
+  prepares: async () => ({}),
   async startsBooking(visit) {
     // Nobody has to name a day and an hour before he hears that the calendar is closed.
     const [outcome] = await Promise.all([asksDay(visit, 'askDate'), checkAccess(visit)])
