@@ -1,12 +1,14 @@
 import { expect, test } from 'vitest'
 import { entryCalled, mentioned, personMentioned, wishFrom } from './answers.ts'
 
-const services = ['Corte', 'Corte e barba', 'Luzes', 'Corte infantil'].map(name => ({ name }))
+const services = ['Corte', 'Corte e barba', 'Luzes', 'Corte infantil', 'Hidratação profunda'].map(name => ({ name }))
 
 test.each([
   ['luzes', 3],
   ['Quero o corte, por favor', 1],
   ['corte barba', 2],
+  ['a hidratação', 5],
+  ['barba', undefined],
   ['corte na sexta', undefined],
   ['', undefined],
 ])('%j calls the service %s', (text, entry) => {

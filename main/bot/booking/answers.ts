@@ -65,11 +65,14 @@ const wordsIn = (text: string): string[] =>
     .split(' ')
     .filter(word => !small.has(word))
 
-/** The number of the entry whose name is all that somebody says: "com a Bia, por favor". */
+/** The number of the entry whose name, or how it alone begins, is all that somebody says: "com a Bia, por favor". */
 export function entryCalled(list: { name: string }[], text: string): number | undefined {
   const called = wordsIn(text).join(' ')
-  const place = list.findIndex(({ name }) => wordsIn(name).join(' ') === called)
-  return called && place >= 0 ? place + 1 : undefined
+  if (!called) return undefined
+  const names = list.map(({ name }) => wordsIn(name).join(' '))
+  const [begun, ...others] = names.filter(name => name.startsWith(`${called} `))
+  const name = names.includes(called) || !begun || others.length > 0 ? called : begun
+  return names.indexOf(name) + 1 || undefined
 }
 
 /** The entry that a text names besides other things; of "Corte" and "Corte e barba" the longer one, of "Corte" and "Luzes" none. */

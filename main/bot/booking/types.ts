@@ -36,9 +36,14 @@ export interface Booking {
   /** The day and the hour that a model has read in it before he was asked for them: "14/01/2027 15:00". */
   quando?: string
 
+  /** The earliest hour at which the shop opens: 6. */
+  abre?: number
+
   /** What is booked, or the time to which an appointment moves. */
   data: string
   hora: string
+  /** He has named more days or hours than one: one appointment is made at a time. */
+  temOutros?: boolean
   /** Empty when he has nothing to add; without it he has yet to be asked. */
   observação?: string
   /** The calendar was away at his latest answer, and he was asked to send it again. */

@@ -44,4 +44,6 @@ export function takeHistory(chat: ChatAddress): Exchange[] {
   return told
 }
 
+export const dropHistory = (chat: ChatAddress): void => activeChatsHistory.delete(chat)
+
 export const forgetHistory = (instanceId: string): void => activeChatsHistory.deleteInstance(instanceId)

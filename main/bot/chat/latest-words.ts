@@ -2,16 +2,21 @@ import * as v from 'valibot'
 import { SECOND_MS } from '../../../shared/units.ts'
 import { ChatJournal } from './chat-journal.ts'
 import type { ChatAddress } from './chat-map.ts'
+import { dropHistory } from './history.ts'
 
 /** What one side of a chat has said, in one line. */
 interface Said {
   by: 'customer' | 'shop'
   words: string
+  /** Of the shop's own accord, such as an offer. */
+  isUnasked?: boolean
   /** Before the application started, or so long ago that the chat's model has forgotten it. */
   isEarlier?: boolean
 }
 
-const saidForm = v.array(v.object({ by: v.picklist(['customer', 'shop']), words: v.string() }))
+const saidForm = v.array(
+  v.object({ by: v.picklist(['customer', 'shop']), words: v.string(), isUnasked: v.optional(v.boolean()) }),
+)
 
 const MOST_MESSAGES = 12
 const MOST_LETTERS = 300
@@ -19,7 +24,7 @@ const MOST_CHATS = 1000
 
 const latest = new ChatJournal<Said[]>(
   'latest-words',
-  stored => (v.is(saidForm, stored) ? stored.map(({ by, words }) => ({ by, words, isEarlier: true })) : undefined),
+  stored => (v.is(saidForm, stored) ? stored.map(said => ({ ...said, isEarlier: true })) : undefined),
   {
     mostChats: MOST_CHATS,
     merge: (hidden, numbered) => [...hidden, ...numbered].slice(-MOST_MESSAGES),
@@ -33,21 +38,29 @@ export const latestWords = (chat: ChatAddress): Said[] => latest.get(chat) ?? []
 /** As much of a message as tells what it is about. */
 export const inOneLine = (text: string): string => text.slice(0, MOST_LETTERS).replace(/\s+/g, ' ').trim()
 
-/** Passwords never come here. What `goesOn` is the next sentence of the same answer, and takes no place of its own. */
-export function rememberWords(chat: ChatAddress, by: Said['by'], text: string, goesOn = false): void {
+/**
+ * Passwords never come here. What goes on is the next sentence of the same answer, and takes no place of its own; of what
+ * the shop says unasked the last two stay, or weeks of offers would leave no room for what the customer wants.
+ */
+export function rememberWords(chat: ChatAddress, by: Said['by'], text: string, how?: 'goesOn' | 'unasked'): void {
   const words = inOneLine(text)
   if (!words) return
   const said = latestWords(chat)
-  const latestOne = said.at(-1)
-  if (goesOn && latestOne && latestOne.words.length + words.length < MOST_LETTERS) latestOne.words += ` ${words}`
-  else said.push({ by, words })
+  const last = said.at(-1)
+  if (how === 'goesOn' && last && last.words.length + words.length < MOST_LETTERS) last.words += ` ${words}`
+  else {
+    const isUnasked = how === 'unasked' || undefined
+    if (isUnasked && last?.isUnasked && said.at(-2)?.isUnasked) said.splice(-2, 1)
+    said.push({ by, words, isUnasked })
+  }
   if (said.length > MOST_MESSAGES) said.shift()
   latest.set(chat, said)
 }
 
-/** The chat's model begins anew. */
+/** The chat's model begins anew. What it was still to be told is among this. */
 export function modelForgets(chat: ChatAddress): void {
   for (const said of latestWords(chat)) said.isEarlier = true
+  dropHistory(chat)
 }
 
 /** What the chat's model has forgotten. Whoever takes it tells the model: nobody else gets it again. */

@@ -26,6 +26,8 @@ export interface Answer {
   wish?: string
   /** Where he has answered and wants something else of the step, which comes first: the words of his answer. */
   answers?: string
+  /** He names more than one: "sexta às 9h e sábado às 9h". */
+  hasMore?: boolean
   /** It comes so long after the question that what was true then may have changed. */
   isLate?: boolean
 }
@@ -57,7 +59,9 @@ export async function answerIn<P>(
   // "Duda. Na verdade às 16h, dá?" wants something that only this step can give.
   const other = expects.or && wish && answerFrom(await read(wish), wish, expects)
   if (typeof other === 'object' && other.is === 'other') return { ...other, answers: words.replace(wish, '').trim() }
-  return answerFrom(reply, words, expects)
+  const answer = answerFrom(reply, words, expects)
+  const hasMore = typeof other === 'object' && other.is === 'value'
+  return hasMore && typeof answer === 'object' ? { ...answer, hasMore } : answer
 }
 
 const marks: Record<string, Answer['is'] | NoAnswer> = {

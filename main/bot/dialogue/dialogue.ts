@@ -6,8 +6,10 @@ import {
   ChatMap,
   dropMessages,
   hasMessages,
+  inOneLine,
   isAsked,
   isWithPerson,
+  latestWords,
   reopenQuestion,
   silence,
 } from '../chat/index.ts'
@@ -16,7 +18,7 @@ import { type Chat, chat } from '../sending/index.ts'
 import { contentOf, silentTurn, type Turn } from '../turn.ts'
 import { plainWords } from '../util/index.ts'
 import { type Awaited, dialogues, opened } from './awaited.ts'
-import { afterFailure, awaitedAt, type Hearing, mayBePassword, outcomeOf } from './hearing.ts'
+import { afterFailure, awaitedAt, type Hearing, isSurelyPassword, mayBePassword, outcomeOf } from './hearing.ts'
 import type { Outcome, Progress, Script } from './script.ts'
 
 /** For who has asked something else as well: the next question follows the answer to that. */
@@ -104,7 +106,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   async function answers(turn: Turn): Promise<boolean | string> {
     if (script.isOn?.(turn.settings) === false) return closes(turn)
     if (!evenIfTakenOver && isWithPerson(turn)) return false
-    const isNamed = isLastAsked(turn) || isQuoted(turn)
+    const isNamed = isLastAsked(turn) || isQuoted(turn) || isLatePassword(turn, turn.typedText)
     const open = chats.has(turn) || !isNamed ? undefined : chats.latest(turn)
     const progress = chats.get(turn) ?? open
     if (!progress) return false
@@ -149,10 +151,21 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     return progress && awaitedAt(script, progress)
   }
 
+  /** Offers may have come since he was asked for it, but he has written nothing. */
+  function isLatePassword(chat: ChatAddress, typed: string): boolean {
+    const progress = chats.latest(chat)
+    if (!progress?.asked || awaitedAt(script, progress) !== 'password' || !isSurelyPassword(typed)) return false
+    const asked = inOneLine(progress.asked)
+    const said = latestWords(chat)
+    const place = said.findLastIndex(({ words }) => words.includes(asked))
+    return place >= 0 && said.slice(place).every(({ by }) => by === 'shop')
+  }
+
   function isPassword(chat: ChatAddress, typed: string): boolean {
     const open = leftOpen(chat)
     return (
       awaited(chat) === 'password' ||
+      isLatePassword(chat, typed) ||
       (open !== undefined && awaitedAt(script, open) === 'password' && mayBePassword(typed))
     )
   }

@@ -1,4 +1,5 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
+import { isExpected } from '../chat/index.ts'
 import { openQuestion } from '../dialogue/index.ts'
 import { type Attachment, pageShownIn, quotedBy, quotedIn } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
@@ -30,12 +31,16 @@ function aboutDialogue(turn: Turn): string | undefined {
   return `[A loja pergunta ao cliente: "${asked}". Ele lê isso de novo depois da sua resposta: tire só a dúvida dele, e não diga que algo já foi marcado ou feito.]`
 }
 
-/** Models gladly say that an appointment is made, of which no calendar knows. */
-function aboutBooking({ settings, instanceId }: Turn): string | undefined {
-  const { AGENDAMENTO_FLAG, AGENDAMENTO_COM_IA, PALAVRA_CHAVE } = settings
+/** Models gladly say that an appointment is made, of which no calendar knows, or that they have noted an allergy there. */
+function aboutBooking({ chatId, settings, instanceId }: Turn): string | undefined {
+  const { AGENDAMENTO_FLAG, AGENDAMENTO_COM_IA, NUMEROS_NOTIFICACAO, PALAVRA_CHAVE } = settings
   const words = AGENDAMENTO_COM_IA === false ? PALAVRA_CHAVE : wishToBook(instanceId)
   if (!AGENDAMENTO_FLAG || !words) return undefined
-  return `[Você não marca, muda nem cancela horários: nunca diga que fez isso. Quem quer um horário escreve "${words}".]`
+  const mayAdd = isExpected(chatId) && NUMEROS_NOTIFICACAO.length > 0
+  const added = mayAdd
+    ? ' Se ele conta algo que a loja deve saber para o horário dele, diga que vai avisar a equipe.'
+    : ''
+  return `[Você não marca, muda nem cancela horários, nem anota nada neles: nunca diga que fez isso. Quem quer um horário escreve "${words}".${added}]`
 }
 
 const LONGEST_QUOTE = 1000

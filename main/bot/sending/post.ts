@@ -111,7 +111,7 @@ function remember(to: Recipient & Manner, content: AnyMessageContent): void {
   const { instanceId, chatId, floor, isNews, once, isAnswer } = to
   const words = wordsOf(content) || to.words || ''
   shopSaid(to, words, { ...to, isAnswer: isAnswer ?? once === undefined })
-  rememberWords(to, 'shop', words, to.goesOn)
+  rememberWords(to, 'shop', words, to.goesOn ? 'goesOn' : floor ? undefined : 'unasked')
   // "Quero esse" may mean the picture that came behind an offer.
   const message = words || ('fileName' in content && content.fileName) || to.fileName
   if (message && (isNews ?? !floor)) registerMessageOnHistory({ instanceId, chatId, message })

@@ -34,6 +34,8 @@ test.each([
   ['A Flor já vai te responder!', true],
   ['Por pix; a Flor vai te passar a chave.', true],
   ['Já avisei a equipe.', true],
+  ['Ainda não, mas já avisei a Flor de novo.', true],
+  ['Já avisei a senhora que fechamos às 19h.', false],
   ['I’m not sure, let me check that with the team.', true],
   ['I’ll pass that on to the team.', true],
   ['Someone from our team will get back to you.', true],

@@ -27,7 +27,7 @@ const callings = [
   `${people.pt}${some} (entra\\w* em contato|(te |lhe )?(respond|retorn|lig|avis)\\w+|falar? com (voce|vc)|(vai|ira|vao) (te )?(verificar|conferir|confirmar|chamar|enviar))`,
   '(vai|ira|vao) (te|lhe) (respond|retorn|lig|avis|cham|confirm|escrev|pass|mand|envi)\\w+',
   `(vou|vamos) (verificar|conferir|confirmar|consultar|checar|ver|falar)${some} com (o|a|os|as|nossa|nosso) `,
-  '(vou|vamos) (avisar|pedir (para|pra)|perguntar (para|pra)) (o|a|os|as|nossa|nosso) ',
+  '((vou|vamos) avisar|ja avisei|(vou|vamos) (pedir|perguntar) (para|pra)) (o|a|os|as|nossa|nosso) (?!(voce|senhora?) )',
   '(vou|vamos) perguntar (a|ao|aos|as) (?!(sua|seu|data)s? )',
   `(vou|vamos) (re)?passar${some} (para|pra|pro|ao) (?!(a |o )?(voce|senhor))`,
   '(vou|vamos) verificar( isso| essa informacao)?( e .*)?$',

@@ -33,15 +33,16 @@ export const phoneIn = (title: string): string | undefined => / - (\d+)$/.exec(t
 /** What customers read of an event: their own number tells them nothing. */
 export const shownTitle = (title: string): string => title.replace(/ - \d+$/, '')
 
-/** What to search for, since Google finds whole words only: owners also type "(11) 98888-7777" or "11988887777". */
+/** What to search for, since Google finds whole words only: people type "11988887777", "98888-7777" or "9 8888-7777". */
 export function wordsFor(phone: string): string[] {
   const [, area, first, last] = /^55(\d\d)9?(\d{4})(\d{4})$/.exec(phone) ?? []
-  if (area) return [phone, `${area}9${first}${last}`, `9${first}${last}`, `9${first} ${last}`]
+  if (area) return [phone, `${area}9${first}${last}`, `9${first}${last}`, `9${first} ${last}`, `9 ${first} ${last}`]
   const [, national, local] = /^521?(\d\d(\d{8}))$/.exec(phone) ?? []
   return national ? [phone, national, `${local!.slice(0, 4)} ${local!.slice(4)}`] : [phone]
 }
 
-const typedNumbers = /(?<!\d)(?:(?:\+?55\W*)?\(?[1-9]{2}\)?\W?\d{4,5}\W?\d{4}(?!\d)|9\d{4}\W?\d{4}(?!\d)|\d{8,})/g
+const local = String.raw`(?:9\W?)?\d{4}\W?\d{4}(?!\d)`
+const typedNumbers = new RegExp(String.raw`(?<!\d)(?:(?:\+?55\W*)?\(?[1-9]{2}\)?\W?${local}|(?=9)${local}|\d{8,})`, 'g')
 const mobile = /^(55)?([1-9]{2})?9\d{8}$/
 
 /**

@@ -235,6 +235,8 @@ test("customers see their own appointments until they are over, and nobody else'
     on('08', 'Escova Ana (11) 98888-7777'),
     on('10', 'Manicure (21) 98888-7777'),
     on('11', 'Raiz Ana 98888-7777'),
+    on('13', 'Luzes Ana (11) 9 8888-7777'),
+    on('14', 'Escova 9 8888-7777'),
     on('12', 'Unhas: 9h Ana 98888-7777, 10h Bia 98888-6666'),
     { summary: 'Noiva 5511988887777', start: { date: '2027-01-09' }, end: { date: '2027-01-10' } },
     { ...on('04', 'Barba - 5511988887777'), start: { dateTime: '2027-01-04T09:50:00-03:00' } },
@@ -248,5 +250,7 @@ test("customers see their own appointments until they are over, and nobody else'
     ['Escova Ana (11) 98888-7777', '2027-01-08T14:00:00.000-03:00'],
     ['Noiva 5511988887777', undefined],
     ['Raiz Ana 98888-7777', '2027-01-11T14:00:00.000-03:00'],
+    ['Luzes Ana (11) 9 8888-7777', '2027-01-13T14:00:00.000-03:00'],
+    ['Escova 9 8888-7777', '2027-01-14T14:00:00.000-03:00'],
   ])
 })

@@ -1,5 +1,6 @@
 import type { Calendar } from '../calendar.ts'
 import { asksDay } from '../road/slot.ts'
+import { opensAt } from '../rules/opening.ts'
 import {
   cancelarAgendamento,
   checkAccess,
@@ -18,7 +19,7 @@ export type { GoogleEvent } from './events.ts'
 export const googleCalendar = {
   prompts: googlePrompts,
   menu: 'googleMenu',
-  prepares: async () => ({}),
+  prepares: async ({ settings }) => ({ abre: opensAt([openingOf(settings)]) }),
   async startsBooking(visit) {
     // Nobody has to name a day and an hour before he hears that the calendar is closed.
     const [outcome] = await Promise.all([asksDay(visit, 'askDate'), checkAccess(visit)])

@@ -27,20 +27,14 @@ const notBooked = async (visit: Visit): Promise<Outcome<Booking>> => ({
 
 /** The appointment stands: from here on nothing may fail, or the customer would book it again. */
 async function booked(visit: Visit, slot: Slot, meetLink?: string): Promise<Outcome<Booking>> {
-  const { booking, settings, turn } = visit
+  const { booking, settings, texts, turn } = visit
   startsPause(turn.chatId, settings)
   expectCustomer(turn, Date.parse(slot.dataFim))
   tellOfBooking(visit, slot)
-  const { data, hora, observação } = booking
-  return {
-    next: 'end',
-    says: await worded(visit, 'booked', {
-      day: dayAsRead(turn.instanceId, data),
-      hour: hora,
-      note: observação,
-      meetLink,
-    }),
-  }
+  const { data, hora, observação, temOutros } = booking
+  const facts = { day: dayAsRead(turn.instanceId, data), hour: hora, note: observação, meetLink }
+  const says = await worded(visit, 'booked', facts)
+  return { next: 'end', says: temOutros ? `${says}\n\n${texts.onlyFirst}` : says }
 }
 
 const MOST_ATTEMPTS = 6

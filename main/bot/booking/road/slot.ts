@@ -4,7 +4,7 @@ import { timesKnown, wishFrom } from '../answers.ts'
 import type { BookingQuestion, Visit } from '../calendar.ts'
 import type { Line } from '../prompts.ts'
 import { criarDataISO } from '../rules/clock.ts'
-import { mayNameTime, timeTyped } from '../rules/dates.ts'
+import { mayNameTime, timeTyped, USUALLY_OPENS } from '../rules/dates.ts'
 import { verificarDisponibilidadeData, weekShown } from '../rules/opening.ts'
 import type { Appointment, Booking } from '../types.ts'
 import { noted, notedTime, titled, worded } from '../wording.ts'
@@ -35,9 +35,12 @@ const questions = {
 
 const expects: Expected<Booking> = {
   tells: booking =>
-    `${isAboutHour(booking) ? questions.hour : questions.day}. ${timesKnown(booking)}; de 1 a 6 horas é à tarde, se ele não diz outra coisa`,
+    `${isAboutHour(booking) ? questions.hour : questions.day}. ${timesKnown(booking)}; de 1 a ${(booking.abre ?? USUALLY_OPENS) - 1} horas é à tarde, se ele não diz outra coisa`,
   plain: (words, booking, { instanceId }) =>
-    timeTyped(words, isAboutHour(booking), spokenLanguage(instanceId) === 'en'),
+    timeTyped(words, isAboutHour(booking), {
+      isEnglish: spokenLanguage(instanceId) === 'en',
+      opens: booking.abre,
+    }),
   form: 'a data no formato DD/MM/AAAA, o horário no formato HH:mm ou os dois, conforme o que ele diz',
   or: { VAGAS: 'ele pergunta que dias ou que horários há' },
 }
@@ -45,8 +48,10 @@ const expects: Expected<Booking> = {
 /** Takes the day of an appointment, and the hour if it comes with it. */
 export const date: BookingQuestion = {
   expects,
-  async takes(visit, answer) {
-    const { booking, calendar, texts } = visit
+  async takes({ booking: earlier, ...rest }, answer) {
+    const booking = { ...earlier, temOutros: answer.hasMore || earlier.temOutros }
+    const visit = { ...rest, booking }
+    const { calendar, texts } = visit
     const { asked = '' } = booking
     if (answer.is === 'no') return leaves(visit)
     if (answer.is === 'other') {

@@ -90,5 +90,14 @@ test.each([
   ['01/07/2027', '01/07/2027'],
 ])('in English, where the month may come first, %s is the sooner day: %s', (text, time) => {
   vi.setSystemTime('2027-01-04T10:00:00-03:00')
-  expect(timeTyped(text, false, true)).toBe(time)
+  expect(timeTyped(text, false, { isEnglish: true })).toBe(time)
+})
+
+test.each([
+  ['6h', '06:00'],
+  ['às 6', '06:00'],
+  ['5h', '17:00'],
+  ['6pm', '18:00'],
+])('at a shop that opens at 6, %s is %s', (text, time) => {
+  expect(timeTyped(text, false, { opens: 6 })).toBe(time)
 })

@@ -42,14 +42,21 @@ export function spanInWords(milliseconds: number, language: string): string {
   return new Intl.NumberFormat(language, { style: 'unit', unit, unitDisplay: 'long' }).format(milliseconds / length)
 }
 
+/** Who says "às 6" to a shop that opens later means the evening. */
+export const USUALLY_OPENS = 7
+
 const typed =
   /^(?<day>(?:dia|día|on) )?(?:(?<date>\d{1,2})\/(?<month>\d{1,2})(?:\/(?<year>\d{4}))?)?[\s,]*(?<at>(?:[àa]s|at|a las?) )?(?:(?<hour>\d{1,2})(?:[:h.](?<minutes>[0-5]\d))? ?(?<unit>h|hs|hrs|horas)?(?<half>[ap]\.? ?m)?)?\.?$/i
 
 /**
- * The day and the hour as people type them in figures, in full: "14/1 às 15h" is "14/01/2027 15:00". From 1 to 6 it is
- * afternoon, unless somebody writes "03:00".
+ * The day and the hour as people type them in figures, in full: "14/1 às 15h" is "14/01/2027 15:00". Before the shop opens
+ * it is afternoon, unless somebody writes "03:00".
  */
-export function timeTyped(text: string, isAboutHour: boolean, isEnglish?: boolean): string | undefined {
+export function timeTyped(
+  text: string,
+  isAboutHour: boolean,
+  { isEnglish, opens = USUALLY_OPENS }: { isEnglish?: boolean; opens?: number } = {},
+): string | undefined {
   const { day, date, month, year, at, hour, minutes, unit, half } = typed.exec(text.trim())?.groups ?? {}
   // "08.01" is a day to a German.
   if (!isAboutHour && /^\d+\.(0[1-9]|1[0-2])\.?$/.test(text.trim())) return undefined
@@ -57,15 +64,15 @@ export function timeTyped(text: string, isAboutHour: boolean, isEnglish?: boolea
   if (!(date || hour) || (hour && !isHour)) return undefined
   const parts = [
     date && dateIn(date, month!, year, isEnglish),
-    hour && `${twoDigits(hourIn(hour, half))}:${minutes ?? '00'}`,
+    hour && `${twoDigits(hourIn(hour, opens, half))}:${minutes ?? '00'}`,
   ]
   return parts.filter(Boolean).join(' ')
 }
 
 /** With "pm" or "am", or as the shop is open. */
-function hourIn(hour: string, half?: string): number {
+function hourIn(hour: string, opens: number, half?: string): number {
   if (half) return (Number(hour) % 12) + (/^p/i.test(half) ? 12 : 0)
-  return Number(hour) + (/^[1-6]$/.test(hour) ? 12 : 0)
+  return Number(hour) + (/^[1-9]$/.test(hour) && Number(hour) < opens ? 12 : 0)
 }
 
 /**

@@ -2,6 +2,7 @@ import { type Weekday, type WeekdayHours, weekdays } from '../../../../shared/se
 import type { Texts } from '../texts/index.ts'
 import type { Slot } from '../types.ts'
 import { criarDataISO, dayOf, hourOf, saoPauloToday } from './clock.ts'
+import { USUALLY_OPENS } from './dates.ts'
 
 // Why a day or an hour cannot be booked, as customers read it; nothing where it can. Only the start counts: an appointment
 // may run into a break or past the end of the day.
@@ -12,6 +13,12 @@ export interface Opening {
   hours: Partial<Record<Weekday, WeekdayHours>>
   breaks: Partial<Record<Weekday, WeekdayHours>>
   holidays: string[]
+}
+
+/** From which hour on a customer may mean the morning: a gym has classes at 6. Who is open all night says nothing of it. */
+export function opensAt(openings: Opening[]): number {
+  const starts = openings.flatMap(({ hours }) => Object.values(hours).map(({ inicio }) => Number.parseInt(inicio, 10)))
+  return Math.min(USUALLY_OPENS, ...starts.filter(hour => hour >= 4))
 }
 
 /** Of a day or a moment. */

@@ -2,6 +2,7 @@ import { hidesNumber } from '../../../../shared/phone-numbers.ts'
 import { config } from '../../../config.ts'
 import { type Calendar, CalendarClosed, type Visit } from '../calendar.ts'
 import { calendarIsOpen } from '../closed.ts'
+import { opensAt } from '../rules/opening.ts'
 import type { Booking } from '../types.ts'
 import { consultarAgendamentosCliente2 } from './appointments.ts'
 import { checkEventAvailability2, choiceOf, hoursLeft } from './availability.ts'
@@ -45,5 +46,5 @@ async function prepares(visit: Visit): Promise<Partial<Booking>> {
   const negocio = await findBusiness(account)
   if (!negocio) throw new CalendarClosed('noBusiness')
   calendarIsOpen(visit)
-  return { negocio }
+  return { negocio, abre: opensAt(negocio.funcionariosDoMasterTavrel.map(({ id }) => openingOf(negocio, id))) }
 }

@@ -60,6 +60,18 @@ test('a password may come hours later and in two messages, and no question becom
   expect(JSON.stringify(world.models.requests).toLowerCase()).not.toMatch(/segredo|pra que senha/)
 })
 
+test('a password reaches nobody else though an offer came behind the question for it', async () => {
+  const { world, ana } = await openShop({}, [])
+  await ana.writesAll('Quero marcar um corte', '1', '2', 'Ana Souza', 'ana@example.com')
+  await world.passes('2h')
+  const { chat } = await import('../../sending/index.ts')
+  const offer = chat('default', '5511988887777@s.whatsapp.net').say('Luzes pela metade do preço! Quer aproveitar?')
+  await world.passes('1m')
+  await offer
+  expect(await ana.writes('segredo123')).toMatch(/1\. Bia.*2\. Caio/s)
+  expect(JSON.stringify(world.models.requests)).not.toContain('segredo')
+})
+
 test.each([
   'Senha de que, meu filho? A do banco eu não passo',
   'ai, eu não sei essas coisas não',

@@ -94,6 +94,7 @@ If you want to leave the booking, just write *exit*.`,
   askNoteItself: 'Please write your note.',
   booked: ({ day, hour, meetLink = '' }) =>
     `Done, your appointment is confirmed for ${day} at ${hour}! ✅ ${meetLink}`.trim(),
+  onlyFirst: 'I have only booked this one. To book the next one, just write!',
   notBooked: 'Sorry, I could not make the booking. Please try again later.',
 
   appointment: 'Appointment',

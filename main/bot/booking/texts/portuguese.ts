@@ -96,6 +96,7 @@ Se quiser sair do agendamento, é só escrever *sair*.`,
   askNoteItself: 'Pode escrever a sua observação.',
   booked: ({ day, hour, meetLink = '' }: BookedFacts) =>
     `Pronto, o seu agendamento está confirmado para ${day} às ${hour}! ✅ ${meetLink}`.trim(),
+  onlyFirst: 'Marquei só este horário. Para marcar o próximo, é só escrever!',
   notBooked: 'Desculpe, não consegui fazer o agendamento. Tente de novo mais tarde, por favor.',
 
   appointment: 'Agendamento',

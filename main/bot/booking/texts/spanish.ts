@@ -95,6 +95,7 @@ Si quieres salir de las citas, solo escribe *salir*.`,
   askNoteItself: 'Puedes escribir tu nota.',
   booked: ({ day, hour, meetLink = '' }) =>
     `¡Listo, tu cita está confirmada para el ${day} a las ${hour}! ✅ ${meetLink}`.trim(),
+  onlyFirst: 'Reservé solo esta cita. Para reservar la siguiente, ¡solo escríbeme!',
   notBooked: 'Disculpa, no pude hacer la reserva. Inténtalo de nuevo más tarde, por favor.',
 
   appointment: 'Cita',
