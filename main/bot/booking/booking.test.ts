@@ -223,6 +223,16 @@ test('a customer hears that the calendar is away, and books with the same words 
   expect(booked()).toEqual([booking])
 })
 
+test('the staff hears once of who wanted to cancel and has left the menu open, and he still can', async () => {
+  const { world, booked, ana, staff } = await openShop()
+  world.calendar.events = [event(14)]
+  await ana.writes('Preciso cancelar o meu horário')
+  await world.passes('1h')
+  expect(staff.received).toEqual([expect.stringMatching(/parou no meio.*Ana.*cancelar/s)])
+  await ana.writesAll('3', '1', 'sim')
+  expect(booked()).toEqual([])
+})
+
 test('the staff sees to who does not send his message again', async () => {
   const { world, ana, bia, staff } = await openShop()
   world.calendar.fails = [{ status: 503 }]

@@ -12,7 +12,7 @@ import { bookings } from './records.ts'
 import { booksInSilence } from './road/books.ts'
 import { detail, note } from './road/completion.ts'
 import { backToMenu, cancel, chooseToCancel, chooseToMove, move } from './road/existing.ts'
-import { farewell } from './road/leaving.ts'
+import { farewell, stopsHalfway } from './road/leaving.ts'
 import { menu, showsMenu } from './road/menu.ts'
 import { date, time } from './road/slot.ts'
 import { mayNameTime } from './rules/dates.ts'
@@ -117,25 +117,29 @@ export const agendamento = dialogue<Booking>({
     const customer = { ...turn, chatName: booking.chatName }
     // The last question says that the appointment is made without an answer.
     if (booking.etapa === 'observacao') return whenLeftOpen(customer, booking)
-    return booking.isUnreached ? givesUpWaiting(visitOf(customer, booking)) : undefined
+    if (booking.isUnreached) return givesUpWaiting(visitOf(customer, booking))
+    return booking.desmarca ? stopsHalfway(visitOf(customer, booking)) : undefined
   },
   isOn,
 })
 
+const [BOOKING, CANCELLING] = [1, 3]
+
 /** Leads a customer who wants an appointment, or has one, into the booking. */
-export const booking = wishStage(isOn, wantsToBook, async turn => {
-  turn.lastly = async () => agendamento.begins(turn, await opens(turn, newBooking(turn)))
+export const booking = wishStage(isOn, wantsToBook, async (turn, category) => {
+  const desmarca = category === CANCELLING
+  turn.lastly = async () => agendamento.begins(turn, await opens(turn, { ...newBooking(turn), desmarca }))
   return 'marcar, ver, mudar ou cancelar um horário'
 })
 
-async function wantsToBook(turn: Turn): Promise<true | undefined> {
+/** As the menu counts what he may want. */
+async function wantsToBook(turn: Turn): Promise<number | undefined> {
   const { instanceId, text, typedText } = turn
   const { AGENDAMENTO_COM_IA, PALAVRA_CHAVE } = turn.settings
   // A picture alone asks for no appointment.
   if (awaited(turn) || !typedText) return undefined
-  if (AGENDAMENTO_COM_IA === false) return saysWord(turn, PALAVRA_CHAVE) || undefined
-  const category = await matchWithAIForScheduling({ message: text, before: wordsBefore(turn), instanceId })
-  return category === undefined ? undefined : true
+  if (AGENDAMENTO_COM_IA === false) return saysWord(turn, PALAVRA_CHAVE) ? BOOKING : undefined
+  return matchWithAIForScheduling({ message: text, before: wordsBefore(turn), instanceId })
 }
 
 /** While the calendar is away, the customer's message opens nothing; sent again, it does. */

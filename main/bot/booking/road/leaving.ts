@@ -1,4 +1,8 @@
+import type { Outcome } from '../../dialogue/index.ts'
+import { callStaff } from '../../notices/index.ts'
 import type { BookingStep, Visit } from '../calendar.ts'
+import { staffTextsOf } from '../texts/index.ts'
+import type { Booking } from '../types.ts'
 import { worded } from '../wording.ts'
 
 /** What who gives up hears: above all what has become of his appointment. */
@@ -9,3 +13,10 @@ export function farewell(visit: Visit): Promise<string> {
 }
 
 export const leaves: BookingStep = async visit => ({ next: 'end', says: await farewell(visit) })
+
+/** Many think that "não vou poder ir" was enough, and leave the menu unread: the staff hears of it once. */
+export async function stopsHalfway({ booking, turn }: Visit): Promise<Outcome<Booking> | undefined> {
+  if (booking.etapa !== 'inicio' && !booking.etapa.startsWith('cancelar')) return undefined
+  await callStaff(turn, staffTextsOf(turn.instanceId).stopsHalfway)
+  return { next: { ...booking, desmarca: false } }
+}
