@@ -4,7 +4,7 @@ import { timesKnown, wishFrom } from '../answers.ts'
 import type { BookingQuestion, Visit } from '../calendar.ts'
 import type { Line } from '../prompts.ts'
 import { criarDataISO } from '../rules/clock.ts'
-import { mayNameTime, timeTyped, USUALLY_OPENS } from '../rules/dates.ts'
+import { dayNamed, mayNameTime, timeTyped, USUALLY_OPENS } from '../rules/dates.ts'
 import { verificarDisponibilidadeData, weekShown } from '../rules/opening.ts'
 import type { Appointment, Booking } from '../types.ts'
 import { noted, notedTime, titled, worded } from '../wording.ts'
@@ -40,7 +40,7 @@ const expects: Expected<Booking> = {
     timeTyped(words, isAboutHour(booking), {
       isEnglish: spokenLanguage(instanceId) === 'en',
       opens: booking.abre,
-    }),
+    }) ?? (isAboutHour(booking) ? undefined : dayNamed(words)),
   form: 'a data no formato DD/MM/AAAA, o horário no formato HH:mm ou os dois, conforme o que ele diz',
   or: { VAGAS: 'ele pergunta que dias ou que horários há' },
 }

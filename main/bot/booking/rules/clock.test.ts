@@ -1,6 +1,6 @@
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import { adicionarMinutos, criarDataISO, momentOf, saoPauloToday } from './clock.ts'
-import { extrairDataDaMensagem, shown, timeTyped, transformarDataEmYMD, validarHora } from './dates.ts'
+import { dayNamed, extrairDataDaMensagem, shown, timeTyped, transformarDataEmYMD, validarHora } from './dates.ts'
 
 const zone = process.env.TZ
 afterAll(() => {
@@ -80,6 +80,20 @@ test.each([
 ])('who types %j means %s, and %s when asked for the hour', (text, time, hour = time) => {
   vi.setSystemTime('2027-01-04T10:00:00-03:00')
   expect([timeTyped(text, false), timeTyped(text, true)]).toEqual([time, hour])
+})
+
+test.each([
+  ['hoje', '04/01/2027'],
+  ['Amanhã 😊', '05/01/2027'],
+  ['na sexta-feira', '08/01/2027'],
+  ['domingo', '10/01/2027'],
+  ['el jueves', '07/01/2027'],
+  ['segunda', undefined],
+  ['sexta que vem', undefined],
+  ['banana', undefined],
+])('who only says %j on a Monday means %s', (text, day) => {
+  vi.setSystemTime('2027-01-04T22:00:00-03:00')
+  expect(dayNamed(text)).toBe(day)
 })
 
 test.each([

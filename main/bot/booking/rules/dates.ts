@@ -1,4 +1,5 @@
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '../../../../shared/units.ts'
+import { plainWords } from '../../util/index.ts'
 import { dayOf, hourOf, momentOf, saoPauloToday } from './clock.ts'
 
 // Days and hours as people write and read them.
@@ -67,6 +68,31 @@ export function timeTyped(
     hour && `${twoDigits(hourIn(hour, opens, half))}:${minutes ?? '00'}`,
   ]
   return parts.filter(Boolean).join(' ')
+}
+
+const weekdays = [
+  'domingo|sunday',
+  'segunda|monday|lunes',
+  'terca|tuesday|martes',
+  'quarta|wednesday|miercoles',
+  'quinta|thursday|jueves',
+  'sexta|friday|viernes',
+  'sabado|saturday',
+].map(names => new RegExp(`^(${names})$`))
+
+/** The day that somebody only names: "na sexta-feira". On a Friday a model has to tell which one he means. */
+export function dayNamed(text: string): string | undefined {
+  const [, name = ''] = /^(?:(?:n[ao]|pode ser|on|el) )?([a-z]+)(?: feira)?$/.exec(plainWords(text)) ?? []
+  const days = daysUntil(name)
+  return days === undefined ? undefined : shownDay(dayOf(momentOf(Date.now() + days * DAY_MS)))
+}
+
+function daysUntil(name: string): number | undefined {
+  if (/^(hoje|today|hoy)$/.test(name)) return 0
+  if (/^(amanha|tomorrow|manana)$/.test(name)) return 1
+  const weekday = weekdays.findIndex(names => names.test(name))
+  const today = new Date(saoPauloToday()).getUTCDay()
+  return weekday < 0 || weekday === today ? undefined : (weekday - today + 7) % 7
 }
 
 /** With "pm" or "am", or as the shop is open. */
