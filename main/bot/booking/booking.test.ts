@@ -410,9 +410,9 @@ test('what a hairdresser has entered for three hours takes three hours wherever 
   const at = (hour: string) => ({ dateTime: `2027-01-14T${hour}:00-03:00` })
   world.calendar.events = [
     { summary: 'Luzes Ana 98888-7777', start: at('09:00'), end: at('12:00') },
-    { summary: 'Barba Zé', start: at('16:00'), end: at('16:30') },
+    { summary: 'Barba Zé', start: at('16:30'), end: at('17:00') },
   ]
-  expect(await ana.writesAll('Quero mudar o meu horário', '4', '1', '14/01/2027', '14:00')).toContain('14:00')
+  expect(await ana.writesAll('Quero mudar o meu horário', '4', '1', '14/01/2027')).toContain('livres: 09:00, 12:00.')
   await ana.writesAll('13:00', 'sim')
   const moved = world.calendar.events.find(({ summary }) => summary?.startsWith('Luzes'))
   expect([moved?.start.dateTime, moved?.end.dateTime].map(time => time?.slice(11, 16))).toEqual(['13:00', '16:00'])

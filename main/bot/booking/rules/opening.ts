@@ -62,8 +62,8 @@ export const hoursShown = (day: string, { hours, breaks }: Opening, texts: Texts
   texts.hours(hours[weekdayOf(day)]!, breaks[weekdayOf(day)])
 
 /**
- * Where an appointment of this length fits in between those that an open day has. Nobody is sent to the shop at the moment
- * when it closes, though who asks for that hour gets it.
+ * Where an appointment of this length fits in between those that an open day has. As long as there are others, no hour is
+ * offered of which the greater part comes after the shop has closed, though who asks for that hour gets it.
  */
 export function freeHours(day: string, length: string, taken: Slot[], opening: Opening): string[] {
   const { inicio, fim } = opening.hours[weekdayOf(day)]!
@@ -82,7 +82,9 @@ export function freeHours(day: string, length: string, taken: Slot[], opening: O
     inicio <= hourOf(dataInicio) &&
     hourOf(dataInicio) < fim
   const free = [...slots, ...ends.map(hour => criarDataISO(day, hour, length))].filter(isFree)
-  return [...new Set(free.map(({ dataInicio }) => hourOf(dataInicio)))].toSorted()
+  const closes = Date.parse(criarDataISO(day, fim, length).dataInicio)
+  const inTime = free.filter(({ dataInicio, dataFim }) => Date.parse(dataInicio) + Date.parse(dataFim) <= 2 * closes)
+  return [...new Set((inTime.length > 0 ? inTime : free).map(({ dataInicio }) => hourOf(dataInicio)))].toSorted()
 }
 
 function breakAt(moment: string, breaks: Opening['breaks']): WeekdayHours | undefined {
