@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isOnlyThanks } from './thanks.ts'
+import { isOnlyThanks, wantsNothing } from './thanks.ts'
 
 test.each([
   ['Muito obrigada! 😊', true],
@@ -15,6 +15,8 @@ test.each([
   ['Thank you so much for today!', true],
   ['¡Muchas gracias por todo, buenas noches!', true],
   ['Muchas gracias señorita, que Dios la bendiga 🙏', true],
+  ['obrigadaaa 😍', true],
+  ['valeu kkkk', true],
   ['Good morning', false],
   ['Thanks, and the haircut?', false],
   ['Gracias, quiero dos', false],
@@ -25,4 +27,16 @@ test.each([
   ['obrigada, quero duas', false],
 ])('%j only says thanks or goodbye: %j', (text, isThanks) => {
   expect(isOnlyThanks(text)).toBe(isThanks)
+})
+
+test.each([
+  ['Hoje não, obrigado, tô de dieta', true],
+  ['Não obrigada. Já jantei', true],
+  ['Not today, thanks, I’ve just eaten', true],
+  ['No, gracias, ya cené', true],
+  ['Não, obrigado, quero só a coca', false],
+  ['Não, obrigada. E a de amanhã?', false],
+  ['Não chegou', false],
+])('%j wants nothing: %j', (text, isNothing) => {
+  expect(wantsNothing(text)).toBe(isNothing)
 })

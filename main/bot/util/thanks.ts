@@ -13,6 +13,7 @@ const thanks = [
 ]
 /** What people say with their thanks, and without them to greet or to tell something. */
 const besideThanks = [
+  'k+|(rs)+|(ha|he)+h?',
   'flor|amor|querid[oa]|lind[oa]|amig[oa]|moç[oa]|gente|pessoal|viu|t[áa]|mesmo',
   'pela (sua )?(ajuda|atenção|informação|resposta)|pelo (atendimento|retorno)|por tudo',
   'bom dia|boa (tarde|noite|semana)|bom (fim de semana|final de semana)|até (lá|segunda|terça|quarta|quinta|sexta|sábado)',
@@ -33,10 +34,16 @@ const saysMore = (text: string): boolean => /[\p{L}\p{N}?]/u.test(text)
 
 /** Whether somebody only says thanks or goodbye, in words or with a picture of them. */
 export function isOnlyThanks(text: string): boolean {
-  const rest = withoutThanks(text)
-  return !saysMore(rest) || (rest !== text && !saysMore(withoutCompany(rest)))
+  // "Obrigadaaa"
+  const words = text.replace(/(\p{L})\1{2,}/gu, '$1')
+  const rest = withoutThanks(words)
+  return !saysMore(rest) || (rest !== words && !saysMore(withoutCompany(rest)))
 }
+
+/** A no with thanks stays one whatever the reason, unless there is something else: "não, obrigado, quero só a coca". */
+const declining =
+  /^\W*((hoje|agora|hoy|ahora) )?(n[ãa]o|no|not)( (hoje|agora|today|now|hoy|ahora))?[\s,.!]*(muito )?(obrigad[oa]|obg|valeu|thanks|thank you|gracias)(?!\p{L}|.*(\?|(?<!\p{L})(quer[oi]|want|need|quier)))/isu
 
 /** Whether somebody only says thanks, refuses what he is offered or gives up: no conversation begins with that. */
 export const wantsNothing = (text: string): boolean =>
-  text !== '' && (isOnlyThanks(text) || yesOrNoIn(text) === 'no' || givesUpIn(text))
+  text !== '' && (isOnlyThanks(text) || yesOrNoIn(text) === 'no' || givesUpIn(text) || declining.test(text))
