@@ -91,8 +91,16 @@ export const wordsForStaff: Stage = turn => {
 export async function callStaff(customer: Customer, news: string): Promise<boolean> {
   const notices = tellStaff(customer.instanceId, noticeOf(customer, news))
   const reached = notices.map(async isTold => (await isTold) || Promise.reject(new Error('Aviso não enviado')))
-  return Promise.any(reached).catch(() => false)
+  const isReached = await Promise.any(reached).catch(() => false)
+  if (isReached) known.add(customer)
+  return isReached
 }
+
+/** Of whom the staff have heard: one object for each turn. */
+const known = new WeakSet<Customer>()
+
+/** Whether the staff have already heard of this turn, whatever it was about. */
+export const staffKnow = (turn: Customer): boolean => known.has(turn)
 
 const PATIENCE_MS = 10 * MINUTE_MS
 

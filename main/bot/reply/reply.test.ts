@@ -62,6 +62,19 @@ test('the staff hear of what the assistant has promised in their name, and the c
   expect(phone('5511977776666').received).toEqual([expect.stringMatching(/5511988887777.*consertam violão/s)])
 })
 
+test('the staff hear of each promise, also to who waits for them already, but not of each "ok"', async () => {
+  const { ana, passes, phone } = await shopAndAna({
+    settings: { NUMEROS_NOTIFICACAO: ['5511977776666'] },
+    answers: ['Vou verificar com a equipe!', 'Vou confirmar com a Rosa.', 'A equipe já vai te responder!'],
+  })
+  for (const text of ['Quero 12 pizzas na segunda', 'Consegue desconto?', 'ok, obrigado']) {
+    await ana.writes(text)
+    await passes('1m')
+  }
+  const notices = phone('5511977776666').received
+  expect(notices).toEqual([expect.stringContaining('12 pizzas'), expect.stringContaining('desconto')])
+})
+
 test('a model that is told everything in Portuguese answers Spanish customers in Spanish', async () => {
   const { ana, passes, models } = await shopAndAna({ settings: { LANG: 'es', AGENDAMENTO_FLAG: true } })
   await ana.writes('¿Atienden con cita?')
@@ -85,6 +98,15 @@ test.each([
   await passes('20s')
   expect(ana.received.slice(2)).toEqual(['Fazemos, sim!'])
   expect(JSON.stringify(models.requests.at(-1)!.body)).toMatch(/vocês fazem progressiva\?.*e aí\?/)
+})
+
+test('the staff hear of who gets no answer while the models fail', async () => {
+  const settings = { NUMEROS_NOTIFICACAO: ['5511977776666'] }
+  const { ana, passes, phone } = await shopAndAna({ settings, answers: [{ status: 503 }] })
+  await ana.writes('Uma calabresa, Rua Aspicuelta 55')
+  await passes('10m')
+  expect(ana.received).toEqual([apologies.pt.answer])
+  expect(phone('5511977776666').received).toEqual([expect.stringMatching(/5511988887777.*Aspicuelta 55/s)])
 })
 
 test('who only says thanks while the models fail need not try again', async () => {

@@ -2,7 +2,7 @@ import { inBackground } from '../../timing.ts'
 import { isPromised, leaveForNextTurn } from '../chat/index.ts'
 import { awaited } from '../dialogue/index.ts'
 import { apologyFor, completeEngine, Declined, engineNamed, getHandler, isTrouble } from '../llm/index.ts'
-import { callStaff } from '../notices/index.ts'
+import { callStaff, staffKnow } from '../notices/index.ts'
 import { isSpoken } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { isOnlyThanks, promisesPerson } from '../util/index.ts'
@@ -11,7 +11,7 @@ import { takesContacts } from './contacts.ts'
 import { leavePdfsToStaff } from './fixed-answer.ts'
 import { isMachine } from './machines.ts'
 import type { Answering } from './retry.ts'
-import { declined, leftToStaff, promised } from './texts.ts'
+import { declined, leftToStaff, promised, unanswered } from './texts.ts'
 
 /** Answers with the account's engine, in writing or by voice. */
 export const reply: Stage = async turn => {
@@ -38,19 +38,22 @@ export const reply: Stage = async turn => {
   return true
 }
 
-/** Models promise what only a person can do, such as to ask the team: the staff have to hear of it. */
+/**
+ * Models promise what only a person can do, such as to ask the team: the staff have to hear of it, and of each question that
+ * follows. To an "ok" they only say once more what they have promised.
+ */
 async function says(turn: Turn, answer: string, byVoice: boolean): Promise<void> {
   const owes = promisesPerson(answer)
-  const isKnown = isPromised(turn)
+  const isRepeated = isPromised(turn) && isOnlyThanks(turn.text)
   const isSaid = await (byVoice ? turn.speak(answer, turn.msg.key.id, { owes }) : turn.answer(answer, { owes }))
-  if (owes && isSaid && !isKnown) {
+  if (owes && isSaid && !isRepeated && !staffKnow(turn)) {
     inBackground('A equipe não soube de uma promessa', () => callStaff(turn, promised(turn.instanceId)))
   }
 }
 
 /**
- * An apology is no answer: who has read one still waits for it, and need not ask once more when the service is back. Who
- * only says thanks waits for nothing.
+ * An apology is no answer: who has read one still waits for it, and need not ask once more when the service is back. That may
+ * take hours, so the staff hear of him. Who only says thanks waits for nothing.
  */
 async function apologise(turn: Turn, failure: unknown): Promise<Outcome> {
   // In a dialogue his next words are an answer, which some steps understand without a model.
@@ -58,8 +61,10 @@ async function apologise(turn: Turn, failure: unknown): Promise<Outcome> {
   const apology = apologyFor(turn.instanceId, failure, turn.text ? 'answer' : 'file')
   const isThanks = turn.text !== '' && isOnlyThanks(turn.text)
   const isLeft = failure instanceof Declined && (await leaveToStaff(turn))
-  if (apology && !isThanks && !isLeft) await turn.say(apology, { isAnswer: false })
-  else turn.floor?.answer?.leaveToOwner()
+  if (apology && !isThanks && !isLeft) {
+    await turn.say(apology, { isAnswer: false })
+    inBackground('A equipe não soube de quem ficou sem resposta', () => callStaff(turn, unanswered(turn.instanceId)))
+  } else turn.floor?.answer?.leaveToOwner()
   return { excuses: [] }
 }
 

@@ -6,6 +6,7 @@ const textsOf = byLanguage({
     unreadPdf: 'Um cliente enviou um PDF, que ninguém leu ainda.',
     promised: 'O assistente disse a um cliente que alguém da equipe cuida disto:',
     declined: 'O assistente não pode responder ao que um cliente escreveu. Ele espera por vocês.',
+    unanswered: 'O assistente não está conseguindo responder a um cliente. Ele espera por vocês.',
     leftToStaff: 'Sobre isso é melhor falar com uma pessoa. Em breve alguém da nossa equipe fala com você.',
     found: '✅ Arquivo processado com sucesso! Contatos encontrados:',
     hint: `Para usar estes contatos em uma campanha, digite *${REGISTRATION_WORD}* e comece o cadastro.`,
@@ -14,6 +15,7 @@ const textsOf = byLanguage({
     unreadPdf: 'A customer has sent a PDF, which nobody has read yet.',
     promised: 'The assistant has told a customer that somebody of the team sees to this:',
     declined: 'The assistant may not answer what a customer has written. They are waiting for you.',
+    unanswered: 'The assistant is unable to answer a customer at the moment. They are waiting for you.',
     leftToStaff: 'It is better to talk to a person about this. Someone from our team will talk to you soon.',
     found: '✅ The file has been read! Contacts found:',
     hint: `To use these contacts in a campaign, type *${REGISTRATION_WORD}* and begin to register it.`,
@@ -22,6 +24,7 @@ const textsOf = byLanguage({
     unreadPdf: 'Un cliente envió un PDF, que todavía nadie ha leído.',
     promised: 'El asistente le dijo a un cliente que alguien del equipo se ocupa de esto:',
     declined: 'El asistente no puede responder a lo que escribió un cliente. Espera por ustedes.',
+    unanswered: 'El asistente no logra responderle a un cliente en este momento. Espera por ustedes.',
     leftToStaff: 'Sobre esto es mejor hablar con una persona. Pronto alguien de nuestro equipo hablará contigo.',
     found: '✅ ¡Archivo procesado con éxito! Contactos encontrados:',
     hint: `Para usar estos contactos en una campaña, escribe *${REGISTRATION_WORD}* y comienza el registro.`,
@@ -32,6 +35,7 @@ const textsOf = byLanguage({
 export const unreadPdf = (instanceId: string): string => textsOf(instanceId).unreadPdf
 export const promised = (instanceId: string): string => textsOf(instanceId).promised
 export const declined = (instanceId: string): string => textsOf(instanceId).declined
+export const unanswered = (instanceId: string): string => textsOf(instanceId).unanswered
 
 /** What the customer reads then. */
 export const leftToStaff = (instanceId: string): string => textsOf(instanceId).leftToStaff
