@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { answerFrom } from './answer.ts'
+import { mayBePassword } from './hearing.ts'
 
 const day = { form: 'a data no formato DD/MM/AAAA', or: { VAGAS: 'ele pergunta que dias há' } }
 
@@ -15,4 +16,22 @@ test.each([
   ['07/01/2027\nTAMBÉM: nada', { is: 'value', value: '07/01/2027' }],
 ])('the reply %j is understood', (reply, answer) => {
   expect(answerFrom(reply, 'quinta, aceita cartão', day)).toEqual(answer)
+})
+
+test.each([
+  ['bolo22', true],
+  ['abcdef', true],
+  ['oi\nB0lo', true],
+  ['bolos', false],
+  ['2 bolos', false],
+  ['obrigada!', false],
+])('%j may be a password: %s', (typed, may) => {
+  expect(mayBePassword(typed)).toBe(may)
+})
+
+test('nobody holds the others up with an endless word or line', () => {
+  const start = process.threadCpuUsage()
+  mayBePassword(`${'9'.repeat(60_000)} x`)
+  for (const run of ['\n', ' ', '"']) answerFrom(`a${run.repeat(60_000)}a`, 'sim', day)
+  expect(process.threadCpuUsage(start).user).toBeLessThan(500_000)
 })

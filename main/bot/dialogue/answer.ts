@@ -74,13 +74,13 @@ const marks: Record<string, Answer['is'] | NoAnswer> = {
 }
 
 /** Models like to put what they are asked for into quotation marks, or to make it bold. */
-const unmarked = (text: string): string => text.replace(/^[\s"“”*`]+|[\s"“”*`]+$/g, '')
+const unmarked = (text: string): string => text.replace(/^[\s"“”*`]+|(?<![\s"“”*`])[\s"“”*`]+$/g, '')
 
 const lettersOf = (text: string): string => plainWords(text).replaceAll('?', '')
 
 /** What a model has found in the customer's words: his answer, and what he asks or wants besides. */
 function partsOf(reply = '', words: string): { said: string; wish: string } {
-  const [said = '', wish = ''] = reply.split(/\n[\s*"]*TAMB[ÉE]M[*"]*:/).map(unmarked)
+  const [said = '', wish = ''] = reply.split(/\n[ \t*"]*TAMB[ÉE]M[*"]*:/).map(unmarked)
   // What a model adds of its own is no wish of his; it may have mended his spelling.
   return { said, wish: lettersOf(words).includes(lettersOf(wish)) ? wish : '' }
 }

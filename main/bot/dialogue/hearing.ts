@@ -95,7 +95,7 @@ export const awaitedAt = <P extends Progress>({ awaits }: Script<P>, { etapa }: 
 
 /** Whether a word is among what is typed that nobody greets, thanks or gives up with. */
 export const mayBePassword = (typed: string): boolean =>
-  typed.split('\n').some(line => /^(\S*\d\S*|\S{6,})$/.test(line.trim()) && !isOnlyThanks(line) && !givesUpIn(line))
+  typed.split('\n').some(line => /^(?=\S*\d|\S{6})\S+$/.test(line.trim()) && !isOnlyThanks(line) && !givesUpIn(line))
 
 /** Letters and digits in one word, which nobody says to anything else. */
 export const isSurelyPassword = (typed: string): boolean =>

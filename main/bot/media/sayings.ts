@@ -56,7 +56,9 @@ const marked = (kind: string, words: (string | null | undefined)[], separator = 
 const noteIn = (note?: Content | null) => note?.extendedTextMessage?.text ?? note?.conversation
 
 function nameAndNumbers({ displayName, vcard }: NonNullable<Content['contactMessage']>): string {
-  const numbers = [...(vcard ?? '').matchAll(/^(?:[\w-]+\.)?TEL\b[^\n:]*:(.*)$/gm)].map(([, number]) => number!.trim())
+  const numbers = [...(vcard ?? '').matchAll(/^(?:[\w-]+\.)?TEL\b[^\r\n:]*:(.*)$/gm)].map(([, number]) =>
+    number!.trim(),
+  )
   return [displayName, ...numbers].filter(Boolean).join(', ')
 }
 

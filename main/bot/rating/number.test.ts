@@ -48,3 +48,9 @@ test.each([
 ])('the reason chosen by %j is %j', (text, option) => {
   expect(optionIn(text, ['Demora', 'Preço alto'])).toBe(option)
 })
+
+test('who answers with an endless word holds nobody up', () => {
+  const start = process.threadCpuUsage()
+  gradeIn('a'.repeat(60_000))
+  expect(process.threadCpuUsage(start).user).toBeLessThan(500_000)
+})

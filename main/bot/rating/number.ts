@@ -25,7 +25,7 @@ const NUMBER = new RegExp(
   'iu',
 )
 /** Who speaks, or writes as he speaks: "cinco estrelas", "nota cinco". */
-const NUMERAL = /\p{L}+(?= (?:estrelas?|estrellas?|stars?)(?!\p{L}))|(?<=^(?:minha )?nota )\p{L}+/iu
+const NUMERAL = /(?<!\p{L})\p{L}+(?= (?:estrelas?|estrellas?|stars?)(?!\p{L}))|(?<=^(?:minha )?nota )\p{L}+/iu
 const STARS = /^(?:[⭐🌟★]\uFE0F?\s*)+/u
 
 interface Grade {

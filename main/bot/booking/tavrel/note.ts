@@ -25,6 +25,6 @@ export function noteOf({ booking, settings }: Visit): string {
 /** The title that an appointment has, if any: what follows "Sobre:", up to the next label in small letters. */
 export function assuntoDoAgendamento(note?: string | null): string {
   const text = (note ?? '').replace(/[\r\n]+/g, ' ').trim()
-  const [, subject] = /Sobre:(.*?)(?:nome:|empresa:|assunto:|email_cliente:|$)/.exec(text) ?? []
+  const [, subject] = /Sobre:(.*?)(?:nome:|empresa:|assunto:|email_cliente:|$)/s.exec(text) ?? []
   return subject?.trim() ?? ''
 }

@@ -48,7 +48,7 @@ export const customerEmail: BookingQuestion = {
   async takes(visit, { is, value: email }) {
     const { booking, settings, texts } = visit
     if (is === 'no') return leavesUnregistered(visit)
-    if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) {
+    if (!/^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/.test(email)) {
       return { next: booking, says: texts.invalidEmail, isRemark: true }
     }
     const dadosClienteTavrel = { ...booking.dadosClienteTavrel, email }
