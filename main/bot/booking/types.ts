@@ -36,7 +36,7 @@ export interface Booking {
   /** The day and the hour that a model has read in it before he was asked for them: "14/01/2027 15:00". */
   quando?: string
 
-  /** The earliest hour at which the shop opens: 6. */
+  /** From which hour on the customer may mean the morning, as the shop is open. */
   abre?: number
 
   /** What is booked, or the time to which an appointment moves. */

@@ -35,7 +35,7 @@ const questions = {
 
 const expects: Expected<Booking> = {
   tells: booking =>
-    `${isAboutHour(booking) ? questions.hour : questions.day}. ${timesKnown(booking)}; de 1 a ${(booking.abre ?? USUALLY_OPENS) - 1} horas é à tarde, se ele não diz outra coisa`,
+    `${isAboutHour(booking) ? questions.hour : questions.day}. ${timesKnown(booking)}; de 1 a ${(booking.abre ?? USUALLY_OPENS) - 1} horas é à tarde ou à noite, se ele não diz outra coisa`,
   plain: (words, booking, { instanceId }) =>
     timeTyped(words, isAboutHour(booking), {
       isEnglish: spokenLanguage(instanceId) === 'en',

@@ -108,10 +108,14 @@ test.each([
 })
 
 test.each([
-  ['6h', '06:00'],
-  ['às 6', '06:00'],
-  ['5h', '17:00'],
-  ['6pm', '18:00'],
-])('at a shop that opens at 6, %s is %s', (text, time) => {
-  expect(timeTyped(text, false, { opens: 6 })).toBe(time)
+  [6, '6h', '06:00'],
+  [6, 'às 6', '06:00'],
+  [6, '5h', '17:00'],
+  [6, '6pm', '18:00'],
+  [12, 'às 8', '20:00'],
+  [12, '11h', '23:00'],
+  [12, '12h', '12:00'],
+  [12, '08:00', '08:00'],
+])('where the morning begins at %i, %s is %s', (opens, text, time) => {
+  expect(timeTyped(text, false, { opens })).toBe(time)
 })

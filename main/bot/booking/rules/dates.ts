@@ -98,7 +98,7 @@ function daysUntil(name: string): number | undefined {
 /** With "pm" or "am", or as the shop is open. */
 function hourIn(hour: string, opens: number, half?: string): number {
   if (half) return (Number(hour) % 12) + (/^p/i.test(half) ? 12 : 0)
-  return Number(hour) + (/^[1-9]$/.test(hour) && Number(hour) < opens ? 12 : 0)
+  return Number(hour) + (/^[1-9]\d?$/.test(hour) && Number(hour) < opens ? 12 : 0)
 }
 
 /**

@@ -7,6 +7,7 @@ import { openingOf as staffsOpening } from '../tavrel/opening.ts'
 import { texts } from '../texts/index.ts'
 import {
   freeHours,
+  opensAt,
   verificarDisponibilidadeData,
   verificarDisponibilidadeDataHora,
   verificarSeEstaNoHorarioDePausa,
@@ -115,4 +116,16 @@ test.each([
     verificarSeEstaNoHorarioDePausa(start, opening, texts.pt) ??
     verificarDisponibilidadeDataHora(start, opening, texts.pt)
   expect(answer).toEqual(refusal && expect.stringContaining(refusal))
+})
+
+test.each([
+  ['06:00', '20:00', 6],
+  ['09:00', '18:00', 7],
+  // "Às 7" is after work there, and "às 8" the hour at which the shop closes.
+  ['09:00', '20:00', 8],
+  ['10:00', '22:00', 10],
+  ['18:00', '23:30', 12],
+  ['00:00', '23:59', 7],
+])('where the shop is open from %s to %s, the morning begins at %i', (inicio, fim, hour) => {
+  expect(opensAt([{ hours: { quinta: { inicio, fim } }, breaks: {}, holidays: [] }])).toBe(hour)
 })

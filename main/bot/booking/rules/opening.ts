@@ -15,10 +15,16 @@ export interface Opening {
   holidays: string[]
 }
 
-/** From which hour on a customer may mean the morning: a gym has classes at 6. Who is open all night says nothing of it. */
+/**
+ * From which hour on a customer may mean the morning: a gym has classes at 6, and "às 8" to a restaurant is the evening. Who is
+ * open all night says nothing of it.
+ */
 export function opensAt(openings: Opening[]): number {
-  const starts = openings.flatMap(({ hours }) => Object.values(hours).map(({ inicio }) => Number.parseInt(inicio, 10)))
-  return Math.min(USUALLY_OPENS, ...starts.filter(hour => hour >= 4))
+  const days = openings.flatMap(({ hours }) => Object.values(hours)).filter(({ inicio }) => inicio >= '04:00')
+  const starts = days.map(({ inicio }) => Number.parseInt(inicio, 10))
+  // Nobody means the hour at which the shop closes.
+  const evenings = days.map(({ fim }) => Number.parseInt(fim, 10) - (fim.endsWith(':00') ? 12 : 11))
+  return Math.min(Math.max(USUALLY_OPENS, ...evenings), ...starts)
 }
 
 /** Of a day or a moment. */
