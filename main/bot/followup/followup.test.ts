@@ -149,6 +149,15 @@ test.each<[string, (ana: Phone) => Promise<unknown>, Partial<InstanceSettings>?]
   expect(await optOutsOf({ home })).toEqual([ana.number])
 })
 
+test('an automatic reply that asks for no more messages is told once that it gets none', async () => {
+  const { ana, passes } = await shopAndAna({ settings: { FOLLOW_UP: 'desabilitada' } })
+  for (let times = 0; times < 3; times++) {
+    await ana.writes('Ninguém lê este número. Não envie mais mensagens.')
+    await passes('30s')
+  }
+  expect(ana.received.slice(1)).toEqual([expect.stringContaining('Que pena!')])
+})
+
 test('whom the assistant does not answer hears that he gets nothing more, and no other word', async () => {
   const world = await createWorld({
     settings: { ...followingUp, LISTA_RESPONDER: 'habilitada', LISTA_SELECIONADA_RESPONDER: 'VIP' },

@@ -1,5 +1,8 @@
 import { numberOf } from '../../../shared/phone-numbers.ts'
+import { MINUTE_MS } from '../../../shared/units.ts'
+import { now } from '../../clock.ts'
 import { adicionarNumeroNaBlacklist } from '../../settings/index.ts'
+import { ChatMap } from '../chat/index.ts'
 import { awaited, leavesDialogue } from '../dialogue/index.ts'
 import { enviarWebhookFollowUp } from '../flows/index.ts'
 import { asCalled, tellStaff } from '../notices/index.ts'
@@ -37,6 +40,8 @@ const exits = {
 
 type Exit = keyof typeof exits
 
+const PATIENCE_MS = 10 * MINUTE_MS
+
 /**
  * Lets a customer end what the shop sends of its own accord, at any time, or say that he has bought what it reminds him
  * of. What he has written besides is answered.
@@ -46,15 +51,24 @@ export const funnelExit: Stage = turn => {
   return exit !== undefined && letsGo(turn, exit)
 }
 
+/** How each chat has last left, and when, in milliseconds since 1970. */
+const latest = new ChatMap<{ exit: Exit; at: number }>()
+
 async function letsGo(turn: Turn, exit: Exit): Promise<boolean | string> {
   const { instanceId, chatId, settings, heard } = turn
   const { etapa, notice, news, log, word } = exits[exit]
   if (exit === 'optout') adicionarNumeroNaBlacklist(numberOf(chatId), instanceId)
   withFile(chatId, () => changeRecord(instanceId, chatId, atStage(etapa), { holds: true }))
   console.log(`[FOLLOW-UP] Cliente ${chatId} ${log}`)
-  await answer(turn, exit)
-  if (settings[notice] === 'habilitada') tellStaff(instanceId, textsOf(instanceId)[news](asCalled(turn)))
-  tellFlows(turn, exit)
+  // An automatic reply may ask for it after every message, after this answer too.
+  const before = latest.get(turn)
+  const isNews = before?.exit !== exit || now() - before.at > PATIENCE_MS
+  latest.set(turn, { exit, at: now() })
+  if (isNews) {
+    await answer(turn, exit)
+    if (settings[notice] === 'habilitada') tellStaff(instanceId, textsOf(instanceId)[news](asCalled(turn)))
+    tellFlows(turn, exit)
+  }
   // The dialogue that he is in lets him go as well.
   if (exit === 'optout' && awaited(turn) && asksInOwnWords(turn)) return false
 

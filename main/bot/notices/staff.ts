@@ -5,7 +5,7 @@ import {
   withCountry,
   withoutWrongCountry,
 } from '../../../shared/phone-numbers.ts'
-import { MINUTE_MS, SECOND_MS } from '../../../shared/units.ts'
+import { HOUR_MS, MINUTE_MS, SECOND_MS } from '../../../shared/units.ts'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
@@ -84,15 +84,27 @@ export const wordsForStaff: Stage = turn => {
   return false
 }
 
+/** Whoever has called the staff so often within an hour is known to them: no machine or joker may do it without end. */
+const MOST_CALLS = 10
+
+/** Since when the staff were called for each chat, for an hour, and how often. */
+const calls = new ChatMap<{ began: number; times: number }>()
+
 /**
  * Has the staff get back to a customer: they hear what it is about, who he is and what was said last. False where it
  * reaches none of them: then nothing may be promised to him. What does promise it is said with `owes`.
  */
 export async function callStaff(customer: Customer, news: string): Promise<boolean> {
+  const earlier = calls.get(customer)
+  const { began, times } = earlier && now() - earlier.began < HOUR_MS ? earlier : { began: now(), times: 0 }
+  if (times >= MOST_CALLS) return true
   const notices = tellStaff(customer.instanceId, noticeOf(customer, news))
   const reached = notices.map(async isTold => (await isTold) || Promise.reject(new Error('Aviso não enviado')))
   const isReached = await Promise.any(reached).catch(() => false)
-  if (isReached) known.add(customer)
+  if (isReached) {
+    known.add(customer)
+    calls.set(customer, { began, times: times + 1 })
+  }
   return isReached
 }
 
