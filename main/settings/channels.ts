@@ -68,7 +68,7 @@ function saveEdits(page: Page, instanceId: string | null, edited: InstanceSettin
     saveSettings(instanceId, repairSettings(mergeEdits(copy, former, edited), former))
     // Where something else has changed as well, what the page shows is not all that was saved.
     tellPages(instanceId, copy && former && isSameRecord(copy, former) ? page : undefined)
-    if (former) inBackground('Textos não traduzidos', () => followLanguage(instanceId, former.LANG))
+    if (former) inBackground('Textos não traduzidos', () => followLanguage(instanceId, former))
     return true
   } catch (error) {
     console.error('❌ Erro ao salvar as configurações:', error)
@@ -77,10 +77,10 @@ function saveEdits(page: Page, instanceId: string | null, edited: InstanceSettin
 }
 
 /** The first account is there before its owner can choose its language: its own words change with that. */
-function followLanguage(instanceId: string, formerLanguage: string): void {
+function followLanguage(instanceId: string, former: InstanceSettings): void {
   const { LANG } = settings.get(instanceId)!
-  if (shopLanguage(LANG) === shopLanguage(formerLanguage) || hasBeenRead(instanceId)) return
-  changeSettings(instanceId, record => translatedDefaults(record, formerLanguage))
+  if (shopLanguage(LANG) === shopLanguage(former.LANG) || hasBeenRead(instanceId, former)) return
+  changeSettings(instanceId, record => translatedDefaults(record, former.LANG))
 }
 
 /** Also those of an account that was not opened since the application started. */

@@ -3,7 +3,8 @@ import { createWorld } from '../../simulator/testing.ts'
 
 test('a new shop speaks the language that its owner chooses, and keeps the words that its customers know', async () => {
   const own = 'Ya estoy aquí otra vez.'
-  const world = await createWorld({ settings: { OPENAI_KEY: 'key', LANG: 'es', MENSAGEM_APOS_ATIVAR_IA: own } })
+  const world = await createWorld({ settings: { OPENAI_KEY: 'key', MENSAGEM_APOS_ATIVAR_IA: own } })
+  await world.saveSettings({ LANG: 'es' })
   const ana = world.phone('5491188887777', 'Ana')
   const answerTo = async (text: string) => {
     await ana.writes(text)
@@ -12,6 +13,7 @@ test('a new shop speaks the language that its owner chooses, and keeps the words
   }
   expect(await answerTo('Desactivar IA')).toBe('¡IA desactivada con éxito! ✅')
 
+  await world.saveSettings({ AGENDAMENTO_FLAG: true })
   await world.saveSettings({ LANG: 'en' })
   expect(await answerTo('Activar IA')).toBe(own)
   expect(await answerTo('Desactivar IA')).toBe('¡IA desactivada con éxito! ✅')

@@ -4,9 +4,16 @@ import { isSameJson } from '../../shared/merge.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import { getCredentialsFilePath, getFollowUpFilePath, readJson } from '../storage/index.ts'
 
-/** Whether customers may have read an account's words, and will write them. */
-export const hasBeenRead = (instanceId: string): boolean =>
-  existsSync(getCredentialsFilePath(instanceId)) || !isSameJson(readJson(getFollowUpFilePath(instanceId)), [])
+/**
+ * Whether customers may have read an account's words, and will write them. Many owners connect their phone before they
+ * save the language: who is only answered has read none.
+ */
+export function hasBeenRead(instanceId: string, settings: InstanceSettings): boolean {
+  const { FOLLOW_UP, OPT_OUT_FOLLOWUP, AGENDAMENTO_FLAG, ASAAS } = settings
+  const tellsThem = [FOLLOW_UP, OPT_OUT_FOLLOWUP].includes('habilitada') || AGENDAMENTO_FLAG || ASAAS
+  const isConnected = existsSync(getCredentialsFilePath(instanceId))
+  return (isConnected && tellsThem) || !isSameJson(readJson(getFollowUpFilePath(instanceId)), [])
+}
 
 /** What the owner has left as it was, in the language that he has chosen since. */
 export function translatedDefaults(record: InstanceSettings, formerLanguage: string): Partial<InstanceSettings> {
