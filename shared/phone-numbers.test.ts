@@ -17,6 +17,14 @@ test.each([
 ])('%j is imported as %s', (written, number) => expect(importedNumber(written)).toBe(number))
 
 test.each([
+  ['55 1234 5678', '5213399990000', '525512345678'],
+  ['(202) 555-0123', '13055550123', '12025550123'],
+  ['1-202-555-0123', '13055550123', '12025550123'],
+  ['11 98888-7777', '13055550123', '5511988887777'],
+  ['(51) 3333-4444', '5511988887777', '555133334444'],
+])('%j is typed in the shop of %s for %s', (written, shop, number) => expect(withCountry(written, shop)).toBe(number))
+
+test.each([
   ['(11) 99999-9999', '5511999999999'],
   ['+1 202 555 0123', '12025550123'],
   ['5511999999999@s.whatsapp.net', '5511999999999'],

@@ -17,16 +17,25 @@ export function readableNumber(number: string): string {
   return brazilian ? `+55 ${brazilian[1]} ${brazilian[2]}-${brazilian[3]}` : `+${number}`
 }
 
-/** A number that somebody has written, as the lists keep it; nothing when it is none. */
-export function importedNumber(text: string): string | undefined {
+/** The countries of America where numbers have ten digits. To WhatsApp, those in Mexico may have a 1 before them. */
+const tenDigits = /^(1|52|549|57|58)1?\d{10}$/
+
+/**
+ * A number that somebody has written, as the lists keep it; nothing when it is none. Without a country it is one of Brazil,
+ * or of the country of `shopsNumber`.
+ */
+export function importedNumber(text: string, shopsNumber = ''): string | undefined {
   const digits = text.replace(/[^0-9+]/g, '')
+  const country = tenDigits.exec(shopsNumber)?.[1]
+  if (country && /^\d{10}$/.test(digits)) return country + digits
   const number = /^\d{10,11}$/.test(digits) ? `55${digits}` : digits
-  return number.length < 10 ? undefined : number
+  if (number.length < 10) return undefined
+  return country ? withoutWrongCountry(number) : number
 }
 
 /** The same as WhatsApp writes it: 15 digits at most, and no plus sign. */
-export function withCountry(text: string): string | undefined {
-  const digits = importedNumber(text)?.replace(/\D/g, '')
+export function withCountry(text: string, shopsNumber?: string): string | undefined {
+  const digits = importedNumber(text, shopsNumber)?.replace(/\D/g, '')
   return digits && /^\d{10,15}$/.test(digits) ? digits : undefined
 }
 

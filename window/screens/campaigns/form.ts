@@ -2,7 +2,7 @@ import type { CampaignRecord } from '../../../shared/campaigns.ts'
 import { withCountry } from '../../../shared/phone-numbers.ts'
 import type { NumericValue } from '../../../shared/settings.ts'
 import { telephonesTyped } from '../../../shared/telephones.ts'
-import type { FormKind } from '../../dashboard/index.ts'
+import { type FormKind, shopsNumber } from '../../dashboard/index.ts'
 import type { PickedFile } from '../../ui/files/index.ts'
 import type { NumberFile } from '../../ui/numbers/index.ts'
 
@@ -91,5 +91,5 @@ const wholeNumber = (typed: NumericValue): number => Math.max(0, Math.trunc(Numb
 /** The numbers in a text, each once, and what stands there besides. */
 export function readNumbers(text: string): { numbers: string[]; others: string[] } {
   const { telephones, others } = telephonesTyped(text)
-  return { numbers: [...new Set(telephones.flatMap(telephone => withCountry(telephone) ?? []))], others }
+  return { numbers: [...new Set(telephones.flatMap(telephone => withCountry(telephone, shopsNumber()) ?? []))], others }
 }

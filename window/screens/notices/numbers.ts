@@ -1,6 +1,6 @@
 import { withCountry, withoutWrongCountry } from '../../../shared/phone-numbers.ts'
 import { telephonesTyped } from '../../../shared/telephones.ts'
-import { changeSettings, currentSettings } from '../../dashboard/index.ts'
+import { changeSettings, currentSettings, shopsNumber } from '../../dashboard/index.ts'
 import { translate } from '../../i18n/index.ts'
 import { toast } from '../../ui/toast.ts'
 
@@ -29,7 +29,7 @@ const digitsOf = (number: string): string => number.replace(/\D/g, '')
 /** The digits with the country code, as notices need them; nothing, and a word about it, where that cannot be. */
 function newNumbers(typed: string, others: string[]): string[] | undefined {
   const { telephones, others: rest } = telephonesTyped(typed)
-  const numbers = [...new Set(telephones.map(telephone => withoutWrongCountry(withCountry(telephone)!)))]
+  const numbers = [...new Set(telephones.map(telephone => withoutWrongCountry(withCountry(telephone, shopsNumber())!)))]
   if (!typed.trim()) toast.error(translate('notices.notANumber'))
   else if (rest.length > 0) toast.error(translate('lists.refusedNumbers', { entries: rest.join(', ') }))
   else if (others.some(other => numbers.includes(digitsOf(other)))) toast.error(translate('notices.numberTaken'))

@@ -13,7 +13,7 @@ export const bareNumber = (number: string): string => number.replace(/[\s().-]/g
 /** Why no customer writes from a number. Every customer's arrives with its country. */
 export function faultOf(number: string): TextKey | undefined {
   if (!/\d{8}/.test(bareNumber(number))) return 'lists.noNumber'
-  return /^\d{8,11}$/.test(bareNumber(number)) ? 'lists.withoutCountry' : undefined
+  return /^(\d{8,10}|\d{2}9\d{8})$/.test(bareNumber(number)) ? 'lists.withoutCountry' : undefined
 }
 
 /** Whether there was a selected list whose numbers could be changed. */

@@ -1,5 +1,6 @@
 import { importedNumber } from '../../../../shared/phone-numbers.ts'
 import { telephonesIn, telephonesTyped } from '../../../../shared/telephones.ts'
+import { shopsNumber } from '../../../dashboard/index.ts'
 import { type Ending, readRows } from '../../../ui/numbers/index.ts'
 
 export const endings: Ending[] = ['.txt', '.xls', '.xlsx']
@@ -15,5 +16,5 @@ export async function readNumbers(file: File): Promise<string[]> {
 /** The numbers in a text as the lists keep them, and what is none. */
 export function typedNumbers(text: string): { numbers: string[]; others: string[] } {
   const { telephones, others } = telephonesTyped(text)
-  return { numbers: telephones.flatMap(telephone => importedNumber(telephone) ?? []), others }
+  return { numbers: telephones.flatMap(telephone => importedNumber(telephone, shopsNumber()) ?? []), others }
 }
