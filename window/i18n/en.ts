@@ -24,7 +24,7 @@ const numberListTexts = {
   ou: 'OR',
   criarNovaLista: 'Create new list',
   adicionarNumero: 'Add number',
-  exemplo: "Example: '5511999990000'",
+  exemplo: "Example: '12025550123'",
   limparLista: 'Clear list',
   excluirLista: 'Delete list',
   remover: 'Remove',
@@ -37,7 +37,7 @@ const numberListTexts = {
   nenhumNumeroCarregado: 'No numbers loaded yet',
   limparPrevia: 'Clear preview',
   instrucoesImportacao:
-    'Instructions: choose a TXT file (one number per line) or an Excel file (a column of numbers). Accepted formats: 5511999999999, 11999999999, +55 (11) 99999-9999',
+    'Instructions: choose a TXT file (one number per line) or an Excel file (a column of numbers). Accepted formats: 12025550123, +1 (202) 555-0123',
   buscarNumero: 'Search for a number...',
   nenhumResultado: 'No numbers found',
 }
@@ -163,7 +163,8 @@ export const en: TranslationTable = {
     cacheHistorico: 'Assistant memory (cache)',
     descricaoCache: 'GPT remembers the whole conversation by itself: this number changes nothing.',
     link: 'See all OpenAI models at:',
-    msgApoio: 'Restarting the system or clicking “Reset AI” clears the history of every conversation.',
+    msgApoio:
+      'Only “Reset AI” makes the AI forget all conversations. After a restart, it still knows the latest messages of each one.',
     cancelar: 'Cancel',
     salvar: 'Save',
   },
@@ -762,7 +763,9 @@ export const en: TranslationTable = {
     tavrelToo: 'This also counts for appointments at Quendra.',
     noNewBookings:
       'At Quendra, your team only hears of changes and cancellations. For new appointments, also turn on “Tells your team…” below.',
-    noNumbers: 'There are no numbers yet: nobody on your team is notified.',
+    noNumbers:
+      'There are no numbers yet: nobody on your team is notified, not even when the AI promises that someone will reply.',
+    always: 'These numbers always get a notice when a customer is waiting for a person.',
     off: 'This is off: no intents are recognized for now.',
     described: 'The AI also recognizes an intent in other words: describe what the customer wants.',
     exact: 'An intent is only recognized when the customer writes exactly its text, and nothing else.',

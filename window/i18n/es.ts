@@ -24,7 +24,7 @@ const numberListTexts = {
   ou: 'O',
   criarNovaLista: 'Crear lista nueva',
   adicionarNumero: 'Añadir número',
-  exemplo: "Ejemplo: '5511999990000'",
+  exemplo: "Ejemplo: '525512345678'",
   limparLista: 'Vaciar lista',
   excluirLista: 'Eliminar lista',
   remover: 'Quitar',
@@ -37,7 +37,7 @@ const numberListTexts = {
   nenhumNumeroCarregado: 'Todavía no hay números cargados',
   limparPrevia: 'Borrar vista previa',
   instrucoesImportacao:
-    'Instrucciones: selecciona un archivo TXT (un número por línea) o Excel (una columna con números). Formatos admitidos: 5511999999999, 11999999999, +55 (11) 99999-9999',
+    'Instrucciones: selecciona un archivo TXT (un número por línea) o Excel (una columna con números). Formatos admitidos: 525512345678, +52 55 1234 5678',
   buscarNumero: 'Buscar número...',
   nenhumResultado: 'No se ha encontrado ningún número',
 }
@@ -163,7 +163,8 @@ export const es: TranslationTable = {
     cacheHistorico: 'Memoria del asistente (caché)',
     descricaoCache: 'GPT recuerda por sí solo toda la conversación: este número no cambia nada.',
     link: 'Consulta todos los modelos de OpenAI en:',
-    msgApoio: 'Al reiniciar el sistema o hacer clic en “Reset IA”, se olvida el historial de todas las conversaciones.',
+    msgApoio:
+      'Solo “Reset IA” hace que la IA olvide todas las conversaciones. Después de reiniciar, aún conoce los últimos mensajes de cada una.',
     cancelar: 'Cancelar',
     salvar: 'Guardar',
   },
@@ -570,7 +571,7 @@ export const es: TranslationTable = {
   },
   pairing: {
     openWhatsApp: 'Abre WhatsApp en el móvil de la tienda.',
-    openMenu: 'Toca ⋮ en Android o Ajustes en iPhone.',
+    openMenu: 'Toca ⋮ en Android o Ajustes (o Configuración) en iPhone.',
     linkDevice: 'Toca “Dispositivos vinculados” y después “Vincular dispositivo”.',
     scanCode: 'Apunta la cámara al código.',
     connecting: 'Vinculando el móvil...',
@@ -768,7 +769,9 @@ export const es: TranslationTable = {
     tavrelToo: 'Vale también para las citas en Quendra.',
     noNewBookings:
       'En Quendra, tu equipo solo recibe avisos de cambios y cancelaciones. Para las citas nuevas, activa también “Avisa a tu equipo…” abajo.',
-    noNumbers: 'Todavía no hay números: nadie de tu equipo recibe avisos.',
+    noNumbers:
+      'Todavía no hay números: nadie de tu equipo recibe avisos, ni siquiera cuando la IA promete que alguien va a responder.',
+    always: 'Estos números siempre reciben un aviso cuando un cliente espera a una persona.',
     off: 'Está desactivada: por ahora, no se reconoce ninguna intención.',
     described: 'La IA reconoce la intención también en otras palabras: describe lo que quiere el cliente.',
     exact: 'La intención solo se reconoce cuando el cliente escribe exactamente su texto, y nada más.',

@@ -162,7 +162,8 @@ export const ptBr = {
     cacheHistorico: 'Memória do Agente (Cache)',
     descricaoCache: 'O GPT guarda sozinho a conversa inteira: este número não muda nada.',
     link: 'Para conhecer todos os modelos da Openai acesse:',
-    msgApoio: 'Ao reiniciar o sistema ou clicar em “Reset IA”, o histórico de todas as conversas é esquecido.',
+    msgApoio:
+      'Só “Reset IA” faz a IA esquecer todas as conversas. Depois de reiniciar, ela ainda conhece as últimas mensagens de cada uma.',
     cancelar: 'Cancelar',
     salvar: 'Salvar',
   },
@@ -770,7 +771,9 @@ export const ptBr = {
     tavrelToo: 'Vale também para os agendamentos no Quendra.',
     noNewBookings:
       'No Quendra, a sua equipe só é avisada de mudanças e cancelamentos. Para os novos agendamentos, ative também “Avisa a sua equipe…” abaixo.',
-    noNumbers: 'Ainda não há números: ninguém da sua equipe é avisado.',
+    noNumbers:
+      'Ainda não há números: ninguém da sua equipe é avisado, nem quando a IA promete que alguém vai responder.',
+    always: 'Estes números sempre recebem um aviso quando um cliente espera por uma pessoa.',
     off: 'Está desligada: por enquanto, nenhuma intenção é reconhecida.',
     described: 'A IA reconhece a intenção também em outras palavras: descreva o que o cliente quer.',
     exact: 'A intenção só é reconhecida quando o cliente escreve exatamente o texto dela, e nada mais.',

@@ -163,7 +163,8 @@ export const ptPt: TranslationTable = {
     cacheHistorico: 'Memória do Assistente (Cache)',
     descricaoCache: 'O GPT guarda sozinho a conversa inteira: este número não altera nada.',
     link: 'Conheça todos os modelos da OpenAI em:',
-    msgApoio: 'Ao reiniciar o sistema ou clicar em “Reset IA”, o histórico de todas as conversas é esquecido.',
+    msgApoio:
+      'Só “Reset IA” faz a IA esquecer todas as conversas. Depois de reiniciar, ela ainda conhece as últimas mensagens de cada uma.',
     cancelar: 'Cancelar',
     salvar: 'Guardar',
   },
@@ -770,7 +771,9 @@ export const ptPt: TranslationTable = {
     tavrelToo: 'Vale também para as marcações no Quendra.',
     noNewBookings:
       'No Quendra, a sua equipa só é avisada de alterações e cancelamentos. Para as novas marcações, ative também “Avisa a sua equipa…” abaixo.',
-    noNumbers: 'Ainda não há números: ninguém da sua equipa é avisado.',
+    noNumbers:
+      'Ainda não há números: ninguém da sua equipa é avisado, nem quando a IA promete que alguém vai responder.',
+    always: 'Estes números recebem sempre um aviso quando um cliente espera por uma pessoa.',
     off: 'Está desligada: por enquanto, nenhuma intenção é reconhecida.',
     described: 'A IA reconhece a intenção também por outras palavras: descreva o que o cliente quer.',
     exact: 'A intenção só é reconhecida quando o cliente escreve exatamente o texto dela, e nada mais.',

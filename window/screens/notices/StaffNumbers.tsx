@@ -1,4 +1,4 @@
-import { ActionIcon, Button, TextInput, Title } from '@mantine/core'
+import { ActionIcon, Button, Text, TextInput, Title } from '@mantine/core'
 import { IconPencil, IconX } from '@tabler/icons-react'
 import { type FormEvent, type ReactNode, useState } from 'react'
 import { changeForm, endForm, type FormKind, useForm, useSetting } from '../../dashboard/index.ts'
@@ -27,7 +27,13 @@ export function StaffNumbers() {
       >
         <Button type="submit">{translate('resumoConversaT.adicionar')}</Button>
       </NumberForm>
-      {numbers.length === 0 && <Missing>{translate('notices.noNumbers')}</Missing>}
+      {numbers.length === 0 ? (
+        <Missing>{translate('notices.noNumbers')}</Missing>
+      ) : (
+        <Text size="sm" c="dimmed">
+          {translate('notices.always')}
+        </Text>
+      )}
       <ul className={classes.numbers} aria-label={translate('resumoConversaT.numerosTelefone')}>
         {/* Older settings may hold a number twice. */}
         {[...new Set(numbers)].map(number => (
