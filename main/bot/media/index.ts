@@ -9,6 +9,7 @@ export {
   isSheet,
   isShown,
   partOf,
+  quotationIn,
 } from './content.ts'
 export { documentReaders, wordsIn } from './documents.ts'
 export { download, whenThereIsRoom } from './download.ts'

@@ -2,10 +2,9 @@ import type { SessionEvents, WaMessage, WaSession } from '../../../shared/whatsa
 import { now } from '../../clock.ts'
 import { getChatId, getHiddenId, isStatusBroadcast } from '../../whatsapp/client/index.ts'
 import { IdMap, knownAs, nameChat } from '../chat/index.ts'
-import { isPassword } from '../dialogue/index.ts'
-import { typedIn } from '../media/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
 import { isByAssistant, isServedByOther } from './own-accounts.ts'
+import { dropQuotedPassword, holdsPassword } from './passwords.ts'
 
 /** Messages that an account received together. */
 export interface NewMessages {
@@ -38,9 +37,10 @@ export async function arrivalOf(msg: WaMessage, { sock, instanceId }: NewMessage
   if (!chatId || isStatusBroadcast(msg) || UNATTENDED.some(server => chatId.endsWith(server))) return undefined
   const hiddenId = getHiddenId(msg)
   if (hiddenId) nameChat({ instanceId, chatId }, hiddenId)
+  dropQuotedPassword(msg)
   const [messageType] = Object.keys(msg.message ?? {})
   const author = msg.key.fromMe ? 'Mensagem do dono para' : 'Mensagem de'
-  const shown = isPassword({ instanceId, chatId }, typedIn(msg)) ? '' : `\n${inOneLine(msg)}`
+  const shown = holdsPassword({ instanceId, chatId }, msg) ? '' : `\n${inOneLine(msg)}`
   console.log(`📩 [${instanceId}] ${author} ${chatId}: ${messageType ?? 'sem conteúdo'}${shown}`)
   return { ...chat(instanceId, chatId, writtenAt(msg, sock)), msg, messageType }
 }

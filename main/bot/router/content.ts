@@ -29,6 +29,7 @@ import {
 } from '../media/index.ts'
 import { chat } from '../sending/index.ts'
 import type { Arrival } from './arrival.ts'
+import { holdsPassword } from './passwords.ts'
 import { asExchange, corrected, shopWrote, unanswered, unknownFile } from './texts.ts'
 import { awaitTurn, endsHere } from './turns.ts'
 
@@ -82,8 +83,8 @@ export function readCorrection(arrival: Arrival): boolean {
 }
 
 /** Nobody answers a message once more because of a typing error, but "quero 3" may have been "quero 2". */
-function tellOfCorrection({ instanceId, chatId }: Arrival, words: string): void {
-  if (isPassword({ instanceId, chatId }, words)) return
+function tellOfCorrection({ instanceId, chatId, msg }: Arrival, words: string): void {
+  if (holdsPassword({ instanceId, chatId }, msg) || isPassword({ instanceId, chatId }, words)) return
   registerWordsOnHistory({ instanceId, chatId }, `${corrected}\n${words}`)
   registerMessageOnHistory({ instanceId, chatId, message: unanswered })
 }

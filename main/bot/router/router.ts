@@ -20,7 +20,7 @@ import {
   takeIn,
   tellOnce,
 } from '../chat/index.ts'
-import { awaited, isPassword } from '../dialogue/index.ts'
+import { awaited } from '../dialogue/index.ts'
 import { runFlows } from '../flows/index.ts'
 import { expirationOf, isRecording, isSaid, isShown, partOf, typedIn } from '../media/index.ts'
 import { answersNotice } from '../notices/index.ts'
@@ -30,6 +30,7 @@ import { isOnlyThanks, promisesMore, shouldReplyToMessage } from '../util/index.
 import { type Arrival, alreadyAnswered, arrivalOf, lowerCaseText, type NewMessages } from './arrival.ts'
 import { isReading, leaveOpen, readContent, readCorrection, tellHistory } from './content.ts'
 import { holdFirstMessage } from './first-message.ts'
+import { holdsPassword } from './passwords.ts'
 import { leaveOutByList, leaveToPerson, obeyPeople } from './people.ts'
 import { endsHere } from './turns.ts'
 import { askAgain } from './unreadable.ts'
@@ -73,7 +74,7 @@ async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
   if (!arrival || isKnown(arrival)) return
   const isLate = isFromBefore(msg, event)
   if (isLate) Object.assign(arrival, inSilence(arrival))
-  takeIn(arrival, msg, isPassword(arrival, typedIn(msg)))
+  takeIn(arrival, msg, holdsPassword(arrival, msg))
   await inOrder(arrival, async () => {
     // What goes all the way is seen to when it has been read.
     for (const step of isLate ? stepsInAbsence : steps) {
@@ -138,7 +139,7 @@ function learnWords(arrival: Arrival): boolean {
     if (isOurs) shopSaid(arrival, message, { inPassing: true })
     else if (!arrival.isAutomatic) personWrote(arrival, since, { owes: promisesMore(message) })
     // Nobody answers a greeting that the phone has put behind the shop's question.
-    if (!arrival.isAutomatic) rememberWords(arrival, 'shop', message)
+    if (!arrival.isAutomatic && !holdsPassword(arrival, msg)) rememberWords(arrival, 'shop', message)
     // What a person writes answers what the customer has written until then: both are told together.
     if (message && (isOurs || arrival.isAutomatic)) registerMessageOnHistory({ instanceId, chatId, message })
     // The model that is about to answer need not greet the customer once more.
@@ -159,7 +160,7 @@ function tellFlows(arrival: Arrival): boolean {
   // The system behind a flow would talk to the shop's own people.
   if (answersNotice(arrival) || !settings.get(instanceId)!.FLUXO_ATIVO || !tellOnce(instanceId, arrival.msg))
     return false
-  const msg = isPassword(arrival, typedIn(arrival.msg))
+  const msg = holdsPassword(arrival, arrival.msg)
     ? { ...arrival.msg, message: { conversation: '********' } }
     : arrival.msg
   runFlows({ ...arrival, msg }, lowerCaseText(msg))
@@ -169,7 +170,7 @@ function tellFlows(arrival: Arrival): boolean {
 async function overhear(arrival: Arrival): Promise<boolean> {
   const { instanceId, chatId, msg } = arrival
   const words = typedIn(msg)
-  if (msg.key.fromMe || isPassword(arrival, words)) return true
+  if (msg.key.fromMe || holdsPassword(arrival, msg)) return true
   const isSeenTo = words !== '' && (await hearLate({ instanceId, chatId, heard: [{ msg, words }] }))
   const isOpen = !isSeenTo && !isThanks(msg) && !isWithPerson(arrival, arrival.since) && isRecent(arrival)
   if (isOpen) leaveOpen(arrival)
