@@ -2,8 +2,14 @@ type Connections = typeof import('./connection.ts')
 
 let loaded: Promise<Connections> | undefined
 
-/** What holds the lines open loads with the first connection, not with the window. */
-export const connections = (): Promise<Connections> => (loaded ??= import('./connection.ts'))
+/** What holds the lines open loads with the first connection, not with the window. While a virus scanner holds it, later. */
+export async function connections(): Promise<Connections> {
+  loaded ??= import('./connection.ts')
+  return loaded.catch(error => {
+    loaded = undefined
+    throw error
+  })
+}
 
 export const connectWhatsApp = async (instanceId: string): Promise<void> =>
   (await connections()).connectWhatsApp(instanceId)
