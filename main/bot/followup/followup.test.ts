@@ -266,7 +266,9 @@ test('who waits for the shop gets no reminder, nor is it sent late; once he is a
   }
   await passes('3h')
   await owner.to(bia).writes('Oi Bia, sou eu!')
-  await passes('15m')
+  await passes('65m')
+  expect(bia.received).toHaveLength(3)
+  await passes('10m')
   expect(bia.received.slice(3)).toEqual([reminders[0] + hint])
   await passes('50h')
   expect(ana.received).toHaveLength(2)

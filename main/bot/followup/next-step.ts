@@ -86,7 +86,8 @@ export function afterMinute(
   function comesIn(record: FollowUpRecord): FollowUpRecord {
     const silentSince = convertToISODate(record.data).getTime()
     const dueAt = silentSince + Number(settings.TEMPO_INATIVIDADE_FOLLOW_UP) * MINUTE_MS
-    if (!(dueAt <= now.getTime())) return record
+    // Who still waits for the shop is silent only from its answer on.
+    if (!(dueAt <= now.getTime()) || isDropped(record, now.getTime())) return record
     // What follows counts from then, and may be long past.
     if (isDropped(record, dueAt)) {
       return { ...record, ...atStage(stage.inFunnel, getCurrentFormattedDate(new Date(dueAt))) }

@@ -1,7 +1,7 @@
 import { plainWords } from './plain-words.ts'
 
 const messages =
-  '((ess[ae]|su|tant|nenhum)as? )?(mensage(m|ns)|msgs?|propagandas?|promoc(ao|oes)|ofertas?|anuncios?|alertas?|avisos?|spam|nada|isso)'
+  '((ess[ae]s?|suas?|tantas?|nenhuma?) )?(mensage(m|ns)|msgs?|propagandas?|promoc(ao|oes)|ofertas?|anuncios?|alertas?|avisos?|coisas|spam|nada|isso)'
 const mensajes =
   '((mas|l[ao]s|sus?|est[ao]s?|tant[ao]s?) )*(mensajes?|msjs?|publicidad|promo(cione)?s|ofertas?|anuncios?|avisos?|spam)'
 /** In a command: "me mandan" and "me mandaron" only tell. */
@@ -20,7 +20,8 @@ const requests = [
   `nao (quero|desejo) (mais )?receber (mais )?${messages}`,
   'nao quero mais (ess[ae]s? )?(mensage(m|ns)|msgs?|propagandas?|anuncios?|spam)',
   `(?<!nao (quero|vou) )(parar|deixar) de receber (mais )?${messages}`,
-  `nao (me )?(mand|envi)(a|e|ar|em) (mais|nunca mais)( ${messages}|$)`,
+  `nao (me )?(mand|envi)(a|e|ar|em) (mais|nunca mais)( ${messages}|( (pra|para) mim)?( nao)?$)`,
+  `nao (precisa )?fi(ca|car|que|quem) (me )?(mandando|enviando) ${messages}`,
   'nao precisam? mais (me )?(mandar|enviar) (mensage(m|ns)|msgs?|propagandas?|ofertas?|anuncios?)',
   `(para|parar|parem?) (de|com) (me )?(mandar|enviar|encher|incomodar|perturbar|ess[ae]s? ${messages})`,
   `chega de ${messages}`,

@@ -44,6 +44,11 @@ export function isOnlyThanks(text: string): boolean {
 const declining =
   /^\W*((hoje|agora|hoy|ahora) )?(n[ãa]o|no|not)( (hoje|agora|today|now|hoy|ahora))?[\s,.!]*(muito )?(obrigad[oa]|obg|valeu|thanks|thank you|gracias)(?!\p{L}|.*(\?|(?<!\p{L})(quer[oi]|want|need|quier)))/isu
 
+/** So does a thanks for what is done: "minha mãe já buscou o óculos, obrigada". */
+const done =
+  /^(?!.*(\?|(?<!\p{L})(quer[oi]|want|need|quier))).*(?<!\p{L})(já|ja|already|ya)(?!\p{L}).*(?<!\p{L})(obrigad[oa]|obg|valeu|thanks|thank you|gracias)(?!\p{L})/isu
+
 /** Whether somebody only says thanks, refuses what he is offered or gives up: no conversation begins with that. */
 export const wantsNothing = (text: string): boolean =>
-  text !== '' && (isOnlyThanks(text) || yesOrNoIn(text) === 'no' || givesUpIn(text) || declining.test(text))
+  text !== '' &&
+  (isOnlyThanks(text) || yesOrNoIn(text) === 'no' || givesUpIn(text) || declining.test(text) || done.test(text))
