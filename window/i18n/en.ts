@@ -691,7 +691,8 @@ export const en: TranslationTable = {
     inicio: 'from',
     fim: 'to',
     alwaysClosed: 'You are closed every day: nobody can book. Tick the days on which you are open.',
-    saoPaulo: 'Customers book by São Paulo time: an appointment at 10:00 is in your calendar at {{time}}.',
+    saoPaulo:
+      'Customers book by São Paulo time, which cannot be changed: an appointment at 10:00 is in your calendar at {{time}}.',
     noHours: 'Hours missing',
     endsFirst: 'Ends before it starts',
     breakUnfinished: 'Unfinished break',
@@ -758,6 +759,8 @@ export const en: TranslationTable = {
     refused: 'Asaas refuses the key: no customer can see their invoices.',
     noKey: 'The key is missing: without it, no customer can see their invoices.',
     off: 'This is off: nobody gets invoices over WhatsApp for now.',
+    anyone:
+      'Pexaro does not check who asks: whoever writes a customer’s CPF or CNPJ sees what that customer has to pay.',
   },
   notices: {
     tavrelToo: 'This also counts for appointments at Quendra.',

@@ -696,7 +696,7 @@ export const es: TranslationTable = {
     fim: 'fin',
     alwaysClosed: 'Ningún día está abierto: nadie puede reservar. Marca los días en que atiendes.',
     saoPaulo:
-      'Los clientes reservan en la hora de São Paulo: una cita a las 10:00 aparece en tu calendario a las {{time}}.',
+      'Los clientes reservan en la hora de São Paulo, y eso no se puede cambiar: una cita a las 10:00 aparece en tu calendario a las {{time}}.',
     noHours: 'Falta el horario',
     endsFirst: 'Acaba antes de empezar',
     breakUnfinished: 'Pausa incompleta',
@@ -764,6 +764,8 @@ export const es: TranslationTable = {
     refused: 'Asaas rechaza la clave: ningún cliente recibe sus facturas.',
     noKey: 'Falta la clave: sin ella, ningún cliente puede ver sus facturas.',
     off: 'Está desactivado: por ahora, nadie recibe facturas por WhatsApp.',
+    anyone:
+      'Pexaro no comprueba quién pregunta: quien escribe el CPF o el CNPJ de un cliente ve lo que ese cliente tiene que pagar.',
   },
   notices: {
     tavrelToo: 'Vale también para las citas en Quendra.',

@@ -699,7 +699,7 @@ export const ptBr = {
     fim: 'fim',
     alwaysClosed: 'Nenhum dia está aberto: ninguém consegue agendar. Marque os dias em que você atende.',
     saoPaulo:
-      'Os clientes agendam no horário de São Paulo: o que marcam para as 10:00 aparece na sua agenda às {{time}}.',
+      'Os clientes agendam no horário de São Paulo, e isso não se pode mudar: o que marcam para as 10:00 aparece na sua agenda às {{time}}.',
     noHours: 'Falta o horário',
     endsFirst: 'Fim antes do início',
     breakUnfinished: 'Pausa incompleta',
@@ -766,6 +766,8 @@ export const ptBr = {
     refused: 'O Asaas recusa a chave: nenhum cliente recebe as suas faturas.',
     noKey: 'Falta a chave: sem ela, nenhum cliente consegue ver as faturas.',
     off: 'Está desligado: por enquanto, ninguém recebe faturas pelo WhatsApp.',
+    anyone:
+      'O Pexaro não confere quem pergunta: quem escreve o CPF ou o CNPJ de um cliente vê o que esse cliente tem a pagar.',
   },
   notices: {
     tavrelToo: 'Vale também para os agendamentos no Quendra.',

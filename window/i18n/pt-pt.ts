@@ -699,7 +699,7 @@ export const ptPt: TranslationTable = {
     fim: 'fim',
     alwaysClosed: 'Nenhum dia está aberto: ninguém consegue fazer marcações. Assinale os dias em que atende.',
     saoPaulo:
-      'Os clientes fazem marcações na hora de São Paulo: o que marcam para as 10:00 aparece na sua agenda às {{time}}.',
+      'Os clientes fazem marcações na hora de São Paulo, e isso não se pode alterar: o que marcam para as 10:00 aparece na sua agenda às {{time}}.',
     noHours: 'Falta o horário',
     endsFirst: 'Fim antes do início',
     breakUnfinished: 'Pausa incompleta',
@@ -766,6 +766,8 @@ export const ptPt: TranslationTable = {
     refused: 'O Asaas recusa a chave: nenhum cliente recebe as suas faturas.',
     noKey: 'Falta a chave: sem ela, nenhum cliente consegue ver as faturas.',
     off: 'Está desligado: por enquanto, ninguém recebe faturas pelo WhatsApp.',
+    anyone:
+      'O Pexaro não verifica quem pergunta: quem escreve o CPF ou o CNPJ de um cliente vê o que esse cliente tem a pagar.',
   },
   notices: {
     tavrelToo: 'Vale também para as marcações no Quendra.',

@@ -34,6 +34,7 @@ export default function Asaas() {
             placeholder={translate('asaasT.mensagemApiAsaas')}
           />
           <Text size="sm">{translate('asaasT.instrucoes2')}</Text>
+          <Text size="sm">{translate('billing.anyone')}</Text>
         </section>
         <section className={classes.fields}>
           <Title order={2} size="h4">

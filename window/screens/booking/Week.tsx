@@ -22,11 +22,7 @@ export function Week() {
       </div>
       {isClosed && <Missing>{translate('booking.alwaysClosed')}</Missing>}
       <SameHours />
-      {time !== '10:00' && (
-        <Text size="sm" c="dimmed">
-          {translate('booking.saoPaulo', { time })}
-        </Text>
-      )}
+      {time !== '10:00' && <Missing>{translate('booking.saoPaulo', { time })}</Missing>}
     </section>
   )
 }
