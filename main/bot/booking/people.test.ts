@@ -28,6 +28,16 @@ story('who is late still has his appointment, and can move it: %s', async ([, sh
   expect(booked()).toEqual(['2027-01-04 14:00'])
 })
 
+story('who corrects the hour as soon as he is booked can move his appointment: %s', async ([, shop]) => {
+  const { world, booked, ana, upToNote } = await createShop(shop)
+  await ana.writesAll(...upToNote, 'não')
+  world.models.script([{ contains: 'categorias', answer: '4' }])
+  await ana.writesAll('na vdd 9h', '4', '1')
+  world.models.script([])
+  await ana.writesAll('14/01/2027', '09:00', 'sim')
+  expect(booked()).toEqual(['2027-01-14 09:00'])
+})
+
 story('while the models fail, plain answers lead on, and no text books anything: %s', async ([, shop]) => {
   const { world, booked, ana, upToNote } = await createShop(shop)
   world.models.script([{ contains: 'categorias', answer: '1' }, { status: 400 }])

@@ -73,8 +73,8 @@ export async function matchWithAIForScheduling(request: Omit<MatchRequest, 'prom
   const decision = yesOrNoIn(message)
   // A no asks for nothing, unless the shop has said what it does: "NÃO para cancelar".
   const isRefusal = decision === 'no' && !before.split(/\P{L}+/u).some(word => yesOrNoIn(word) === 'no')
-  // A yes says what it answers, and so does "bora" to "Vamos marcar?" or "quinta" to "Que dia fica bom?".
-  const isAnswer = decision === 'yes' || (!isRefusal && asksSomething(before))
+  // A yes says what it answers, and so does "bora" to "Vamos marcar?", or "na vdd 9h" to "Está confirmado para as 20:00".
+  const isAnswer = decision === 'yes' || (!isRefusal && (asksSomething(before) || /\d/.test(message)))
   const said = isAnswer ? `${before}\n${message}` : message
   if (isOnlyGreeting(said)) return undefined
   return readBookingReply(await replyOf(bookingMatcher, bookingPrompt(message, before), caller), said)
