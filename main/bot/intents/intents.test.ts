@@ -153,6 +153,17 @@ test('who writes his address in three messages reads once that the staff knows, 
   expect(bia.received.at(-1)).toContain('20, apto 3')
 })
 
+test('the staff hear how a customer corrects the order that they have read', async () => {
+  const { world, writes, bia } = await openShop({ IA_PARA_INTENCAO: true })
+  world.models.script([{ contains: 'Lista de prompts', answer: '1,95' }, 'Anotado!'])
+  await writes('Uma calabresa na Rua das Flores 20')
+  const ana = world.phone('5511988887777')
+  const edit = { id: ana.history[0]!.id, remoteJid: world.owner.lid, fromMe: true }
+  await ana.sends({ text: 'Duas calabresas na Rua das Flores 20', edit })
+  await world.passes('30s')
+  expect(bia.received.slice(1)).toEqual([expect.stringMatching(/corrigiu.*Cliente: Duas calabresas[^\n]*$/s)])
+})
+
 test('where the owner has written no text, the customer still reads that the staff knows, if it does', async () => {
   const { world, writes, bia } = await openShop({ MENSAGEM_NOTIFICACAO: '' })
   expect(await writes('Reclamação')).toEqual(['Já avisei a nossa equipe. Em breve alguém fala com você.'])

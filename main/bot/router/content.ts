@@ -7,9 +7,11 @@ import {
   correctMessage,
   createQueues,
   type Heard,
+  isPromised,
   isWithPerson,
   registerMessageOnHistory,
   registerWordsOnHistory,
+  rememberWords,
   stayActive,
   takeEarlierWords,
   takeHistory,
@@ -27,10 +29,11 @@ import {
   spokenIn,
   typedIn,
 } from '../media/index.ts'
+import { callStaff } from '../notices/index.ts'
 import { chat } from '../sending/index.ts'
 import type { Arrival } from './arrival.ts'
 import { holdsPassword } from './passwords.ts'
-import { asExchange, corrected, shopWrote, unanswered, unknownFile } from './texts.ts'
+import { asExchange, corrected, correctionForStaff, shopWrote, unanswered, unknownFile } from './texts.ts'
 import { awaitTurn, endsHere } from './turns.ts'
 
 /** A long recording takes minutes; what the customer writes meanwhile waits this long for it. */
@@ -84,9 +87,14 @@ export function readCorrection(arrival: Arrival): boolean {
 
 /** Nobody answers a message once more because of a typing error, but "quero 3" may have been "quero 2". */
 function tellOfCorrection({ instanceId, chatId, msg }: Arrival, words: string): void {
-  if (holdsPassword({ instanceId, chatId }, msg) || isPassword({ instanceId, chatId }, words)) return
-  registerWordsOnHistory({ instanceId, chatId }, `${corrected}\n${words}`)
+  const customer = { instanceId, chatId, chatName: msg.pushName }
+  if (holdsPassword(customer, msg) || isPassword(customer, words)) return
+  registerWordsOnHistory(customer, `${corrected}\n${words}`)
   registerMessageOnHistory({ instanceId, chatId, message: unanswered })
+  rememberWords(customer, 'customer', words)
+  // The staff may be baking two by now.
+  if (!isPromised(customer)) return
+  inBackground('A equipe não soube de uma correção', () => callStaff(customer, correctionForStaff(instanceId)))
 }
 
 async function take(arrival: Arrival): Promise<void> {

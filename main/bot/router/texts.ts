@@ -19,6 +19,13 @@ export const unknownFile = '[Uma foto, um áudio ou outro arquivo, que você nã
 export const corrected = '[O cliente corrigiu uma mensagem, que agora diz]'
 export const unanswered = '[Ainda sem resposta]'
 
+/** What the staff reads who know already what he had written before. */
+export const correctionForStaff = byLanguage({
+  pt: 'Um cliente corrigiu o que tinha escrito. Vale a última mensagem:',
+  en: 'A customer has corrected what they had written. The latest message counts:',
+  es: 'Un cliente corrigió lo que había escrito. Vale el último mensaje:',
+})
+
 /** The model can take nobody off a list, and is asked to. */
 const wayOut = ({ OPT_OUT_FOLLOWUP, PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: word }: InstanceSettings): string =>
   OPT_OUT_FOLLOWUP === 'habilitada' && word.trim()
