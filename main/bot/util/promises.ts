@@ -6,6 +6,8 @@ const promises = [
   '(ja|logo|depois|mais tarde) (volto|retorno|vejo|vemos|falo|falamos|ligo|respondo|mando)',
   'vou (te \\w+r|ver|olhar|procurar|verificar|conferir|checar|perguntar|consultar|confirmar|falar com)',
   '(so )?um (momento|momentinho|minuto|minutinho|instante)|aguard[ae]|(to|tou|estou|estamos) (?!esper|aguard|precis|quer)\\w+ndo',
+  '(ta|esta|tao|estao) (saindo|indo|chegando|voltando|levando|assando|fazendo|preparando|terminando)|(ta|esta|ja) (a caminho|no forno)',
+  'saiu (agora|daqui|(para|pra) (a )?entrega)|(mando|vai) outr[oa]|(em|mais|daqui( a)?|uns|so) \\d+ ?min\\w*',
   '(ill|i will|well|we will|let me|im going to) (check|see(?! you)|ask|look|find out|let you know|get back|call|text|send)|one (moment|minute|second|sec)|hold on',
   '(te|le|les) (aviso|llamo|digo|cuento|mando|envio|paso|respondo|confirmo)|un (momento|momentito|minuto|segundo)',
   '(voy a|dejame|deja|ahorita) (ver|reviso|revisar|pregunto|preguntar|checo|checar|consulto|consultar|confirmar|buscar)',

@@ -32,6 +32,7 @@ test.each([
 test.each([
   ['Hoje não, obrigado, tô de dieta', true],
   ['Não obrigada. Já jantei', true],
+  ['vcs são caros d+, não obrigado', true],
   ['Not today, thanks, I’ve just eaten', true],
   ['No, gracias, ya cené', true],
   ['Minha mãe já buscou o óculos, obrigada!', true],

@@ -40,15 +40,19 @@ export function isOnlyThanks(text: string): boolean {
   return !saysMore(rest) || (rest !== words && !saysMore(withoutCompany(rest)))
 }
 
-/** A no with thanks stays one whatever the reason, unless there is something else: "não, obrigado, quero só a coca". */
+/** A no with thanks stays one whatever the reason: "hoje não, obrigado, tô de dieta". */
 const declining =
-  /^\W*((hoje|agora|hoy|ahora) )?(n[ãa]o|no|not)( (hoje|agora|today|now|hoy|ahora))?[\s,.!]*(muito )?(obrigad[oa]|obg|valeu|thanks|thank you|gracias)(?!\p{L}|.*(\?|(?<!\p{L})(quer[oi]|want|need|quier)))/isu
-
+  /(^|[,.!;]\s*)((hoje|agora|hoy|ahora) )?(n[ãa]o|no|not)( (hoje|agora|today|now|hoy|ahora))?[\s,.!]*(muito )?(obrigad[oa]|obg|valeu|thanks|thank you|gracias)(?!\p{L})/iu
 /** So does a thanks for what is done: "minha mãe já buscou o óculos, obrigada". */
 const done =
-  /^(?!.*(\?|(?<!\p{L})(quer[oi]|want|need|quier))).*(?<!\p{L})(já|ja|already|ya)(?!\p{L}).*(?<!\p{L})(obrigad[oa]|obg|valeu|thanks|thank you|gracias)(?!\p{L})/isu
+  /(?<!\p{L})(já|ja|already|ya)(?!\p{L}).*(?<!\p{L})(obrigad[oa]|obg|valeu|thanks|thank you|gracias)(?!\p{L})/isu
+/** "Não, obrigado, quero só a coca" */
+const wanting = /\?|(?<!\p{L})(quer[oi]|want|need|quier)/iu
 
 /** Whether somebody only says thanks, refuses what he is offered or gives up: no conversation begins with that. */
 export const wantsNothing = (text: string): boolean =>
   text !== '' &&
-  (isOnlyThanks(text) || yesOrNoIn(text) === 'no' || givesUpIn(text) || declining.test(text) || done.test(text))
+  (isOnlyThanks(text) ||
+    yesOrNoIn(text) === 'no' ||
+    givesUpIn(text) ||
+    (!wanting.test(text) && (declining.test(text) || done.test(text))))
