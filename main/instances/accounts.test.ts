@@ -2,6 +2,7 @@ import { cpSync, existsSync, mkdirSync, readdirSync, readFileSync, renameSync, w
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { channels } from '../../shared/channels.ts'
+import { DAY_MS } from '../../shared/units.ts'
 import type { World } from '../../simulator/index.ts'
 import { createWorld } from '../../simulator/testing.ts'
 
@@ -175,4 +176,17 @@ test('after a reset the chats of that account begin anew, and no others', async 
   expect(await world.window.call(channels.RESET_CHATS, 'default')).toBe(true)
   expect([await write('default'), await write('loja')]).toEqual([false, true])
   await expect(world.window.call(channels.RESET_CHATS, 'falta')).rejects.toThrow('falta')
+})
+
+test('an account that takes the name of a removed one knows nothing of its customers', async () => {
+  const world = await createWorld({ paired: false })
+  await openShop(world)
+  const { expectCustomer, isExpected } = await import('../bot/chat/index.ts')
+  expectCustomer({ instanceId: 'loja', chatId: 'ana' }, Date.now() + DAY_MS)
+  const { endSession } = await import('../whatsapp/sessions/index.ts')
+  await endSession('loja')
+  expect(isExpected('ana')).toBe(true)
+  await remove(world, 'loja')
+  await world.saveSettings({}, 'loja')
+  expect(isExpected('ana')).toBe(false)
 })

@@ -12,7 +12,14 @@ import { adoptTakeOvers, lineEnded, lineOf } from '../../bot/chat/index.ts'
 import { now } from '../../clock.ts'
 import { insistOnSettings } from '../../settings/index.ts'
 import { socketClients } from '../../state.ts'
-import { getAuthDir, insistOnJournals, isOutOfReach, makeFolder, saveLists } from '../../storage/index.ts'
+import {
+  closeJournals,
+  getAuthDir,
+  insistOnJournals,
+  isOutOfReach,
+  makeFolder,
+  saveLists,
+} from '../../storage/index.ts'
 import { after, inBackground, type Timer } from '../../timing.ts'
 import { openSession } from '../client/index.ts'
 import { reportEnd, reportLimit, reportQrCode, reportStatus } from '../status.ts'
@@ -154,7 +161,7 @@ async function open(connection: Connection): Promise<void> {
     lineOf(instanceId).drops()
     if (connection.loggedOut) await forgetAccount(connection)
     // Whoever connects a copy wants another phone for it.
-    if (!holdsPairing(instanceId)) await cleanDirectory(folder)
+    if (!holdsPairing(instanceId)) await forgetPairing(connection)
     logOnce(connection, `📁 ${existsSync(folder) ? 'Pasta da instância' : 'Criando a pasta da instância'}: ${folder}`)
     makeFolder(folder)
     // What answers customers loads with the first connection, not with the window.
@@ -190,9 +197,15 @@ async function open(connection: Connection): Promise<void> {
 /** Without its session files the account offers a new code. */
 async function forgetAccount(connection: Connection): Promise<void> {
   logOnce(connection, '🧹 Conta desvinculada; limpando a pasta da instância…')
-  await cleanDirectory(connection.folder)
+  await forgetPairing(connection)
   connection.loggedOut = false
   logOnce(connection, '🔄 Reconectando para oferecer um novo código QR…')
+}
+
+/** Other accounts may have asked since its end for what was known of its customers. */
+async function forgetPairing({ instanceId, folder }: Connection): Promise<void> {
+  closeJournals(instanceId)
+  await cleanDirectory(folder)
 }
 
 type Update = SessionEvents['connection.update']
