@@ -100,13 +100,7 @@ test.each<[string, FollowUpRecord, number, Partial<FollowUpRecord>, number | und
     { proximoFollowUp: '-' },
     undefined,
   ],
-  [
-    'the next one counts from when he was silent',
-    newcomer,
-    90,
-    { ...inFunnel, proximoFollowUp: 'em 1 horas' },
-    undefined,
-  ],
+  ['he does not come into the funnel before somebody writes again', newcomer, 90, newcomer, undefined],
 ])('of whom a step was to come while he waited for the shop: %s', (_, record, after, changes, place) => {
   const waitedUntil = minutes(record.idMsgRecebida ? 9999 : 80)
   const circumstances = { ...ordinary, isDropped: (_: FollowUpRecord, dueAt: number) => dueAt < waitedUntil }

@@ -86,12 +86,8 @@ export function afterMinute(
   function comesIn(record: FollowUpRecord): FollowUpRecord {
     const silentSince = convertToISODate(record.data).getTime()
     const dueAt = silentSince + Number(settings.TEMPO_INATIVIDADE_FOLLOW_UP) * MINUTE_MS
-    // Who still waits for the shop is silent only from its answer on.
-    if (!(dueAt <= now.getTime()) || isDropped(record, now.getTime())) return record
-    // What follows counts from then, and may be long past.
-    if (isDropped(record, dueAt)) {
-      return { ...record, ...atStage(stage.inFunnel, getCurrentFormattedDate(new Date(dueAt))) }
-    }
+    // Who waits for the shop, or has done so in vain, is silent only from the next word on.
+    if (!(dueAt <= now.getTime()) || isDropped(record, dueAt)) return record
     const inFunnel = { ...record, ...atStage(stage.inFunnel, data) }
     entered.push({ record: inFunnel, minutes: Math.floor((now.getTime() - silentSince) / MINUTE_MS) })
     return inFunnel

@@ -31,6 +31,7 @@ const requests = [
   'vou (te )?bloquear( voces| (ess?e )?numero|$)',
   'me (tir|remov|exclu)\\w+ d(a|ess[ae]|est[ae]) (sua )?lista|sair d(a|ess[ae]|est[ae]) lista$',
   '(tir|remov|exclu|apag)\\w+ (o )?meu (numero|contato|telefone)( dai| daqui| d(a|ess[ae]) lista)?$',
+  '(tir|remov|exclu|apag)\\w+ ((o|ess?e) )?(numero|contato|telefone)( del[ea]| d[ao] minha \\w+)? (dai|daqui|d(a|ess[ae]) lista)$',
   `${stop} (texting|messaging|contacting|writing|sending|bothering)( to)? me|^${askingYou}?stop (texting|messaging|contacting|writing)`,
   `${stop} ((getting|receiving|sending) )?${texts}|no more ${texts}|unsubscribe`,
   `(dont|do not|no longer) want (to (get|receive) )?${texts}`,

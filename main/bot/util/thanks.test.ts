@@ -38,6 +38,7 @@ test.each([
   ['Minha mãe já buscou o óculos, obrigada!', true],
   ['Valeu, já paguei. E o de fevereiro?', false],
   ['Já tenho a receita, obrigada, quero fazer o óculos', false],
+  ['Já marquei com a Marli no balcão', true],
   ['Não, obrigado, quero só a coca', false],
   ['Não, obrigada. E a de amanhã?', false],
   ['Não chegou', false],

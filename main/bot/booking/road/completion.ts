@@ -35,7 +35,8 @@ export const detailAsked = (key: ClientDetail, label?: string): Expected<Booking
     return `este dado do cliente: "${label ?? labelOf(settings, key)}"${known}. ${timesKnown(booking)}`
   },
   plain: plain[key],
-  form: 'esse dado, com as letras dele',
+  // Many say it: "maria silva 45 arroba gmail ponto com".
+  form: key === 'email_cliente' ? 'o endereço inteiro, escrito como ana@exemplo.com' : 'esse dado, com as letras dele',
 })
 
 /** Takes one detail; who has none to give is not held up. */
