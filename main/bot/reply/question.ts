@@ -3,7 +3,7 @@ import { isExpected } from '../chat/index.ts'
 import { openQuestion } from '../dialogue/index.ts'
 import { type Attachment, pageShownIn, quotedBy, quotedIn } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
-import { writtenEarlier } from '../util/index.ts'
+import { shopTime, writtenEarlier } from '../util/index.ts'
 import { pdfsForStaff } from './fixed-answer.ts'
 import { answerLanguage, wishToBook } from './texts.ts'
 
@@ -19,9 +19,15 @@ export function questionOf(turn: Turn, attachments: Attachment[]): string {
     apology && '[Uma mensagem de voz que não deu para ouvir. O cliente já sabe disso.]',
     words.toLowerCase(),
   ])
-  return [answerLanguage(turn.instanceId), aboutDialogue(turn) ?? aboutBooking(turn), ...lines]
+  return [clock(), answerLanguage(turn.instanceId), aboutDialogue(turn) ?? aboutBooking(turn), ...lines]
     .filter(Boolean)
     .join('\n')
+}
+
+/** Whether the shop is still open, its own clock says. */
+function clock(): string | undefined {
+  const time = shopTime()
+  return time && `[Este é o horário de São Paulo. Na loja são ${time}.]`
 }
 
 /** "Demora muito?" is about what the customer is booking, and "o meu ou o dele?" about the question itself. */

@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest'
+import { describe, expect, onTestFinished, test, vi } from 'vitest'
 import type { WorldOptions } from '../../../simulator/index.ts'
 import { voiceNote, wordsOf } from '../../../simulator/services/index.ts'
 import { createWorld, filesIn } from '../../../simulator/testing.ts'
@@ -46,6 +46,16 @@ test('a customer who answers one of several messages by quoting it is understood
   await ana.sends({ content: { extendedTextMessage: { text: 'Quero este', contextInfo: { quotedMessage } } } })
   await passes('20s')
   const input = expect.stringMatching(/: \[Em resposta a: "Bolo de milho, R\$ 35"\]\nquero este$/)
+  expect(models.requests[0]!.body).toMatchObject({ input })
+})
+
+test('a shop in Mexico is still open by its own clock, whatever the hour in São Paulo', async () => {
+  vi.stubEnv('TZ', 'America/Mexico_City')
+  onTestFinished(() => void vi.unstubAllEnvs())
+  const { ana, passes, models } = await shopAndAna({ answers: ['¡Sí, hasta las 19!'] })
+  await ana.writes('¿Siguen abiertos?')
+  await passes('20s')
+  const input = expect.stringMatching(/em 04\/01\/2027, 10:00:.*Na loja são 04\/01\/2027 07:00:/)
   expect(models.requests[0]!.body).toMatchObject({ input })
 })
 

@@ -21,6 +21,7 @@ export {
   forWhatsApp,
   getCurrentFormattedDate,
   saoPauloTime,
+  shopTime,
   writtenEarlier,
 } from './texts.ts'
 export { isOnlyThanks, wantsNothing } from './thanks.ts'

@@ -15,6 +15,22 @@ export function saoPauloTime(moment = Date.now()): string {
   return saoPaulo.format(moment)
 }
 
+/** Minutes behind UTC. Brazil has no summer time any more. */
+const SAO_PAULO_OFFSET = 180
+
+/**
+ * What the clock in a shop shows that goes by another time than São Paulo, which stands before each of its messages. Of a
+ * server, whose clock says UTC, nobody knows where its shop is.
+ */
+export function shopTime(): string | undefined {
+  const today = new Date()
+  if (today.getTimezoneOffset() === SAO_PAULO_OFFSET || showsUtc()) return undefined
+  return getCurrentFormattedDate(today)
+}
+
+/** In winter Lisbon does so as well. */
+const showsUtc = (): boolean => [0, 6].every(month => new Date(2026, month).getTimezoneOffset() === 0)
+
 /** Stands before what a model reads long after it was written: by then "amanhã" is today. */
 export const writtenEarlier = (at?: number): string | undefined =>
   at && at < now() - HOUR_MS ? `[Escrito em ${saoPauloTime(byThisComputer(at))}]` : undefined
