@@ -96,3 +96,16 @@ test('what a disk has refused is written when the account ends, before it is tri
   closeJournals('loja')
   expect([...open().entries('loja')]).toEqual([['milho', 35]])
 })
+
+test.skipIf(process.platform === 'win32')('half a change that filled the disk counts as refused', async () => {
+  const program = `
+    const { journal } = await import('${import.meta.dirname}/index.ts')
+    journal('prices', stored => stored).set('loja', 'milho', '5'.repeat(10_000))
+    setTimeout(process.exit, 100)`
+  const limited = 'trap "" XFSZ; ulimit -f 8; exec "$0" "$@"'
+  const writer = spawn('sh', ['-c', limited, process.execPath, '--input-type=module', '--eval', program])
+  let said = ''
+  writer.stderr.on('data', text => (said += text))
+  await once(writer, 'close')
+  expect(said).toContain('prices não foi alcançado: EFBIG')
+})

@@ -1,4 +1,4 @@
-import { closeSync, mkdirSync, openSync, readFileSync, writeSync } from 'node:fs'
+import { appendFileSync, closeSync, mkdirSync, openSync, readFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { after, type Timer } from '../timing.ts'
 import { insist, isOutOfReach, replaceFile } from './files.ts'
@@ -96,7 +96,8 @@ export function journal<V>(
     attempt(file, () => {
       const lines = keys.map(key => lineOf(key, file.entries.get(key))).join('')
       file.descriptor ??= openToAppend(file.path)
-      writeSync(file.descriptor, lines)
+      // A disk that is almost full takes a part, and refuses only the rest.
+      appendFileSync(file.descriptor, lines)
       file.room -= lines.length
       if (file.isRead && file.room < 0) replace(file)
     })
