@@ -739,7 +739,10 @@ export const en: TranslationTable = {
   },
   followUp: {
     off: 'This is off: no follow-ups are sent for now.',
-    silence: 'After {{time}} without an answer, the customer enters the funnel.',
+    noOptOut:
+      'This is off: customers who ask for no more messages still get the follow-ups, and may report your number.',
+    silence:
+      'After {{time}} without an answer, the customer enters the funnel, unless they have an appointment or are waiting for a person.',
     later: '{{time}} later',
     noSteps: 'There are no messages yet. Write the first one below.',
     wait: 'Waiting time',

@@ -744,7 +744,10 @@ export const es: TranslationTable = {
   },
   followUp: {
     off: 'Está desactivado: por ahora, no se envía ningún seguimiento.',
-    silence: 'Después de {{time}} sin respuesta, el cliente entra en el embudo.',
+    noOptOut:
+      'Está desactivado: quien pide no recibir más mensajes sigue recibiendo los seguimientos, y puede denunciar tu número.',
+    silence:
+      'Después de {{time}} sin respuesta, el cliente entra en el embudo, a menos que tenga una cita o espere a una persona.',
     later: '{{time}} después',
     noSteps: 'Todavía no hay mensajes. Escribe el primero abajo.',
     wait: 'Tiempo de espera',

@@ -746,7 +746,10 @@ export const ptBr = {
   },
   followUp: {
     off: 'Está desligado: por enquanto, nenhum follow-up é enviado.',
-    silence: 'Depois de {{time}} sem resposta, o cliente entra no funil.',
+    noOptOut:
+      'Está desligado: quem pede para não receber mais mensagens continua recebendo os follow-ups, e pode denunciar o seu número.',
+    silence:
+      'Depois de {{time}} sem resposta, o cliente entra no funil, a não ser que tenha um horário marcado ou espere por uma pessoa.',
     later: '{{time}} depois',
     noSteps: 'Ainda não há mensagens. Escreva a primeira abaixo.',
     wait: 'Tempo de espera',

@@ -746,7 +746,10 @@ export const ptPt: TranslationTable = {
   },
   followUp: {
     off: 'Está desligado: por enquanto, nenhum follow-up é enviado.',
-    silence: 'Depois de {{time}} sem resposta, o cliente entra no funil.',
+    noOptOut:
+      'Está desligado: quem pede para não receber mais mensagens continua a receber os follow-ups, e pode denunciar o seu número.',
+    silence:
+      'Depois de {{time}} sem resposta, o cliente entra no funil, a não ser que tenha uma marcação ou espere por uma pessoa.',
     later: '{{time}} depois',
     noSteps: 'Ainda não há mensagens. Escreva a primeira abaixo.',
     wait: 'Tempo de espera',

@@ -1,5 +1,7 @@
+import { useSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
-import { SettingSwitch, SettingText } from '../../ui/fields/index.ts'
+import { isOn, SettingSwitch, SettingText } from '../../ui/fields/index.ts'
+import { Missing } from '../../ui/Missing.tsx'
 import classes from './FollowUp.module.css'
 
 const keywords = [
@@ -22,6 +24,7 @@ const keywords = [
 /** The words with which customers leave the funnel. */
 export function Keywords() {
   const translate = useTranslate()
+  const ignoresOptOuts = useSettings(settings => isOn(settings.FOLLOW_UP) && !isOn(settings.OPT_OUT_FOLLOWUP))
   return (
     <section className={`${classes.panel} ${classes.columns}`}>
       {keywords.map(({ feature, keyword, title, texts, example: [lead, word] }) => (
@@ -29,7 +32,17 @@ export function Keywords() {
           <SettingSwitch
             setting={feature}
             label={translate(title)}
-            description={texts.map(text => translate(text)).join(' ')}
+            description={
+              <>
+                {texts.map(text => translate(text)).join(' ')}
+                {feature === 'OPT_OUT_FOLLOWUP' && ignoresOptOuts && (
+                  <>
+                    <br />
+                    <Missing>{translate('followUp.noOptOut')}</Missing>
+                  </>
+                )}
+              </>
+            }
           />
           <SettingText
             setting={keyword}
