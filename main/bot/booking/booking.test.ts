@@ -233,6 +233,16 @@ test('the staff hears once of who wanted to cancel and has left the menu open, a
   expect(booked()).toEqual([])
 })
 
+test('the staff hears next morning of who wanted to cancel just before the shop closed', async () => {
+  const { world, ana, staff } = await openShop({ AUTO_CONNECT_WHATSAPP: true })
+  await ana.writes('Preciso cancelar o meu horário')
+  for (const night of ['14h', '14h']) {
+    await world.restarts(() => world.clock.passes(night))
+    await world.passes('2m')
+  }
+  expect(staff.received).toEqual([expect.stringMatching(/parou no meio.*Ana.*cancelar/s)])
+})
+
 test('the staff sees to who does not send his message again', async () => {
   const { world, ana, bia, staff } = await openShop()
   world.calendar.fails = [{ status: 503 }]

@@ -75,8 +75,12 @@ const onTheWay = (
 
 export const PATIENCE_MS = 10 * MINUTE_MS
 
-/** Makes the appointment of who has left the last question open. */
-export const whenLeftOpen = leading(booksInSilence)
+/** What comes of a question that a customer has left open. The last one says that the appointment is made without an answer. */
+export async function leftOpen(turn: Turn, booking: Booking): Promise<Outcome<Booking> | undefined> {
+  if (booking.etapa === 'observacao') return leading(booksInSilence)(turn, booking)
+  if (booking.isUnreached) return givesUpWaiting(visitOf(turn, booking))
+  return booking.desmarca ? stopsHalfway(visitOf(turn, booking)) : undefined
+}
 
 const isOn = ({ AGENDAMENTO_FLAG }: InstanceSettings): boolean => AGENDAMENTO_FLAG === true
 
@@ -113,13 +117,7 @@ export const agendamento = dialogue<Booking>({
   }),
   awaits: { 'cadastro-senha': 'password' },
   patienceMs: PATIENCE_MS,
-  async inSilence(turn, booking) {
-    const customer = { ...turn, chatName: booking.chatName }
-    // The last question says that the appointment is made without an answer.
-    if (booking.etapa === 'observacao') return whenLeftOpen(customer, booking)
-    if (booking.isUnreached) return givesUpWaiting(visitOf(customer, booking))
-    return booking.desmarca ? stopsHalfway(visitOf(customer, booking)) : undefined
-  },
+  inSilence: (turn, booking) => leftOpen({ ...turn, chatName: booking.chatName }, booking),
   isOn,
 })
 
@@ -142,11 +140,13 @@ async function wantsToBook(turn: Turn): Promise<number | undefined> {
   return matchWithAIForScheduling({ message: text, before: wordsBefore(turn), instanceId })
 }
 
-/** While the calendar is away, the customer's message opens nothing; sent again, it does. */
+/** While the calendar is away there is no menu to read; sent again, the same message chooses from it. */
 const opens = (turn: Turn, booking: Booking): Promise<Outcome<Booking>> =>
   leading(showsMenu)(turn, booking).catch(error => {
     console.error(`❌ O agendamento não pôde começar na conversa ${turn.chatId}:`, error)
-    return { next: 'end', says: textsOf(turn.instanceId).unreachable, leavesAlone: true }
+    const { calendar, texts } = visitOf(turn, booking)
+    const next = { ...booking, asked: texts[calendar.menu], isUnreached: true }
+    return { next, says: texts.unreachable, leavesAlone: true, isRemark: true }
   })
 
 const newBooking = ({ chatName, heard, instanceId, typedText }: Turn): Booking => ({

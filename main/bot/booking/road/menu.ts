@@ -39,7 +39,9 @@ export const menu: BookingQuestion = {
     if (answer.is === 'no') return leaves(visit)
     const { number = 0, booking } = choiceIn(visit, answer)
     const option = options[number - 1]
-    if (option) return option.leads({ ...visit, booking })
+    // The calendar may have been away when the menu was to open.
+    const learnt = booking.abre === undefined && (await visit.calendar.prepares(visit))
+    if (option) return option.leads({ ...visit, booking: { ...booking, ...learnt } })
     return { next: visit.booking, says: await worded(visit, 'notUnderstood'), isRemark: true }
   },
   again: visit => worded(visit, 'notUnderstood'),

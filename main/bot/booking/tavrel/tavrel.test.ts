@@ -214,6 +214,18 @@ test('a customer whom Tavrel does not know has nothing to cancel, and can book i
   expect(await ana.writesAll('1', '2')).toContain('nome')
 })
 
+test('while Tavrel is away nobody’s wish is lost: he sends it again, or the staff sees to him', async () => {
+  const { world, ana, staff } = await openShop(withStaff)
+  const bia = customerOf(world, '5511988886666', 'Bia')
+  world.bookings.fails = [{ status: 503 }]
+  for (const customer of [ana, bia]) expect(await customer.writes('Quero marcar um corte')).toBe(texts.pt.unreachable)
+  world.bookings.fails = []
+  expect(await bia.writes('Quero marcar um corte')).toContain('WhatsApp')
+  await world.passes('15m')
+  expect(world.phone('5511988887777').received.at(-1)).toBe(texts.pt.unavailable)
+  expect(staff.received).toEqual([expect.stringMatching(/espera por vocês.*Ana.*corte/s)])
+})
+
 test('a customer waits half a minute for Tavrel at most', async () => {
   const { world, ana } = await openShop()
   await ana.writes('Quero marcar um corte')
