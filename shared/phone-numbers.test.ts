@@ -40,6 +40,7 @@ test.each([
   ['5534600111222', '34600111222', true],
   ['+52 33 1234 5678', '5213312345678', true],
   ['55 1234 5678', '5215512345678', true],
+  ['(202) 555-0123', '12025550123', true],
   ['5511988887777', '5521988887777', false],
 ])('an entry %j of the blacklist blocks %s: %s', (entry, number, isBlocked) =>
   expect(blockedBy([entry])(number)).toBe(isBlocked),

@@ -18,7 +18,8 @@ export function readableNumber(number: string): string {
 }
 
 /** The countries of America where numbers have ten digits. To WhatsApp, those in Mexico may have a 1 before them. */
-const tenDigits = /^(1|52|549|57|58)1?\d{10}$/
+const countries = ['1', '52', '549', '57', '58']
+const tenDigits = new RegExp(String.raw`^(${countries.join('|')})1?\d{10}$`)
 
 /**
  * A number that somebody has written, as the lists keep it; nothing when it is none. Without a country it is one of Brazil,
@@ -78,4 +79,9 @@ export function blockedBy(blacklist: string[] = []): (number: string) => boolean
 /** Blacklists of thousands are asked for with every message; a changed one is another list. */
 const comparable = new WeakMap<string[], ReadonlySet<string>>()
 
-const formsOf = (entry: string): string[] => [entry, withCountry(entry) ?? entry].map(normalizePhoneNumber)
+/** Without a country it may be a number of any. */
+function formsOf(entry: string): string[] {
+  const digits = entry.replace(/\D/g, '')
+  const abroad = digits.length === 10 ? countries.map(country => country + digits) : []
+  return [entry, withCountry(entry) ?? entry, ...abroad].map(normalizePhoneNumber)
+}

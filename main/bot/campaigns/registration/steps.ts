@@ -1,5 +1,6 @@
 import { withCountry } from '../../../../shared/phone-numbers.ts'
 import { telephonesTyped } from '../../../../shared/telephones.ts'
+import { phoneOf } from '../../../whatsapp/status.ts'
 import type { Heard } from '../../chat/index.ts'
 import type { Reader } from '../../dialogue/index.ts'
 import { contactsIn, isSheet } from '../../media/index.ts'
@@ -99,7 +100,7 @@ export async function numbersIn({ instanceId, heard, typedText }: Turn): Promise
   const sheet = heard.map(({ msg }) => msg).find(isSheet)
   try {
     const written = sheet ? await contactsIn(sheet) : telephonesTyped(typedText).telephones
-    const numbers = written.flatMap(number => withCountry(number) ?? [])
+    const numbers = written.flatMap(number => withCountry(number, phoneOf(instanceId) ?? undefined) ?? [])
     if (numbers.length > 0) return numbers
     if (sheet) return texts.noContactsInSheet
     return typedText.trim() ? texts.noContacts : texts.contactsAgain
