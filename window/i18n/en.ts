@@ -638,7 +638,7 @@ export const en: TranslationTable = {
     added: 'The list “{{name}}” is ready. Choose it to use it.',
     lossQuestion: 'Everything in “{{name}}” will be deleted.',
     numberAdded: 'On the list: {{number}}',
-    refusedNumbers: 'Not a phone number with its area code: {{entries}}',
+    refusedNumbers: 'Not a phone number with its country code: {{entries}}',
     withoutCountry: 'From Brazil? Add 55.',
     noNumber: 'Not a phone number.',
     off: 'This is off: this list does not count for now.',

@@ -642,7 +642,7 @@ export const es: TranslationTable = {
     added: 'Ya tienes la lista “{{name}}”. Selecciónala para usarla.',
     lossQuestion: 'Se borrará todo lo que hay en “{{name}}”.',
     numberAdded: 'En la lista: {{number}}',
-    refusedNumbers: 'No es un teléfono con su prefijo: {{entries}}',
+    refusedNumbers: 'No es un teléfono con el código de su país: {{entries}}',
     withoutCountry: '¿Es de Brasil? Falta el 55.',
     noNumber: 'No es un teléfono.',
     off: 'Está desactivada: por ahora, esta lista no cuenta.',

@@ -24,7 +24,7 @@ const numberListTexts = {
   ou: 'OU',
   criarNovaLista: 'Criar nova lista',
   adicionarNumero: 'Adicionar Número',
-  exemplo: "Exemplo: '5511999990000'",
+  exemplo: "Exemplo: '351912345678'",
   limparLista: 'Limpar Lista',
   excluirLista: 'Eliminar Lista',
   remover: 'Remover',
@@ -37,7 +37,7 @@ const numberListTexts = {
   nenhumNumeroCarregado: 'Ainda não foi carregado nenhum número',
   limparPrevia: 'Limpar Pré-visualização',
   instrucoesImportacao:
-    'Instruções: selecione um ficheiro TXT (um número por linha) ou Excel (coluna com números). Formatos aceites: 5511999999999, 11999999999, +55 (11) 99999-9999',
+    'Instruções: selecione um ficheiro TXT (um número por linha) ou Excel (coluna com números). Formatos aceites: 351912345678, +351 912 345 678',
   buscarNumero: 'Procurar número...',
   nenhumResultado: 'Nenhum número encontrado',
 }
@@ -644,7 +644,7 @@ export const ptPt: TranslationTable = {
     added: 'A lista “{{name}}” está pronta. Escolha-a para a usar.',
     lossQuestion: 'Tudo o que está em “{{name}}” será apagado.',
     numberAdded: 'Na lista: {{number}}',
-    refusedNumbers: 'Não é um número de telefone completo: {{entries}}',
+    refusedNumbers: 'Não é um número de telefone com o indicativo do país: {{entries}}',
     withoutCountry: 'É do Brasil? Falta o 55.',
     noNumber: 'Não é um telefone.',
     off: 'Está desligada: por enquanto, esta lista não conta.',
