@@ -72,6 +72,17 @@ test('the staff hear of what the assistant has promised in their name, and the c
   expect(phone('5511977776666').received).toEqual([expect.stringMatching(/5511988887777.*consertam violão/s)])
 })
 
+test('the staff hear of an order that the assistant has taken, and who waits for it is not told that he is silent', async () => {
+  const { ana, passes, phone } = await shopAndAna({
+    settings: { NUMEROS_NOTIFICACAO: ['5511977776666'], ANALYTICS_HABILITADO: true },
+    answers: ['Perfeito! A sua pizza chega em 40 a 60 minutos. 🍕'],
+  })
+  await ana.writes('Uma calabresa para a Rua Harmonia 5, no cartão')
+  await passes('1h')
+  expect(ana.received).toHaveLength(2)
+  expect(phone('5511977776666').received).toEqual([expect.stringContaining('Rua Harmonia 5')])
+})
+
 test('the staff hear of each promise, also to who waits for them already, but not of each "ok"', async () => {
   const { ana, passes, phone } = await shopAndAna({
     settings: { NUMEROS_NOTIFICACAO: ['5511977776666'] },
