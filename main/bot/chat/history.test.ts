@@ -100,3 +100,17 @@ test.each<{ AI_SELECTED: AiEngine; isOff: boolean }>([
   const again = (await told('Obrigada, até mais')).split('vestido azul').length - 1
   expect(again).toBe(AI_SELECTED === 'GEMINI' ? 1 : 0)
 })
+
+test('what a customer writes into a long answer stays apart from it', async () => {
+  const price = 'O bolo pequeno custa R$ 40 e serve dez pessoas.'
+  const settings = { OPENAI_KEY: 'key' }
+  const world = await createWorld({ settings, answers: [Array(12).fill(price).join(' '), 'Combinado!'] })
+  const ana = world.phone('5511988887777', 'Ana')
+  await ana.writes('Quanto custa?')
+  await world.passes('20s')
+  await ana.writes('Quero dois')
+  await world.passes('1m')
+  const { latestWords } = await import('./index.ts')
+  const said = latestWords({ instanceId: 'default', chatId: '5511988887777@s.whatsapp.net' })
+  expect(said.filter(({ by }) => by === 'customer').map(({ words }) => words)).toEqual(['Quanto custa?', 'Quero dois'])
+})

@@ -47,7 +47,7 @@ export function rememberWords(chat: ChatAddress, by: Said['by'], text: string, h
   if (!words) return
   const said = latestWords(chat)
   const last = said.at(-1)
-  if (how === 'goesOn' && last && last.words.length + words.length < MOST_LETTERS) last.words += ` ${words}`
+  if (how === 'goesOn' && last?.by === by && last.words.length + words.length < MOST_LETTERS) last.words += ` ${words}`
   else {
     const isUnasked = how === 'unasked' || undefined
     if (isUnasked && last?.isUnasked && said.at(-2)?.isUnasked) said.splice(-2, 1)
