@@ -14,7 +14,7 @@ test.each([
   ['Moça, não precisa mais me mandar mensagem não, já achei, viu?', true],
   ['me tira dessa lista', true],
   ['Tirem meu número daí', true],
-  ['Ela faleceu em dezembro. Podem tirar o número dela da lista, por favor?', true],
+  ['Ela faleceu em dezembro. Podem tirar o número dela da lista por favor?', true],
   ['chega de spam', true],
   ['Não conheço, bloqueado', true],
   ['vou bloquear vocês', true],

@@ -57,4 +57,4 @@ export const wantsToBeLeftAlone = (text: string): boolean =>
   text
     .split(/(?<=\?)|[.,;!\n]/)
     .map(part => (part.length <= MOST_LETTERS ? plainWords(part) : ''))
-    .some(words => mayAsk.test(words) && asks.test(words.replaceAll('?', '')))
+    .some(words => mayAsk.test(words) && asks.test(words.replaceAll('?', '').trim()))
