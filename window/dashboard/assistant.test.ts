@@ -15,6 +15,8 @@ const cases: [saved: Settings, edits: Settings, AssistantTrouble | undefined, Hu
   [{}, key, 'key', 'unsaved'],
   [key, {}, undefined, 'noInstructions'],
   [key, gpt, undefined, 'unsavedInstructions'],
+  [key, { AI_SELECTED: 'GROK' }, undefined, 'noInstructions'],
+  [key, gemini, undefined, 'unsavedInstructions'],
   [gpt, {}, undefined, undefined],
   [gpt, { AI_SELECTED: 'GEMINI' }, undefined, undefined],
   [gpt, {}, 'key', 'key'],

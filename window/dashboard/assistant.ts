@@ -9,10 +9,12 @@ export type Hurdle = 'noKey' | 'unsaved' | 'noInstructions' | 'unsavedInstructio
 
 /** The one that the owner takes next. Customers are answered by what is saved; his edits may hold what that lacks. */
 export function nextHurdle({ settings, saved }: Draft, trouble?: AssistantTrouble): Hurdle | undefined {
-  if (!trouble && !missingIn(saved)) return undefined
-  if (missingIn(settings) === 'key') return 'noKey'
-  if (!usesSameService(settings, saved)) return 'unsaved'
-  return trouble ?? (missingIn(settings) ? 'noInstructions' : 'unsavedInstructions')
+  if (trouble || missingIn(saved) === 'key') {
+    if (missingIn(settings) === 'key') return 'noKey'
+    return trouble && usesSameService(settings, saved) ? trouble : 'unsaved'
+  }
+  if (!missingIn(saved)) return undefined
+  return missingIn(settings) ? 'noInstructions' : 'unsavedInstructions'
 }
 
 export const usesSameService = (one: InstanceSettings, other: InstanceSettings): boolean =>
