@@ -243,6 +243,19 @@ test('the staff hears next morning of who wanted to cancel just before the shop 
   expect(staff.received).toEqual([expect.stringMatching(/parou no meio.*Ana.*cancelar/s)])
 })
 
+test('an automatic reply that got into the booking is not asked for a day for ever', async () => {
+  const { world } = await openShop()
+  const machine = world.phone('5511988885555', 'Gráfica')
+  for (const text of ['Quero marcar um corte', '1', ...Array(20).fill('Opção inválida.')]) {
+    await machine.writes(text)
+    await world.passes('20s')
+  }
+  const { length } = machine.received
+  await machine.writes('Opção inválida.')
+  await world.passes('20s')
+  expect(machine.received).toHaveLength(length)
+})
+
 test('the staff sees to who does not send his message again', async () => {
   const { world, ana, bia, staff } = await openShop()
   world.calendar.fails = [{ status: 503 }]

@@ -18,6 +18,8 @@ export const reply: Stage = async turn => {
   const { chatId, heard } = turn
   if (isMachine(turn)) {
     console.log(`🤖 A conversa ${chatId} repete sempre o mesmo texto e fica sem resposta`)
+    // The question of a dialogue would go on calling for the next one.
+    turn.lastly = undefined
     return true
   }
   try {
