@@ -10,6 +10,7 @@ import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
+import { reportRefusal } from '../../whatsapp/status.ts'
 import { askerOf, type ChatAddress, ChatMap, isAsked, lineOf, rememberWords } from '../chat/index.ts'
 import { awaited, isPassword } from '../dialogue/index.ts'
 import { quotedIn } from '../media/index.ts'
@@ -104,6 +105,9 @@ export async function callStaff(customer: Customer, news: string): Promise<boole
   if (isReached) {
     known.add(customer)
     calls.set(customer, { began, times: times + 1 })
+  } else if (notices.length > 0) {
+    // A mistyped number is noticed by nobody else: the owner is to see to the customer, unless he is answered now.
+    reportRefusal(customer.instanceId, customer.chatId, true)
   }
   return isReached
 }

@@ -1,4 +1,5 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest'
+import { channels } from '../../../shared/channels.ts'
 import type { WorldOptions } from '../../../simulator/index.ts'
 import { voiceNote, wordsOf } from '../../../simulator/services/index.ts'
 import { createWorld, filesIn } from '../../../simulator/testing.ts'
@@ -70,6 +71,17 @@ test('the staff hear of what the assistant has promised in their name, and the c
   await passes('3h')
   expect(ana.received).toEqual(['Não sei, vou verificar com a equipe!', 'Combinado!'])
   expect(phone('5511977776666').received).toEqual([expect.stringMatching(/5511988887777.*consertam violão/s)])
+})
+
+test('the owner reads who waits for what the assistant has promised when the number of the staff is a wrong one', async () => {
+  const { ana, passes, phone, window } = await shopAndAna({
+    settings: { NUMEROS_NOTIFICACAO: ['5511977776666'] },
+    answers: ['Não sei, vou verificar com a equipe!'],
+  })
+  phone('5511977776666').hasAccount = false
+  await ana.writes('Vocês consertam violão?')
+  await passes('1m')
+  await window.hears(channels.STATUS_UPDATE, ({ refused }) => refused.includes('5511988887777'))
 })
 
 test('the staff hear of an order that the assistant has taken, and who waits for it is not told that he is silent', async () => {
