@@ -178,7 +178,10 @@ test('after a reset the chats of that account begin anew, and no others', async 
   await expect(world.window.call(channels.RESET_CHATS, 'falta')).rejects.toThrow('falta')
 })
 
-test('an account that takes the name of a removed one knows nothing of its customers', async () => {
+test.each([
+  ['removed', (world: World) => remove(world, 'loja')],
+  ['renamed', (world: World) => rename(world, 'loja', 'filial')],
+])('an account that takes the name of a %s one knows nothing of its customers', async (_, frees) => {
   const world = await createWorld({ paired: false })
   await openShop(world)
   const { expectCustomer, isExpected } = await import('../bot/chat/index.ts')
@@ -186,7 +189,8 @@ test('an account that takes the name of a removed one knows nothing of its custo
   const { endSession } = await import('../whatsapp/sessions/index.ts')
   await endSession('loja')
   expect(isExpected('ana')).toBe(true)
-  await remove(world, 'loja')
+  await frees(world)
   await world.saveSettings({}, 'loja')
-  expect(isExpected('ana')).toBe(false)
+  const { keptOf } = await import('../bot/chat/kept.ts')
+  expect(keptOf({ instanceId: 'loja', chatId: 'ana' })).toEqual({})
 })

@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs'
 import { isInstanceName } from '../../shared/instances.ts'
 import { told } from '../../shared/told.ts'
 import { settings } from '../state.ts'
-import { closeJournals, getAuthDir, removeFolder } from '../storage/index.ts'
+import { getAuthDir, removeFolder } from '../storage/index.ts'
 import { endSession } from '../whatsapp/sessions/index.ts'
 import { Refusal } from './outcome.ts'
 
@@ -10,7 +10,6 @@ import { Refusal } from './outcome.ts'
 export async function deleteInstance(instanceId: string): Promise<{ instanceId: string }> {
   if (!isInstanceName(instanceId)) throw new Refusal(told.unknownAccount)
   await endSession(instanceId, { logOut: true })
-  closeJournals(instanceId)
   const folder = getAuthDir(instanceId)
   if (!existsSync(folder)) throw new Refusal(told.unknownAccount)
   await removeFolder(folder)

@@ -1,3 +1,5 @@
+import { closeJournals } from '../../storage/index.ts'
+
 type Connections = typeof import('./connection.ts')
 
 let loaded: Promise<Connections> | undefined
@@ -14,7 +16,10 @@ export async function connections(): Promise<Connections> {
 export const connectWhatsApp = async (instanceId: string): Promise<void> =>
   (await connections()).connectWhatsApp(instanceId)
 
-export const endSession = async (...request: Parameters<Connections['endSession']>): Promise<void> =>
-  (await loaded)?.endSession(...request)
+/** Of an account without one, another account may have asked what is known of its customers. */
+export async function endSession(...request: Parameters<Connections['endSession']>): Promise<void> {
+  await (await loaded)?.endSession(...request)
+  closeJournals(request[0])
+}
 
 export const endAllSessions = async (): Promise<void> => (await loaded)?.endAllSessions()
