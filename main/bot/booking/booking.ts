@@ -5,6 +5,7 @@ import { awaited, dialogue, type Outcome, type Question } from '../dialogue/inde
 import { wordsBefore } from '../flows/index.ts'
 import { matchWithAIForScheduling } from '../llm/index.ts'
 import { saysWord, type Turn, wishStage } from '../turn.ts'
+import { isOnlyThanks } from '../util/index.ts'
 import { type BookingQuestion, type Calendar, CalendarClosed, type Visit } from './calendar.ts'
 import { givesUpWaiting, leavesToStaff } from './closed.ts'
 import { googleCalendar } from './google/index.ts'
@@ -115,6 +116,9 @@ export const agendamento = dialogue<Booking>({
     says: textsOf(instanceId).unreachable,
     leavesAlone: true,
   }),
+  // Who was asked to write again later, and says "ok", will do so.
+  inAnyStage: async ({ typedText }, booking) =>
+    booking.semMenu && isOnlyThanks(typedText) ? { next: booking } : undefined,
   awaits: { 'cadastro-senha': 'password' },
   patienceMs: PATIENCE_MS,
   inSilence: (turn, booking) => leftOpen({ ...turn, chatName: booking.chatName }, booking),
@@ -145,7 +149,7 @@ const opens = (turn: Turn, booking: Booking): Promise<Outcome<Booking>> =>
   leading(showsMenu)(turn, booking).catch(error => {
     console.error(`❌ O agendamento não pôde começar na conversa ${turn.chatId}:`, error)
     const { calendar, texts } = visitOf(turn, booking)
-    const next = { ...booking, asked: texts[calendar.menu], isUnreached: true }
+    const next = { ...booking, asked: texts[calendar.menu], semMenu: true, isUnreached: true }
     return { next, says: texts.unreachable, leavesAlone: true, isRemark: true }
   })
 

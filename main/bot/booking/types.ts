@@ -50,6 +50,8 @@ export interface Booking {
   desmarca?: boolean
   /** The calendar was away at his latest answer, and he was asked to send it again. */
   isUnreached?: boolean
+  /** The calendar was away when the menu was to open: he has not read it yet. */
+  semMenu?: boolean
   /** How often the calendar was away when he had left that question open. */
   tentativas?: number
   dadosCliente: Partial<Record<ClientDetail, string>>

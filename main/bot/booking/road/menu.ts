@@ -23,6 +23,13 @@ const options: { verbs: string; leads: BookingStep }[] = [
   { verbs: 'sair|exit|salir', leads: leaves },
 ]
 
+/** Leads on who has not got the menu, because the calendar was away. */
+async function opensLate(visit: Visit, option?: (typeof options)[number]): Promise<Outcome<Booking>> {
+  const booking = { ...visit.booking, semMenu: undefined }
+  if (!option) return showsMenu({ ...visit, booking })
+  return option.leads({ ...visit, booking: { ...booking, ...(await visit.calendar.prepares(visit)) } })
+}
+
 const wanting = 'quero|preciso|i (want|need) to|quiero|necesito'
 const objects = 'um|o|os|meu|meus|horarios?|agendamentos?|an?|my|the|appointments?|una|la|las|mis?|citas?'
 
@@ -39,9 +46,8 @@ export const menu: BookingQuestion = {
     if (answer.is === 'no') return leaves(visit)
     const { number = 0, booking } = choiceIn(visit, answer)
     const option = options[number - 1]
-    // The calendar may have been away when the menu was to open.
-    const learnt = booking.abre === undefined && (await visit.calendar.prepares(visit))
-    if (option) return option.leads({ ...visit, booking: { ...booking, ...learnt } })
+    if (booking.semMenu) return opensLate({ ...visit, booking }, option)
+    if (option) return option.leads({ ...visit, booking })
     return { next: visit.booking, says: await worded(visit, 'notUnderstood'), isRemark: true }
   },
   again: visit => worded(visit, 'notUnderstood'),

@@ -220,6 +220,7 @@ test('while Tavrel is away nobody’s wish is lost: he sends it again, or the st
   world.bookings.fails = [{ status: 503 }]
   for (const customer of [ana, bia]) expect(await customer.writes('Quero marcar um corte')).toBe(texts.pt.unreachable)
   world.bookings.fails = []
+  expect(await ana.writes('Ok')).toBe('')
   expect(await bia.writes('Quero marcar um corte')).toContain('WhatsApp')
   await world.passes('15m')
   expect(world.phone('5511988887777').received.at(-1)).toBe(texts.pt.unavailable)
