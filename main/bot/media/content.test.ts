@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { getTextFromMessage } from './content.ts'
+import { typedIn } from './received.ts'
 
 const captioned = (caption: string) => ({ documentWithCaptionMessage: { message: { documentMessage: { caption } } } })
 
@@ -17,4 +18,13 @@ test.each<[WaMessage['message'], string | undefined]>([
   [undefined, undefined],
 ])('the text of %j is %j', (message, text) => {
   expect(getTextFromMessage({ key: {}, message })).toBe(text)
+})
+
+test('a contact card without end holds nobody up', () => {
+  const start = process.threadCpuUsage()
+  for (const lineEnd of ['\r', '\u2028']) {
+    const vcard = `${lineEnd}TEL `.repeat(40_000)
+    expect(typedIn({ key: {}, message: { contactMessage: { displayName: 'Bia', vcard } } })).toContain('Bia')
+  }
+  expect(process.threadCpuUsage(start).user).toBeLessThan(500_000)
 })

@@ -56,7 +56,7 @@ const marked = (kind: string, words: (string | null | undefined)[], separator = 
 const noteIn = (note?: Content | null) => note?.extendedTextMessage?.text ?? note?.conversation
 
 function nameAndNumbers({ displayName, vcard }: NonNullable<Content['contactMessage']>): string {
-  const numbers = [...(vcard ?? '').matchAll(/^(?:[\w-]+\.)?TEL\b[^\r\n:]*:(.*)$/gm)].map(([, number]) =>
+  const numbers = [...(vcard ?? '').matchAll(/^(?:[\w-]+\.)?TEL\b[^:\r\n\u2028\u2029]*:(.*)$/gm)].map(([, number]) =>
     number!.trim(),
   )
   return [displayName, ...numbers].filter(Boolean).join(', ')
