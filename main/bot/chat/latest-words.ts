@@ -18,7 +18,8 @@ const saidForm = v.array(
   v.object({ by: v.picklist(['customer', 'shop']), words: v.string(), isUnasked: v.optional(v.boolean()) }),
 )
 
-const MOST_MESSAGES = 12
+/** An order takes as many, with its address, its payment and the answers. */
+const MOST_MESSAGES = 24
 const MOST_LETTERS = 300
 const MOST_CHATS = 1000
 

@@ -153,6 +153,22 @@ test('who writes his address in three messages reads once that the staff knows, 
   expect(bia.received.at(-1)).toContain('20, apto 3')
 })
 
+test('who asks where his order is has it in the summary that the staff read, however many messages it took', async () => {
+  const { world, writes } = await openShop({ IA_PARA_INTENCAO: true, IA_DESATIVADA: true })
+  world.models.script([{ contains: 'Lista de prompts', answer: '1,95' }, 'Anotado!'])
+  const order = [
+    'Meia calabresa, meia portuguesa',
+    'sem cebola',
+    'Rua Girassol 45',
+    'apto 32',
+    'interfone quebrado',
+    'pix',
+  ]
+  for (const text of [...order, 'já paguei', 'cadê minha pizza?']) await writes(text)
+  const summaries = world.models.requests.map(({ body }) => JSON.stringify(body)).filter(body => /Resuma o/.test(body))
+  expect(summaries.at(-1)).toMatch(/Meia calabresa.*Girassol 45.*cadê minha pizza/)
+})
+
 test('the staff hear how a customer corrects the order that they have read', async () => {
   const { world, writes, bia } = await openShop({ IA_PARA_INTENCAO: true })
   world.models.script([{ contains: 'Lista de prompts', answer: '1,95' }, 'Anotado!'])

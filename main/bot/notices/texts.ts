@@ -57,6 +57,9 @@ export function latestLines(chat: ChatAddress): string[] {
   return latestWords(chat).map(({ by, words }) => `- ${texts[by]}: ${words}`)
 }
 
+/** WhatsApp hides the end of a longer notice, where the news stands. */
+const MOST_LINES = 12
+
 /** What somebody has to know to go on with a customer: what it is about, who he is, and what was said last. */
 export function noticeOf(customer: Customer, news: string): string {
   const texts = textsOf(customer.instanceId)
@@ -65,7 +68,7 @@ export function noticeOf(customer: Customer, news: string): string {
     news.trim(),
     `${texts.number}: ${number}`,
     `${texts.name}: ${name}`,
-    [`${texts.latest}:`, ...latestLines(customer)].join('\n'),
+    [`${texts.latest}:`, ...latestLines(customer).slice(-MOST_LINES)].join('\n'),
   ]
   return lines.filter(Boolean).join(' \n\n ')
 }
