@@ -23,7 +23,7 @@ export async function lists(visit: Visit, purpose: 'consultar' | Purpose): Promi
   const hidden = calendar.hides?.(visit)
   if (hidden) return { next: 'end', says: hidden }
   const agendamentosGeral = await calendar.appointmentsOf(visit)
-  if (!agendamentosGeral) return { next: booking, says: await worded(visit, 'unknownCustomer') }
+  if (!agendamentosGeral) return findsNobody(visit)
   expects(turn, agendamentosGeral)
   if (agendamentosGeral.length === 0) return findsNone(visit)
   if (purpose === 'consultar') {
@@ -33,6 +33,14 @@ export async function lists(visit: Visit, purpose: 'consultar' | Purpose): Promi
   const list = agendamentosGeral.map((one, position) => lineOf(visit, one, position)).join('\n')
   const next: Booking = { ...booking, etapa: `${purpose}-escolha`, agendamentosGeral }
   return { next, says: await worded(visit, purpose === 'cancelar' ? 'whichToCancel' : 'whichToMove', list) }
+}
+
+/** Who is unknown may book, or has an appointment under his daughter's number. */
+async function findsNobody(visit: Visit): Promise<Outcome<Booking>> {
+  const { booking, texts, turn } = visit
+  const owes = await callStaff(turn, staffTextsOf(turn.instanceId).notFound)
+  const unknown = await worded(visit, 'unknownCustomer')
+  return { next: { ...booking, desmarca: false }, says: owes ? `${unknown}\n\n${texts.staffLooks}` : unknown, owes }
 }
 
 /** The staff may have entered an appointment by his first name alone, or with a number that he hides here: they have to look. */

@@ -214,6 +214,13 @@ test('a customer whom Tavrel does not know has nothing to cancel, and can book i
   expect(await ana.writesAll('1', '2')).toContain('nome')
 })
 
+test('the staff looks for the appointment of who was registered with another number', async () => {
+  const { world, ana, staff } = await openShop(withStaff, [])
+  expect(await ana.writesAll('Que horas é o meu horário?', '2')).toContain(texts.pt.staffLooks)
+  await world.passes('15m')
+  expect(staff.received).toEqual([expect.stringMatching(/não há nenhum com o número dele.*Ana/s)])
+})
+
 test('while Tavrel is away nobody’s wish is lost: he sends it again, or the staff sees to him', async () => {
   const { world, ana, staff } = await openShop(withStaff)
   const bia = customerOf(world, '5511988886666', 'Bia')
