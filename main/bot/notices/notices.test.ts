@@ -119,6 +119,8 @@ test.each([
   await world.passes('2h')
   const contextInfo = { stanzaId: notice!.id, quotedMessage: { conversation: notice!.text } }
   await bia.sends({ content: { extendedTextMessage: { text: 'Resolvido!', contextInfo } } })
+  await world.passes('1m')
+  await bia.writes('Ela vem amanhã')
   await world.passes('24h')
   expect(bia.received).toHaveLength(1)
 

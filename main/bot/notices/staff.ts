@@ -63,7 +63,7 @@ async function accountsBehind(instanceId: string, staff: Map<string, string>): P
 /** Asks the staff who get it. */
 const NOTICE = 'aviso'
 
-/** When each of the staff last got a notice, in milliseconds since 1970. */
+/** When each of the staff last got a notice or answered one, in milliseconds since 1970. */
 const notices = new ChatMap<number>()
 
 async function tell(to: ChatAddress, text: string): Promise<boolean> {
@@ -123,9 +123,14 @@ const PATIENCE_MS = 10 * MINUTE_MS
 export const isStaff = ({ instanceId, chatId }: ChatAddress): boolean =>
   staffOf(instanceId).has(normalizePhoneNumber(numberOf(chatId)))
 
-/** Whether one of the staff answers a notice with a message. All else that they write is a customer's: they try things out. */
+/**
+ * Whether one of the staff answers a notice with a message, or goes on with his answer. All else that they write is a
+ * customer's: they try things out.
+ */
 export function answersNotice({ msg, ...chat }: ChatAddress & { msg: WaMessage }): boolean {
   if (msg.key.fromMe || !isStaff(chat)) return false
   const isLatest = isAsked(chat, NOTICE) && now() - notices.get(chat)! < PATIENCE_MS
-  return isLatest || isNotice(quotedIn(msg) ?? '')
+  const isAnswer = isLatest || isNotice(quotedIn(msg) ?? '')
+  if (isAnswer) notices.set(chat, now())
+  return isAnswer
 }
