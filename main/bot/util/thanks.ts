@@ -49,10 +49,15 @@ const done =
 /** "Não, obrigado, quero só a coca" */
 const wanting = /\?|(?<!\p{L})(quer[oi]|want|need|quier)/iu
 
+/** "Já tenho", "já busquei ontem": nothing is left to be done. */
+const has =
+  /^\W*(eu )?já (tenho( uma?)?|\p{L}+ei( \p{L}+)?)\W*$|^\W*ya (l[oa] )?(tengo( un[oa])?|\p{L}+é)\W*$|^\W*(i )?already (have|got)( one)?\W*$/iu
+
 /** Whether somebody only says thanks, refuses what he is offered or gives up: no conversation begins with that. */
 export const wantsNothing = (text: string): boolean =>
   text !== '' &&
   (isOnlyThanks(text) ||
     yesOrNoIn(text) === 'no' ||
     givesUpIn(text) ||
+    has.test(text) ||
     (!wanting.test(text) && (declining.test(text) || done.test(text))))
