@@ -181,6 +181,9 @@ export const isPromised = (chat: ChatAddress): boolean => now() - (keptOf(chat).
 /** The customer waits for a person of the shop, who has heard of him once more, from now on. */
 export const waitsAnew = (chat: ChatAddress): void => keep(chat, { owesSince: now() })
 
+/** The customer has what he was promised. */
+export const settle = (chat: ChatAddress): void => keep(chat, { owesSince: undefined })
+
 /** Whether the customer is in the middle of something, so that the shop had better not begin to speak of anything else. */
 export function isInTheMiddle(chat: ChatAddress): boolean {
   // What comes of a question without an answer, such as an appointment, is done and told in the minute after that.

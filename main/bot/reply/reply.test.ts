@@ -85,7 +85,7 @@ test('the owner reads who waits for what the assistant has promised when the num
 })
 
 test('the staff hear of an order that the assistant has taken, and who waits for it is not told that he is silent', async () => {
-  const { ana, passes, phone } = await shopAndAna({
+  const { ana, passes, phone, models } = await shopAndAna({
     settings: { NUMEROS_NOTIFICACAO: ['5511977776666'], ANALYTICS_HABILITADO: true },
     answers: ['Perfeito! A sua pizza chega em 40 a 60 minutos. 🍕'],
   })
@@ -93,6 +93,10 @@ test('the staff hear of an order that the assistant has taken, and who waits for
   await passes('1h')
   expect(ana.received).toHaveLength(2)
   expect(phone('5511977776666').received).toEqual([expect.stringContaining('Rua Harmonia 5')])
+  models.script(['Bom apetite!'])
+  await ana.writes('Chegou, obrigada! 😋')
+  await passes('1h')
+  expect(ana.received.slice(2)).toEqual(['Bom apetite!', expect.anything(), expect.stringContaining('Estrela')])
 })
 
 test('the staff hear of each promise, also to who waits for them already, but not of each "ok"', async () => {

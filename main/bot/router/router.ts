@@ -15,6 +15,7 @@ import {
   registerMessageOnHistory,
   rememberWords,
   setExpiration,
+  settle,
   shopSaid,
   type TakenIn,
   takeIn,
@@ -26,7 +27,7 @@ import { expirationOf, isRecording, isSaid, isShown, partOf, typedIn } from '../
 import { answersNotice } from '../notices/index.ts'
 import { hearLate, isInStage } from '../pipeline.ts'
 import { inSilence, isSentByUs, LatestIds, storeMessageIdTracking } from '../sending/index.ts'
-import { isOnlyThanks, promisesMore, shouldReplyToMessage } from '../util/index.ts'
+import { hasGotIt, isOnlyThanks, promisesMore, shouldReplyToMessage } from '../util/index.ts'
 import { type Arrival, alreadyAnswered, arrivalOf, lowerCaseText, type NewMessages } from './arrival.ts'
 import { isReading, leaveOpen, readContent, readCorrection, tellHistory } from './content.ts'
 import { holdFirstMessage } from './first-message.ts'
@@ -144,7 +145,10 @@ function learnWords(arrival: Arrival): boolean {
     if (message && (isOurs || arrival.isAutomatic)) registerMessageOnHistory({ instanceId, chatId, message })
     // The model that is about to answer need not greet the customer once more.
     if (arrival.isAutomatic && isOurTurn(arrival)) tellHistory(arrival)
-  } else customerWrote(arrival, since, { wantsAnswer: !isThanks(msg) })
+  } else {
+    customerWrote(arrival, since, { wantsAnswer: !isThanks(msg) })
+    if (isOurTurn(arrival) && hasGotIt(message)) settle(arrival)
+  }
   return false
 }
 

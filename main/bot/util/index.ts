@@ -24,5 +24,5 @@ export {
   shopTime,
   writtenEarlier,
 } from './texts.ts'
-export { isOnlyThanks, wantsNothing } from './thanks.ts'
+export { hasGotIt, isOnlyThanks, wantsNothing } from './thanks.ts'
 export { waveformOf } from './waveform.ts'

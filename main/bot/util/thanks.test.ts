@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isOnlyThanks, wantsNothing } from './thanks.ts'
+import { hasGotIt, isOnlyThanks, wantsNothing } from './thanks.ts'
 
 test.each([
   ['Muito obrigada! 😊', true],
@@ -49,4 +49,18 @@ test.each([
   ['Não chegou', false],
 ])('%j wants nothing: %j', (text, isNothing) => {
   expect(wantsNothing(text)).toBe(isNothing)
+})
+
+test.each([
+  ['chegou! obrigada 😋', true],
+  ['Chegou certinho 🙏', true],
+  ['já recebi, valeu', true],
+  ['It arrived, thank you!', true],
+  ['chegou fria', false],
+  ['não chegou', false],
+  ['chegou?', false],
+  ['chegou só uma, obrigada', false],
+  ['obrigada', false],
+])('%j says that it has arrived: %j', (text, hasIt) => {
+  expect(hasGotIt(text)).toBe(hasIt)
 })

@@ -40,6 +40,15 @@ export function isOnlyThanks(text: string): boolean {
   return !saysMore(rest) || (rest !== words && !saysMore(withoutCompany(rest)))
 }
 
+const arrival =
+  /(?<!\p{L})((já|ja|ya|it|it has) )?(chegou|recebi|arrived|got it|lleg[óo]|recib[íi])( (aqui|agora|já|tudo|certo|certinho|direitinho|bem|now|bien))*(?!\p{L})/iu
+
+/** Whether somebody says no more than that he has what he waited for: "chegou, obrigada!", but not "chegou fria". */
+export function hasGotIt(text: string): boolean {
+  const rest = text.replace(arrival, '')
+  return rest !== text && isOnlyThanks(rest)
+}
+
 /** A no with thanks stays one whatever the reason: "hoje não, obrigado, tô de dieta". */
 const declining =
   /(^|[,.!;]\s*)((hoje|agora|hoy|ahora) )?(n[ãa]o|no|not)( (hoje|agora|today|now|hoy|ahora))?[\s,.!]*(muito )?(obrigad[oa]|obg|valeu|thanks|thank you|gracias)(?!\p{L})/iu
