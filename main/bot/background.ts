@@ -3,12 +3,20 @@ import { startCampaigns } from './campaigns/index.ts'
 import { startFeeds } from './feeds/index.ts'
 import { startFluxoInactivityMonitor } from './flows/index.ts'
 import { startFollowUps } from './followup/index.ts'
+import { startNotices } from './notices/index.ts'
 
 /** Begins something for an account; what comes back ends it. */
 type Start = (instanceId: string) => () => void
 
 /** What runs from an account's first connection to its log-out, also through drops. */
-const works: Start[] = [startFluxoInactivityMonitor, startFollowUps, startCampaigns, startFeeds, startBookings]
+const works: Start[] = [
+  startNotices,
+  startFluxoInactivityMonitor,
+  startFollowUps,
+  startCampaigns,
+  startFeeds,
+  startBookings,
+]
 
 /** What cannot begin costs only itself. Gives what ends all of it. */
 export function startBackground(instanceId: string): () => void {

@@ -65,8 +65,8 @@ async function letsGo(turn: Turn, exit: Exit): Promise<boolean | string> {
   const isNews = before?.exit !== exit || now() - before.at > PATIENCE_MS
   latest.set(turn, { exit, at: now() })
   if (isNews) {
-    await answer(turn, exit)
     if (settings[notice] === 'habilitada') tellStaff(instanceId, textsOf(instanceId)[news](asCalled(turn)))
+    await answer(turn, exit)
     tellFlows(turn, exit)
   }
   // The dialogue that he is in lets him go as well.

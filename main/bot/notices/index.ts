@@ -1,2 +1,2 @@
-export { answersNotice, callStaff, isStaff, staffKnow, tellStaff, wordsForStaff } from './staff.ts'
+export { answersNotice, callStaff, isStaff, staffKnow, startNotices, tellStaff, wordsForStaff } from './staff.ts'
 export { asCalled, latestLines, noticeOf } from './texts.ts'

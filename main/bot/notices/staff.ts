@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import {
   chatIdOf,
   normalizePhoneNumber,
@@ -9,6 +10,7 @@ import { HOUR_MS, MINUTE_MS, SECOND_MS } from '../../../shared/units.ts'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
+import { journal } from '../../storage/index.ts'
 import { delay } from '../../timing.ts'
 import { reportRefusal } from '../../whatsapp/status.ts'
 import { askerOf, type ChatAddress, ChatMap, isAsked, lineOf, rememberWords } from '../chat/index.ts'
@@ -33,19 +35,33 @@ function staffOf(instanceId: string): Map<string, string> {
 /** They are asked for with every message; a saved change makes a new list. */
 const staffs = new WeakMap<string[], Map<string, string>>()
 
+/** What is on its way to the staff, by names of its own: whatever ends the process, the next one sends it. */
+const unsent = journal('notices', stored => (typeof stored === 'string' ? stored : undefined))
+
+/** Sends the notices that the last process has not. */
+export function startNotices(instanceId: string): () => void {
+  for (const [name, text] of [...unsent.entries(instanceId)]) tellStaff(instanceId, text, name)
+  return () => {}
+}
+
 /**
  * Writes to the numbers of the owner's staff, also where somebody has just written to them from the shop's phone. Gives
  * for each number whether the notice went out; nobody has to wait for that, and no failure leaves here.
  */
-export function tellStaff(instanceId: string, text: string): Promise<boolean>[] {
+export function tellStaff(instanceId: string, text: string, name: string = randomUUID()): Promise<boolean>[] {
   const staff = staffOf(instanceId)
-  const accounts = staff.size > 0 ? accountsBehind(instanceId, staff) : undefined
-  return [...staff.keys()].map(async key => {
-    const account = (await accounts)?.get(key)
-    if (account) return tell({ instanceId, chatId: chatIdOf(account) }, text)
+  if (staff.size === 0) return []
+  const line = lineOf(instanceId)
+  unsent.set(instanceId, name, text)
+  const accounts = accountsBehind(instanceId, staff)
+  const told = [...staff.keys()].map(async key => {
+    const account = (await accounts).get(key)
+    if (account) return tell({ instanceId, chatId: chatIdOf(account) }, text, `${name} ${key}`)
     console.error(`❌ O número ${staff.get(key)} não tem WhatsApp e não recebe avisos`)
     return false
   })
+  void Promise.all(told).then(() => line === lineOf(instanceId) && unsent.delete(instanceId, name))
+  return told
 }
 
 const LONGEST_LOOK_UP_MS = 15 * SECOND_MS
@@ -66,12 +82,12 @@ const NOTICE = 'aviso'
 /** When each of the staff last got a notice or answered one, in milliseconds since 1970. */
 const notices = new ChatMap<number>()
 
-async function tell(to: ChatAddress, text: string): Promise<boolean> {
+async function tell(to: ChatAddress, text: string, once: string): Promise<boolean> {
   // Who tries the assistant out at that moment still has its question to answer.
   const asks = (awaited(to) && askerOf(to)) ?? NOTICE
   try {
     notices.set(to, now())
-    const manner = { asks, evenIfTakenOver: true, isNews: false, isAnswer: false }
+    const manner = { once, asks, evenIfTakenOver: true, isNews: false, isAnswer: false }
     return await chat(to.instanceId, to.chatId).say(text, manner)
   } catch (error) {
     console.error(`❌ O aviso para ${to.chatId} não foi enviado:`, error)
@@ -95,11 +111,11 @@ const calls = new ChatMap<{ began: number; times: number }>()
  * Has the staff get back to a customer: they hear what it is about, who he is and what was said last. False where it
  * reaches none of them: then nothing may be promised to him. What does promise it is said with `owes`.
  */
-export async function callStaff(customer: Customer, news: string): Promise<boolean> {
+export async function callStaff(customer: Customer, news: string, answer?: string): Promise<boolean> {
   const earlier = calls.get(customer)
   const { began, times } = earlier && now() - earlier.began < HOUR_MS ? earlier : { began: now(), times: 0 }
   if (times >= MOST_CALLS) return true
-  const notices = tellStaff(customer.instanceId, noticeOf(customer, news))
+  const notices = tellStaff(customer.instanceId, noticeOf(customer, news, answer))
   const reached = notices.map(async isTold => (await isTold) || Promise.reject(new Error('Aviso não enviado')))
   const isReached = await Promise.any(reached).catch(() => false)
   if (isReached) {

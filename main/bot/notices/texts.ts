@@ -60,15 +60,19 @@ export function latestLines(chat: ChatAddress): string[] {
 /** WhatsApp hides the end of a longer notice, where the news stands. */
 const MOST_LINES = 12
 
-/** What somebody has to know to go on with a customer: what it is about, who he is, and what was said last. */
-export function noticeOf(customer: Customer, news: string): string {
+/**
+ * What somebody has to know to go on with a customer: what it is about, who he is, and what was said last, with the answer
+ * that he is about to read.
+ */
+export function noticeOf(customer: Customer, news: string, answer?: string): string {
   const texts = textsOf(customer.instanceId)
   const { name, number } = asCalled(customer)
+  const said = [...latestLines(customer), ...(answer ? [`- ${texts.shop}: ${answer.replace(/\s+/g, ' ')}`] : [])]
   const lines = [
     news.trim(),
     `${texts.number}: ${number}`,
     `${texts.name}: ${name}`,
-    [`${texts.latest}:`, ...latestLines(customer).slice(-MOST_LINES)].join('\n'),
+    [`${texts.latest}:`, ...said.slice(-MOST_LINES)].join('\n'),
   ]
   return lines.filter(Boolean).join(' \n\n ')
 }

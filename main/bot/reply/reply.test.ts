@@ -99,6 +99,19 @@ test('the staff hear of an order that the assistant has taken, and who waits for
   expect(ana.received.slice(2)).toEqual(['Bom apetite!', expect.anything(), expect.stringContaining('Estrela')])
 })
 
+test.each(['10s', '13s'] as const)('the staff hear once of a promise that a crash follows after %s', async moment => {
+  const { ana, passes, phone, crashes } = await shopAndAna({
+    settings: { NUMEROS_NOTIFICACAO: ['5511977776666'] },
+    answers: ['Não sei. Vou verificar com a equipe!'],
+  })
+  await ana.writes('Vocês consertam violão?')
+  await passes(moment)
+  await crashes()
+  await passes('1m')
+  expect(ana.received).toEqual(['Não sei.', 'Vou verificar com a equipe!'])
+  expect(phone('5511977776666').received).toEqual([expect.stringMatching(/consertam violão\?.*Loja: Não sei\. Vou/s)])
+})
+
 test('the staff hear of each promise, also to who waits for them already, but not of each "ok"', async () => {
   const { ana, passes, phone } = await shopAndAna({
     settings: { NUMEROS_NOTIFICACAO: ['5511977776666'] },

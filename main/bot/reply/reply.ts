@@ -1,5 +1,5 @@
 import { inBackground } from '../../timing.ts'
-import { isPromised, leaveForNextTurn } from '../chat/index.ts'
+import { isPromised, isWithPerson, leaveForNextTurn } from '../chat/index.ts'
 import { awaited } from '../dialogue/index.ts'
 import { apologyFor, completeEngine, Declined, engineNamed, getHandler, isTrouble } from '../llm/index.ts'
 import { callStaff, staffKnow } from '../notices/index.ts'
@@ -47,10 +47,11 @@ export const reply: Stage = async turn => {
 async function says(turn: Turn, answer: string, byVoice: boolean): Promise<void> {
   const owes = promisesPerson(answer)
   const isRepeated = isPromised(turn) && isOnlyThanks(turn.text)
-  const isSaid = await (byVoice ? turn.speak(answer, turn.msg.key.id, { owes }) : turn.answer(answer, { owes }))
-  if (owes && isSaid && !isRepeated && !staffKnow(turn)) {
-    inBackground('A equipe não soube de uma promessa', () => callStaff(turn, promised(turn.instanceId)))
+  // A crash may cut the answer off, which the next process only ends.
+  if (owes && !isRepeated && !staffKnow(turn) && !isWithPerson(turn, turn.since)) {
+    inBackground('A equipe não soube de uma promessa', () => callStaff(turn, promised(turn.instanceId), answer))
   }
+  await (byVoice ? turn.speak(answer, turn.msg.key.id, { owes }) : turn.answer(answer, { owes }))
 }
 
 /**
