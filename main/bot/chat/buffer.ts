@@ -10,6 +10,8 @@ export interface Heard {
   isVoiceNote?: boolean
   /** What he is told of a voice note that nobody could hear. */
   apology?: string
+  /** No service could be asked what it says: to send it again would not help him. */
+  needsPerson?: boolean
   /** When he wrote it, in milliseconds since 1970. */
   at?: number
 }

@@ -150,13 +150,16 @@ test.each([
   expect(JSON.stringify(models.requests.at(-1)!.body)).toMatch(/vocês fazem progressiva\?.*e aí\?/)
 })
 
-test('the staff hear of who gets no answer while the models fail', async () => {
-  const settings = { NUMEROS_NOTIFICACAO: ['5511977776666'] }
+test.each([
+  ['writes', { text: 'Uma calabresa, Rua Aspicuelta 55' }, apologies.pt.answer, /5511988887777.*Aspicuelta 55/s],
+  ['speaks', { audio: voiceNote('Meu dente dói muito'), ptt: true }, apologies.pt.voiceNote, /5511988887777/],
+])('who %s while the models fail waits for the staff, who hear of it', async (_, message, apology, notice) => {
+  const settings = { NUMEROS_NOTIFICACAO: ['5511977776666'], ANALYTICS_HABILITADO: true }
   const { ana, passes, phone } = await shopAndAna({ settings, answers: [{ status: 503 }] })
-  await ana.writes('Uma calabresa, Rua Aspicuelta 55')
-  await passes('10m')
-  expect(ana.received).toEqual([apologies.pt.answer])
-  expect(phone('5511977776666').received).toEqual([expect.stringMatching(/5511988887777.*Aspicuelta 55/s)])
+  await ana.sends(message)
+  await passes('40m')
+  expect(ana.received.join(' ')).toBe(apology)
+  expect(phone('5511977776666').received).toEqual([expect.stringMatching(notice)])
 })
 
 test('who only says thanks while the models fail need not try again', async () => {

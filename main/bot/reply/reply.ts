@@ -29,7 +29,10 @@ export const reply: Stage = async turn => {
     const { answer, excuses } = await answerTo(turn, engineFor(turn, byVoice))
       .finally(turn.ends)
       .catch(failure => apologise(turn, failure))
-    for (const excuse of excuses) await turn.say(excuse, { isNews: true, hasMore: answer !== undefined })
+    const isUnheard = !answer && excuses.length > 0 && heard.some(({ needsPerson }) => needsPerson)
+    const manner = { isNews: true, hasMore: answer !== undefined, isAnswer: !isUnheard }
+    for (const excuse of excuses) await turn.say(excuse, manner)
+    if (isUnheard) leaveUnanswered(turn)
     if (answer) {
       console.log(`💬 Resposta do modelo para ${chatId}:`, answer)
       await says(turn, answer, byVoice)
@@ -66,10 +69,13 @@ async function apologise(turn: Turn, failure: unknown): Promise<Outcome> {
   const isLeft = failure instanceof Declined && (await leaveToStaff(turn))
   if (apology && !isThanks && !isLeft) {
     await turn.say(apology, { isAnswer: false })
-    inBackground('A equipe não soube de quem ficou sem resposta', () => callStaff(turn, unanswered(turn.instanceId)))
+    leaveUnanswered(turn)
   } else turn.floor?.answer?.leaveToOwner()
   return { excuses: [] }
 }
+
+const leaveUnanswered = (turn: Turn): void =>
+  inBackground('A equipe não soube de quem ficou sem resposta', () => callStaff(turn, unanswered(turn.instanceId)))
 
 /** Models decline to speak of violence, also with who needs help. False where no person hears of him either. */
 async function leaveToStaff(turn: Turn): Promise<boolean> {

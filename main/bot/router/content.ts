@@ -18,7 +18,7 @@ import {
 } from '../chat/index.ts'
 import { awaited, isPassword } from '../dialogue/index.ts'
 import { flowInCharge } from '../flows/index.ts'
-import { apologyFor, engineNamed } from '../llm/index.ts'
+import { apologyFor, engineNamed, isTrouble } from '../llm/index.ts'
 import {
   answerLocation,
   bringsFile,
@@ -135,7 +135,8 @@ async function heardIn(arrival: Arrival, typed: string): Promise<Omit<Heard, 'ms
     const spoken = await spokenIn(arrival, arrival.msg)
     return { words: [typed, spoken].filter(Boolean).join('\n'), isVoiceNote: true }
   } catch (error) {
-    return { words: typed, apology: apologyFor(arrival.instanceId, error, 'voiceNote') }
+    const apology = apologyFor(arrival.instanceId, error, 'voiceNote')
+    return { words: typed, apology, needsPerson: isTrouble(error) }
   }
 }
 
