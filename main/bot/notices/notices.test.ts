@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { channels } from '../../../shared/channels.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 
 test('a notice reaches the whole staff once, however a number is typed and also where the owner has just written', async () => {
@@ -38,6 +39,19 @@ test('a notice reaches staff in Mexico whose owner types no country', async () =
   await world.passes('10s')
   expect(await Promise.all(notices)).toEqual([true])
   expect(bia.received).toEqual(['Ana canceló.'])
+})
+
+test('a notice that the end of a pairing has cut off goes out from no other phone', async () => {
+  const world = await createWorld({ settings: { NUMEROS_NOTIFICACAO: ['5511977776666'] } })
+  const { tellStaff } = await import('./index.ts')
+  tellStaff('default', 'Ana espera.')
+  world.window.forgets()
+  await world.owner.unlinks('default')
+  await world.window.hears(channels.START_WHATS)
+  const next = world.phone('5521966665555')
+  await next.scans(world.network.instances.get('default')!.qr!)
+  await world.passes('1m')
+  expect(world.phone('5511977776666').to(next).received).toEqual([])
 })
 
 test('nobody calls the staff without end', async () => {

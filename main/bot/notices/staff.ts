@@ -56,6 +56,8 @@ export function tellStaff(instanceId: string, text: string, name: string = rando
   const accounts = accountsBehind(instanceId, staff)
   const told = [...staff.keys()].map(async key => {
     const account = (await accounts).get(key)
+    // Another phone may have been paired meanwhile, whose customer it is not about.
+    if (line !== lineOf(instanceId)) return false
     if (account) return tell({ instanceId, chatId: chatIdOf(account) }, text, `${name} ${key}`)
     console.error(`❌ O número ${staff.get(key)} não tem WhatsApp e não recebe avisos`)
     return false
