@@ -50,6 +50,17 @@ test('the whole staff hears what a customer wants, he hears it once, and the ass
   expect(await writes('Alguém aí?')).toEqual(['Pois não?'])
 })
 
+test('the staff hears once of a wish, though a crash comes while they are written to', async () => {
+  const { world, bia } = await openShop()
+  const ana = world.phone('5511988887777')
+  await ana.writes('Orçamento')
+  while (bia.typing.length === 0) await world.passes('1s')
+  expect(bia.received).toEqual([])
+  await world.crashes()
+  await world.passes('1m')
+  expect([bia.received.length, ana.received]).toEqual([1, [told]])
+})
+
 test('the staff reads where the customer is who calls for help', async () => {
   const { world, writes, bia } = await openShop()
   const ana = world.phone('5511988887777')

@@ -117,7 +117,10 @@ export async function callStaff(customer: Customer, news: string, answer?: strin
   const earlier = calls.get(customer)
   const { began, times } = earlier && now() - earlier.began < HOUR_MS ? earlier : { began: now(), times: 0 }
   if (times >= MOST_CALLS) return true
-  const notices = tellStaff(customer.instanceId, noticeOf(customer, news, answer))
+  const id = customer.msg?.key.id
+  // After a crash the turn may be done again from its beginning.
+  const name = id ? `${id} ${news}` : undefined
+  const notices = tellStaff(customer.instanceId, noticeOf(customer, news, answer), name)
   const reached = notices.map(async isTold => (await isTold) || Promise.reject(new Error('Aviso não enviado')))
   const isReached = await Promise.any(reached).catch(() => false)
   if (isReached) {

@@ -1,4 +1,5 @@
 import { numberToCall } from '../../../shared/phone-numbers.ts'
+import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { type ChatAddress, latestWords } from '../chat/index.ts'
 import { byLanguage } from '../util/index.ts'
 
@@ -39,6 +40,8 @@ const textsOf = byLanguage({ pt: portuguese, en: english, es: spanish })
 /** Whom a notice is about. Some have given themselves no name. */
 export interface Customer extends ChatAddress {
   chatName?: string | null
+  /** What he has written, where it is about that. */
+  msg?: Pick<WaMessage, 'key'>
 }
 
 /** How the staff reads of a customer. */
