@@ -43,9 +43,16 @@ export function resumeDialogues(instanceId: string): void {
 export const awaited = (chat: ChatAddress): Awaited | undefined =>
   dialogues.map(dialogue => dialogue.awaited(chat)).find(Boolean)
 
-/** Whether a customer was last asked something that he may leave unanswered, such as a grade. */
-export const isAskedOptionally = (chat: ChatAddress): boolean =>
-  dialogues.some(({ name, isOptional }) => isOptional && isAsked(chat, name))
+const askingLast = (chat: ChatAddress): Listener | undefined => dialogues.find(({ name }) => isAsked(chat, name))
+
+/** Whether the last thing that a customer was asked is a dialogue's question, such as the one for a grade. */
+export const isAskedInDialogue = (chat: ChatAddress): boolean => askingLast(chat) !== undefined
+
+/** Whether he gets what he wants, such as an appointment, only when he answers that question. */
+export function hasToAnswer(chat: ChatAddress): boolean {
+  const asking = askingLast(chat)
+  return asking !== undefined && !asking.isOptional
+}
 
 /** When somebody wrote the word that begins a dialogue with a password, until he has been asked for it. */
 export const opened = new ChatMap<number>()

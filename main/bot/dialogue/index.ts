@@ -2,7 +2,8 @@ export type { Answer, Expected } from './answer.ts'
 export {
   awaited,
   dialogueAnswer,
-  isAskedOptionally,
+  hasToAnswer,
+  isAskedInDialogue,
   isPassword,
   leavesDialogue,
   openQuestion,

@@ -5,7 +5,7 @@ import { MessageRefused } from '../../../shared/whatsapp.ts'
 import { byThisComputer } from '../../clock.ts'
 import { getArquivosFollowUpDir } from '../../storage/index.ts'
 import { isInTheMiddle, isOurTurn, lineOf, silentSince } from '../chat/index.ts'
-import { isAskedOptionally } from '../dialogue/index.ts'
+import { isAskedInDialogue } from '../dialogue/index.ts'
 import { chat } from '../sending/index.ts'
 import { getCurrentFormattedDate } from '../util/index.ts'
 import { isBroken } from './next-step.ts'
@@ -53,8 +53,8 @@ async function send(instanceId: string, record: FollowUpRecord, step: FollowUpSt
   const to = chat(instanceId, record.numero)
   // Killed before the step was stored, the application sends it again, and the phone shows it once.
   const once = `${record.numero} ${step.id} ${record.data}`
-  // A "5" is still the grade that he was asked for, unless the step asks something itself.
-  const manner = { evenIfTakenOver: true, once, inPassing: isAskedOptionally(to) }
+  // A "5" is still the grade that he was asked for, and a "1" his choice from a menu, unless the step asks something itself.
+  const manner = { evenIfTakenOver: true, once, inPassing: isAskedInDialogue(to) }
   const isSent = Boolean(step.midia) && (await to.sendFile(pathOf(instanceId, step), text, manner))
   if (!isSent) await to.say(text, manner)
 }

@@ -361,40 +361,50 @@ test('who is booking answers the booking, and is asked for a rating afterwards',
   await world.passes('2m')
   expect(ana.received.at(-1)).toEqual(isRequest)
   expect(await answersTo('agendar')).toEqual([expect.stringContaining('1] Agendar')])
-  expect(await answersTo('1')).toEqual([expect.stringContaining('data')])
   const { length } = ana.received
   await world.passes('9m')
   expect(ana.received.slice(length)).toEqual([])
-  await world.passes('5m')
-  expect(ana.received.slice(length)).toEqual([warning, isRequest])
+  await world.passes('3h')
+  expect(ana.received.slice(length)).toEqual([warning])
+  expect(await answersTo('1')).toEqual([expect.stringContaining('data')])
+  await answersTo('sair')
+  await world.passes('15m')
+  expect(ana.received.at(-1)).toEqual(isRequest)
   await answersTo('1')
   await answersTo('2')
   expect(await ratings()).toMatchObject([{ nota: 1, motivo: 'Preço' }])
 })
 
-test('who is asked for a rating can still answer what he was asked before, and is asked again before anything is cancelled', async () => {
+test('hours later a customer still answers what he was asked, and gives no grade by it', async () => {
   const { world, ana, ratings, answersTo } = await createShop({
     AGENDAMENTO_FLAG: true,
     AGENDAMENTO_COM_IA: false,
     PALAVRA_CHAVE: 'agendar',
     CONTAS_GOOGLE: [{ email: 'loja@gmail.com', acessToken: '', refreshToken: 'key-loja@gmail.com' }],
     CONTA_GOOGLE_SELECIONADA: 'loja@gmail.com',
+    FOLLOW_UP: 'habilitada',
+    MODEL_FOLLOWUP: 'texto-fixo',
+    TABEL_FOLLOW_UP: stepsOf(['10m', 'Estamos esperando você!']),
   })
   const time = (hour: number) => ({ dateTime: `2027-01-14T${hour}:00:00-03:00` })
   world.calendar.events = [{ summary: `Corte com Ana - ${ana.number}`, start: time(15), end: time(16) }]
   const [question] = [await answersTo('agendar'), await answersTo('3'), await answersTo('1')].at(-1)!
   expect(question).toContain('Responda *SIM*')
   await world.passes('3h')
-  expect(ana.received.at(-1)).toEqual(isRequest)
-  expect(await answersTo('Sim.')).toEqual([question])
-  expect(world.calendar.events).toHaveLength(1)
-  await answersTo('sim')
+  expect(ana.received.at(-1)).toEqual(warning)
+  await answersTo('Sim.')
   expect(world.calendar.events).toEqual([])
 
-  await answersTo('agendar')
+  const bia = world.phone('5511966665555', 'Bia')
+  await bia.writes('Oi')
+  await world.passes('30s')
+  await bia.writes('agendar')
   await world.passes('3h')
-  await answersTo('4')
-  expect(await ratings()).toMatchObject([{ nota: 4 }])
+  expect(bia.received.slice(-2)).toEqual([warning, expect.stringContaining('esperando')])
+  await bia.writes('1')
+  await world.passes('30s')
+  expect(bia.received.at(-1)).toContain('data')
+  expect(await ratings()).toEqual([])
 })
 
 test('nobody is in a survey whose question has not reached him', async () => {

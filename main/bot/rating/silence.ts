@@ -3,7 +3,16 @@ import { MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
-import { type ChatAddress, isInTheMiddle, isLeftAlone, isOurTurn, silence, waitsUntil } from '../chat/index.ts'
+import {
+  type ChatAddress,
+  isInTheMiddle,
+  isLeftAlone,
+  isOurTurn,
+  silence,
+  silentSince,
+  waitsUntil,
+} from '../chat/index.ts'
+import { hasToAnswer } from '../dialogue/index.ts'
 import type { Chat } from '../sending/index.ts'
 import { hasOptedOut } from '../util/index.ts'
 import { askForRating } from './survey.ts'
@@ -29,9 +38,21 @@ export async function watchSilence(to: Chat): Promise<void> {
 
   const untilEnd = minutes(settings.get(instanceId)!.ANALYTICS_TEMPO_INATIVIDADE_ENCERRAMENTO, USUAL_MINUTES_TO_END)
   console.log(`   - Encerramento em: ${untilEnd} minutos (após aviso)`)
-  if (!(await fallsSilent(to, untilEnd, isWatched))) return
+  if (!(await isOver(to, untilEnd, isWatched))) return
   watches.delete(to)
   if (isSurveyed(to)) await askForRating(to)
+}
+
+/**
+ * Waits for the end of a conversation; false where there is none. Who has left a dialogue's question open may answer it hours
+ * later, and is asked for no grade until then: the "1" with which he chooses from a menu would be one.
+ */
+async function isOver(to: Chat, minutes: number, isWatched: () => boolean): Promise<boolean> {
+  if (!(await fallsSilent(to, minutes, isWatched))) return false
+  if (!hasToAnswer(to)) return true
+  const since = now()
+  while (isWatched() && hasToAnswer(to) && silentSince(to) < since) await delay(MINUTE_MS)
+  return silentSince(to) >= since && isOver(to, minutes, isWatched)
 }
 
 /**
