@@ -36,9 +36,9 @@ const callings = [
   `(vou|vamos|ja) (avis|pass|repass|encaminh|perguntar)\\w*${some} ${people.pt}`,
   // Somebody has to make what was ordered, and to set aside what is wanted.
   'pedido( ja)?( foi| esta| ta)? (anotado|confirmado|registrado|recebido|fechado|enviado|encaminhado)',
-  '(anotei|registrei|confirmei|fechei)( \\w+){0,2} pedido|(separei|reservei) ',
-  '(seu|sua)s? \\w+ (ja )?((chega|vai chegar|sai|fica pront[oa]) (em|as|ate) |(esta|ta) (no forno|a caminho|sendo prepar))',
-  'your order (is|has been) (placed|confirmed|noted|received|on its way)|your \\w+ (will )?arrives? (in|at|by) ',
+  '(anotei|registrei|confirmei|fechei)( \\w+){0,2} pedido|(separei|reservei) ([oa] )?(seu|sua) ',
+  '(seu|sua)s? \\w+ (ja )?((chega|vai chegar|sai|fica pront[oa]) (em|as|ate)( \\w+){0,3} (min|hora)|(esta|ta) (no forno|a caminho|sendo prepar))',
+  'your order (is|has been) (placed|confirmed|noted|received|on its way)|your \\w+ (will )?arrives? in( \\w+){0,3} (min|hour)',
   '(tu|su) (pedido|orden) (ya )?((ha sido|fue|esta|queda|quedo) )?(anotad|confirmad|registrad|recibid|en camino|llega)',
   `${people.en}${some} will (be in touch|get back|call|contact|check|confirm|reply|answer|send|let you know)`,
   `(ill|i will|let me|well|we will|ive|i have) (check|ask|confirm|speak|talk|pass|forward|let|have|told)\\w*${some} ${people.en}`,
