@@ -62,11 +62,14 @@ const wanting = /\?|(?<!\p{L})(quer[oi]|want|need|quier)/iu
 const has =
   /^\W*(eu )?já (tenho( uma?)?|\p{L}+ei( \p{L}+)?)\W*$|^\W*ya (l[oa] )?(tengo( un[oa])?|\p{L}+é)\W*$|^\W*(i )?already (have|got)( one)?\W*$/iu
 
+/** Nobody declines at length. */
+const MOST_LETTERS = 200
+
 /** Whether somebody only says thanks, refuses what he is offered or gives up: no conversation begins with that. */
 export const wantsNothing = (text: string): boolean =>
   text !== '' &&
   (isOnlyThanks(text) ||
     yesOrNoIn(text) === 'no' ||
     givesUpIn(text) ||
-    has.test(text) ||
-    (!wanting.test(text) && (declining.test(text) || done.test(text))))
+    (text.length <= MOST_LETTERS &&
+      (has.test(text) || (!wanting.test(text) && (declining.test(text) || done.test(text))))))
