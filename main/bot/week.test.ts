@@ -142,6 +142,17 @@ test('who wanted an appointment while the models were failing gets there when he
   expect(await ana.writes('E aí?')).toContain('Agendar um horário')
 })
 
+test('whom nobody understands in his booking while the models fail is not told that he is silent, and goes on later', async () => {
+  const { world, ana } = await createShop({ ...shops[0]![1], ANALYTICS_HABILITADO: true })
+  await ana.writesAll('Quero marcar um horário', '1')
+  world.models.script([{ status: 503 }])
+  await ana.writesAll('No dia do meu aniversário', 'No meu aniversário!')
+  await world.passes('50m')
+  expect(world.phone('5511988887777').received.join()).not.toMatch(/falta de interação|avalie/)
+  world.models.script([])
+  expect(await ana.writes('14/01/2027')).toContain('Qual horário')
+})
+
 test('who leaves the last question open reads that he is booked, and nothing that sounds like the end of it', async () => {
   const { world, ana, upToNote, booked } = await createShop({ ...shops[0]![1], ANALYTICS_HABILITADO: true })
   await ana.writesAll(...upToNote)

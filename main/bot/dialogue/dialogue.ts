@@ -84,7 +84,8 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     waitsFor(turn, progress)
     if (isOptional) return
     turn.lastly = async () => {
-      if (chats.get(turn) === progress) await turn.say(progress.asked ?? '', { asks: chats.name })
+      // Where no model could answer, he still waits, and is not silent.
+      if (chats.get(turn) === progress) await turn.say(progress.asked ?? '', { asks: chats.name, isAnswer: false })
     }
   }
 
