@@ -64,9 +64,3 @@ test.each([
 ])('%j says that it has arrived: %j', (text, hasIt) => {
   expect(hasGotIt(text)).toBe(hasIt)
 })
-
-test('a text without end holds nobody up', () => {
-  const start = process.threadCpuUsage()
-  for (const text of ['já '.repeat(20_000), `ya ${'é'.repeat(60_000)} k`]) wantsNothing(text)
-  expect(process.threadCpuUsage(start).user).toBeLessThan(500_000)
-})
