@@ -11,7 +11,7 @@ import { imageCommand } from './images/index.ts'
 import { intents } from './intents/index.ts'
 import { wordsForStaff } from './notices/index.ts'
 import { grade, rating } from './rating/index.ts'
-import { neverTires, reply } from './reply/index.ts'
+import { neverTires, repeatsItself, reply } from './reply/index.ts'
 import { type Chat, chat, inSilence } from './sending/index.ts'
 import { fileTriggers } from './triggers/index.ts'
 import { contentOf, type Stage, type Turn } from './turn.ts'
@@ -29,6 +29,7 @@ export const stages: Stage[] = [
   neverTires,
   dialogueAnswer,
   rating,
+  repeatsItself,
   imageCommand,
   billing,
   intents,

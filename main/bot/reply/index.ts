@@ -1,2 +1,2 @@
-export { neverTires } from './machines.ts'
+export { neverTires, repeatsItself } from './machines.ts'
 export { reply } from './reply.ts'

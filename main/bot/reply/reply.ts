@@ -9,19 +9,12 @@ import { isOnlyThanks, promisesPerson } from '../util/index.ts'
 import { answerTo, type Outcome } from './answer.ts'
 import { takesContacts } from './contacts.ts'
 import { leavePdfsToStaff } from './fixed-answer.ts'
-import { isMachine } from './machines.ts'
 import type { Answering } from './retry.ts'
 import { declined, leftToStaff, promised, unanswered } from './texts.ts'
 
 /** Answers with the account's engine, in writing or by voice. */
 export const reply: Stage = async turn => {
   const { chatId, heard } = turn
-  if (isMachine(turn)) {
-    console.log(`🤖 A conversa ${chatId} repete sempre o mesmo texto e fica sem resposta`)
-    // The question of a dialogue would go on calling for the next one.
-    turn.lastly = undefined
-    return true
-  }
   try {
     if (await takesContacts(turn)) return true
     await leavePdfsToStaff(turn)

@@ -68,6 +68,16 @@ test.each([
   expect(ana.inbox).toMatchObject([{ kind: 'image', caption: 'Olha só!' }])
 })
 
+test('an automatic reply that names a file does not get it for ever', async () => {
+  const world = await shopWithFiles()
+  const machine = world.phone('5511988885555', 'Gráfica')
+  for (let times = 0; times < 8; times++) {
+    await machine.writes('Quero o catálogo')
+    await world.passes('20s')
+  }
+  expect(machine.inbox.filter(({ kind }) => kind === 'document')).toHaveLength(5)
+})
+
 test('what asks for no file is answered by the model', async () => {
   const { ana, passes } = await shopWithFiles([{ contains: '-1,0', answer: '1,0.79' }, { answer: 'Bom dia!' }])
   await ana.writes('Bom dia, tudo bem?')
