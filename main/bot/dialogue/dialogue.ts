@@ -16,7 +16,7 @@ import {
 import { quotedIn } from '../media/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
 import { contentOf, silentTurn, type Turn } from '../turn.ts'
-import { plainWords } from '../util/index.ts'
+import { plainWords, promisesMore } from '../util/index.ts'
 import { type Awaited, dialogues, opened } from './awaited.ts'
 import { afterFailure, awaitedAt, type Hearing, isSurelyPassword, mayBePassword, outcomeOf } from './hearing.ts'
 import type { Outcome, Progress, Script } from './script.ts'
@@ -120,7 +120,8 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     // A question that nobody has to answer closes none that he was in the middle of.
     if (isMeant && isOptional) reopenQuestion(turn)
     if (chats.get(turn) !== progress) return false
-    if (open) chats.leaves(turn)
+    // "Pera, vou ver a placa": whoever says that his answer follows has time for it.
+    if (open && !promisesMore(turn.typedText)) chats.leaves(turn)
     else waitsOn(turn, progress)
     return false
   }
