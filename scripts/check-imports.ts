@@ -14,6 +14,7 @@ const order = [
   'main/bot/llm/',
   'main/bot/chat/',
   'main/bot/util/',
+  'main/bot/words/',
   'main/whatsapp/status.ts',
   'main/whatsapp/client/',
   'main/settings/',
@@ -29,7 +30,7 @@ const order = [
 ]
 
 /** Where the bot's features meet: none of them knows another one's room. */
-const meetingRooms = ['chat', 'sending', 'dialogue', 'notices', 'flows', 'llm', 'media', 'numbers', 'util']
+const meetingRooms = ['chat', 'sending', 'dialogue', 'notices', 'flows', 'llm', 'media', 'numbers', 'util', 'words']
 
 const botRoomOf = (file: string): string | undefined => /^main\/bot\/([^/]+)\//.exec(file)?.[1]
 

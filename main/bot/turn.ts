@@ -5,7 +5,7 @@ import { settings } from '../state.ts'
 import type { Heard } from './chat/index.ts'
 import { isTrouble, patiently } from './llm/index.ts'
 import type { Chat } from './sending/index.ts'
-import { isWord } from './util/index.ts'
+import { isWord } from './words/index.ts'
 
 /** A chat's turn: everything that the customer wrote since the last one, answered together. */
 export interface Turn extends Chat {

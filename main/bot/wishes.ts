@@ -2,7 +2,7 @@ import type { Heard } from './chat/index.ts'
 import { readWords } from './llm/index.ts'
 import { bringsFile } from './media/index.ts'
 import type { Turn } from './turn.ts'
-import { isGreeting, isOnlyThanks } from './util/index.ts'
+import { isGreeting, isOnlyThanks } from './words/index.ts'
 
 /** Where one wish may end and another begin. */
 const SEAM = /(?<=[.!?;,])\s+|\n+|(?<=\S)\s+(?=(?:e|mas|tamb[eé]m|tambi[eé]n|além|aproveita|and|also|y|además)\s)/iu

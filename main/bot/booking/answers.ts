@@ -1,5 +1,5 @@
 import type { Answer, Expected } from '../dialogue/index.ts'
-import { entryIn, plainWords } from '../util/index.ts'
+import { entryIn, plainWords } from '../words/index.ts'
 import type { Visit } from './calendar.ts'
 import { chosenIn } from './road/hours.ts'
 import { hourOf, momentOf, saoPauloToday } from './rules/clock.ts'

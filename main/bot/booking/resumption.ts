@@ -6,7 +6,7 @@ import { askedAt, isWithPerson, latestWords, silentSince } from '../chat/index.t
 import type { Outcome } from '../dialogue/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
 import { silentTurn, type Turn } from '../turn.ts'
-import { givesUpIn } from '../util/index.ts'
+import { givesUpIn } from '../words/index.ts'
 import { agendamento, leftOpen, PATIENCE_MS, visitOf } from './booking.ts'
 import { bookings } from './records.ts'
 import { leaves } from './road/leaving.ts'

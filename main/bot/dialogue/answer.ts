@@ -1,6 +1,7 @@
 import { readWords } from '../llm/index.ts'
 import type { Turn } from '../turn.ts'
-import { givesUpIn, plainWords, wantsToBeLeftAlone, writtenEarlier, yesOrNoIn } from '../util/index.ts'
+import { writtenEarlier } from '../util/index.ts'
+import { givesUpIn, plainWords, wantsToBeLeftAlone, yesOrNoIn } from '../words/index.ts'
 
 /** What a stage wants to hear. */
 export interface Expected<P> {

@@ -3,7 +3,7 @@ import { now } from '../../clock.ts'
 import { type ChatAddress, ChatMap, isAsked } from '../chat/index.ts'
 import type { Chat } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
-import { givesUpIn } from '../util/index.ts'
+import { givesUpIn } from '../words/index.ts'
 
 /** What a dialogue waits for. No model reads a file before it, and nobody but the step that asked gets a password. */
 export type Awaited = 'text' | 'file' | 'password'

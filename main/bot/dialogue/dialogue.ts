@@ -16,7 +16,7 @@ import {
 import { quotedIn } from '../media/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
 import { contentOf, silentTurn, type Turn } from '../turn.ts'
-import { plainWords, promisesMore } from '../util/index.ts'
+import { plainWords, promisesMore } from '../words/index.ts'
 import { type Awaited, dialogues, opened } from './awaited.ts'
 import { afterFailure, awaitedAt, type Hearing, isSurelyPassword, mayBePassword, outcomeOf } from './hearing.ts'
 import type { Outcome, Progress, Script } from './script.ts'

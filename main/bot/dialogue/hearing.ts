@@ -1,7 +1,7 @@
 import { askedAt, type ChatAddress } from '../chat/index.ts'
 import { isShown } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
-import { givesUpIn, isOnlyThanks } from '../util/index.ts'
+import { givesUpIn, isOnlyThanks } from '../words/index.ts'
 import { type Answer, answerIn } from './answer.ts'
 import type { Awaited } from './awaited.ts'
 import type { Outcome, Progress, Question, Result, Script, Step } from './script.ts'

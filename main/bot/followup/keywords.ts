@@ -7,14 +7,8 @@ import { awaited, leavesDialogue } from '../dialogue/index.ts'
 import { enviarWebhookFollowUp } from '../flows/index.ts'
 import { asCalled, tellStaff } from '../notices/index.ts'
 import { contentOf, type Stage, type Turn } from '../turn.ts'
-import {
-  getCurrentFormattedDate,
-  isCourtesy,
-  isOnlyThanks,
-  isWord,
-  wantsToBeLeftAlone,
-  yesOrNoIn,
-} from '../util/index.ts'
+import { getCurrentFormattedDate } from '../util/index.ts'
+import { isCourtesy, isOnlyThanks, isWord, wantsToBeLeftAlone, yesOrNoIn } from '../words/index.ts'
 import { atStage, changeRecord, followUps, stage, withFile } from './records.ts'
 import { textsOf } from './texts.ts'
 

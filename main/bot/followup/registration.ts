@@ -3,7 +3,8 @@ import { normalizePhoneNumber, numberOf } from '../../../shared/phone-numbers.ts
 import { settings } from '../../state.ts'
 import type { Line } from '../chat/index.ts'
 import type { Stage, Turn } from '../turn.ts'
-import { getCurrentFormattedDate, getFormattedNumbers, hasOptedOut, wantsNothing } from '../util/index.ts'
+import { getCurrentFormattedDate, getFormattedNumbers, hasOptedOut } from '../util/index.ts'
+import { wantsNothing } from '../words/index.ts'
 import { followUps, stage, withFile } from './records.ts'
 
 /** Counts a customer's silence from here on. */

@@ -1,7 +1,7 @@
 import { inBackground } from '../../timing.ts'
 import { chat } from '../sending/index.ts'
 import type { Stage } from '../turn.ts'
-import { wantsNothing } from '../util/index.ts'
+import { wantsNothing } from '../words/index.ts'
 import { isSurveyed, watchSilence } from './silence.ts'
 
 export { grade } from './survey.ts'

@@ -1,4 +1,4 @@
-import { entryIn, isOnlyThanks } from '../util/index.ts'
+import { entryIn, isOnlyThanks } from '../words/index.ts'
 
 const withoutMarks = (text: string): string => text.replace(/[*_"]/g, '').trim()
 

@@ -2,7 +2,7 @@ import { HOUR_MS, MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { ChatMap } from '../chat/index.ts'
 import type { Stage, Turn } from '../turn.ts'
-import { yesOrNoIn } from '../util/index.ts'
+import { yesOrNoIn } from '../words/index.ts'
 
 /** A machine answers before so many others have asked something. */
 const MOST_CHATS = 1000

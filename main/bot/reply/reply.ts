@@ -5,7 +5,7 @@ import { apologyFor, completeEngine, Declined, engineNamed, getHandler, isTroubl
 import { callStaff, staffKnow } from '../notices/index.ts'
 import { isSpoken } from '../sending/index.ts'
 import type { Stage, Turn } from '../turn.ts'
-import { isOnlyThanks, promisesPerson } from '../util/index.ts'
+import { isOnlyThanks, promisesPerson } from '../words/index.ts'
 import { answerTo, type Outcome } from './answer.ts'
 import { takesContacts } from './contacts.ts'
 import { leavePdfsToStaff } from './fixed-answer.ts'

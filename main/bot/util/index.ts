@@ -1,14 +1,10 @@
 export { toMp3, toOpus, toWav } from './ffmpeg.ts'
 export { type Format, formatOf, pictureAddress, pictureType, recordingFile } from './formats.ts'
-export { isGreeting } from './greetings.ts'
 export { type FileReader, inProcess } from './in-process.ts'
 export { askJson, isRefusal, type JsonService, RequestFailed } from './json-service.ts'
 export { byLanguage, spokenLanguage } from './languages.ts'
-export { wantsToBeLeftAlone } from './left-alone.ts'
 export { getFormattedNumbers, hasOptedOut, isAllowedToProcess } from './number-lists.ts'
 export { entriesOf } from './pages.ts'
-export { entryIn, givesUpIn, holdsYes, isCourtesy, isWord, plainWords, yesOrNoIn } from './plain-words.ts'
-export { promisesMore, promisesPerson } from './promises.ts'
 export { FileTooLarge, MOST_ANSWER_BYTES, readWhole } from './read-whole.ts'
 export { placeToGo } from './redirect.ts'
 export { shouldReplyToMessage } from './reply-filter.ts'
@@ -24,5 +20,4 @@ export {
   shopTime,
   writtenEarlier,
 } from './texts.ts'
-export { hasGotIt, isOnlyThanks, wantsNothing } from './thanks.ts'
 export { waveformOf } from './waveform.ts'

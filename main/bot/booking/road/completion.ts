@@ -1,6 +1,6 @@
 import type { ClientDetail } from '../../../../shared/settings.ts'
 import type { Expected } from '../../dialogue/index.ts'
-import { plainWords } from '../../util/index.ts'
+import { plainWords } from '../../words/index.ts'
 import { timesKnown } from '../answers.ts'
 import type { BookingQuestion } from '../calendar.ts'
 import type { Booking } from '../types.ts'

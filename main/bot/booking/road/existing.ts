@@ -2,7 +2,7 @@ import { hidesNumber, numberOf, readableNumber } from '../../../../shared/phone-
 import { type ChatAddress, expectCustomer } from '../../chat/index.ts'
 import type { Expected, Outcome } from '../../dialogue/index.ts'
 import { callStaff } from '../../notices/index.ts'
-import { entryIn, holdsYes, plainWords, yesOrNoIn } from '../../util/index.ts'
+import { entryIn, holdsYes, plainWords, yesOrNoIn } from '../../words/index.ts'
 import { timesKnown } from '../answers.ts'
 import type { BookingQuestion, BookingStep, Visit } from '../calendar.ts'
 import { dayOf, hourOf } from '../rules/clock.ts'

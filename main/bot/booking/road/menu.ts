@@ -1,5 +1,5 @@
 import type { Outcome } from '../../dialogue/index.ts'
-import { plainWords } from '../../util/index.ts'
+import { plainWords } from '../../words/index.ts'
 import { choiceIn, entryAsked } from '../answers.ts'
 import type { BookingQuestion, BookingStep, Visit } from '../calendar.ts'
 import type { Booking } from '../types.ts'

@@ -1,5 +1,5 @@
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '../../../../shared/units.ts'
-import { plainWords } from '../../util/index.ts'
+import { plainWords } from '../../words/index.ts'
 import { dayOf, hourOf, momentOf, saoPauloToday } from './clock.ts'
 
 // Days and hours as people write and read them.

@@ -1,7 +1,7 @@
 import { withCountry } from '../../../../shared/phone-numbers.ts'
 import type { Outcome } from '../../dialogue/index.ts'
 import { callStaff } from '../../notices/index.ts'
-import { givesUpIn, isOnlyThanks, yesOrNoIn } from '../../util/index.ts'
+import { givesUpIn, isOnlyThanks, yesOrNoIn } from '../../words/index.ts'
 import type { BookingQuestion, Visit } from '../calendar.ts'
 import { detailAsked } from '../road/completion.ts'
 import { detailsTold } from '../road/details.ts'

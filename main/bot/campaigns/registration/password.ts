@@ -6,7 +6,7 @@ import { reportGuesser } from '../../../whatsapp/status.ts'
 import { type ChatAddress, ChatMap } from '../../chat/index.ts'
 import { asCalled, tellStaff } from '../../notices/index.ts'
 import type { Turn } from '../../turn.ts'
-import { plainWords } from '../../util/index.ts'
+import { plainWords } from '../../words/index.ts'
 import { textsOf } from './texts/index.ts'
 
 const passwordOf = (instanceId: string): string => settings.get(instanceId)?.SENHA_DISPARO_IA?.trim() ?? ''

@@ -1,4 +1,4 @@
-import { isGreeting, plainWords } from '../../util/index.ts'
+import { isGreeting, plainWords } from '../../words/index.ts'
 
 const LONGEST_EMPTY_PHRASE = 4
 

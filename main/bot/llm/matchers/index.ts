@@ -1,5 +1,5 @@
 import { asksSomething } from '../../chat/index.ts'
-import { yesOrNoIn } from '../../util/index.ts'
+import { yesOrNoIn } from '../../words/index.ts'
 import { askOnce, type Caller, type OneShot } from '../one-shot.ts'
 import { isOutage } from '../requests.ts'
 import { isOnlyGreeting, readBookingReply } from './booking.ts'

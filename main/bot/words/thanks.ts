@@ -1,4 +1,5 @@
-import { givesUpIn, yesOrNoIn } from './plain-words.ts'
+import { givesUpIn } from './giving-up.ts'
+import { yesOrNoIn } from './yes-and-no.ts'
 
 const thanks = [
   'muit[oa]s?|mto|mt',

@@ -1,18 +1,12 @@
 import { expect, test } from 'vitest'
-import {
-  entryIn,
-  givesUpIn,
-  hasGotIt,
-  holdsYes,
-  isCourtesy,
-  isGreeting,
-  isOnlyThanks,
-  promisesMore,
-  promisesPerson,
-  wantsNothing,
-  wantsToBeLeftAlone,
-  yesOrNoIn,
-} from './index.ts'
+import { entryIn } from './entries.ts'
+import { givesUpIn } from './giving-up.ts'
+import { isGreeting } from './greetings.ts'
+import { wantsToBeLeftAlone } from './left-alone.ts'
+import { isCourtesy } from './plain-words.ts'
+import { promisesMore, promisesPerson } from './promises.ts'
+import { hasGotIt, isOnlyThanks, wantsNothing } from './thanks.ts'
+import { holdsYes, yesOrNoIn } from './yes-and-no.ts'
 
 // While an expression looks through a customer's 60,000 letters, nobody else gets an answer: one that begins anew at each
 // of them takes seconds.

@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
-import { entryIn, givesUpIn, holdsYes, isWord, plainWords, yesOrNoIn } from './plain-words.ts'
+import { entryIn } from './entries.ts'
+import { givesUpIn } from './giving-up.ts'
+import { isWord, plainWords } from './plain-words.ts'
+import { holdsYes, yesOrNoIn } from './yes-and-no.ts'
 
 test.each([
   ['SAIR', 'sair'],

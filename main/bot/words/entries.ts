@@ -1,0 +1,31 @@
+import { plainWords } from './plain-words.ts'
+
+/** How people say the numbers from 0 on. */
+const numbers = [
+  'zero|cero',
+  'um|uma|primeir[oa]|one|first|un[oa]|primer[oa]?',
+  'dois|duas|segund[oa]|two|second|dos',
+  'tres|terceir[oa]|three|third|tercer[oa]?',
+  'quatro|quart[oa]|four|fourth|cuatro|cuart[oa]',
+  'cinco|quint[oa]|five|fifth',
+  'seis|sext[oa]|six|sixth',
+  'sete|setim[oa]|seven|seventh|siete|septim[oa]',
+  'oito|oitav[oa]|eight|eighth|ocho|octav[oa]',
+  'nove|non[oa]|nine|ninth|nueve|noven[oa]',
+  'dez|decim[oa]|ten|tenth|diez',
+].map(forms => new RegExp(`^(${forms})$`))
+const weekday = /^(segunda|quarta|quinta|sexta)$/
+
+/** What may stand around it. */
+const choosing =
+  /^(?:(?:quero|prefiro|pode ser|quiero|prefiero|i want) )?(?:(?:[ao]|the|el|la) )?(?:(?:opcao|numero|option|number|opcion) )?([a-z]+|\d+)(?: (?:opcao|option|one|opcion))?$/
+
+/** The number by which somebody chooses from a list: "2", "o segundo", "a opção três, por favor". */
+export function entryIn(text: string): number | undefined {
+  const words = plainWords(text)
+  const [, word = ''] = choosing.exec(words) ?? []
+  // "-1" is on no list, and whoever says "segunda" alone means Monday.
+  if (!word || weekday.test(words) || text.trim().startsWith('-')) return undefined
+  const entry = /\d/.test(word) ? Number(word) : numbers.findIndex(forms => forms.test(word))
+  return entry < 0 ? undefined : entry
+}

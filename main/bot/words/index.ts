@@ -1,0 +1,8 @@
+export { entryIn } from './entries.ts'
+export { givesUpIn } from './giving-up.ts'
+export { isGreeting } from './greetings.ts'
+export { wantsToBeLeftAlone } from './left-alone.ts'
+export { isCourtesy, isWord, plainWords } from './plain-words.ts'
+export { promisesMore, promisesPerson } from './promises.ts'
+export { hasGotIt, isOnlyThanks, wantsNothing } from './thanks.ts'
+export { holdsYes, yesOrNoIn } from './yes-and-no.ts'
