@@ -1,2 +1,4 @@
-export { answersNotice, callStaff, isStaff, staffKnow, startNotices, tellStaff, wordsForStaff } from './staff.ts'
+export { callStaff, staffKnow, wordsForStaff } from './calls.ts'
+export { answersNotice, startNotices, tellStaff } from './notices.ts'
+export { isStaff } from './staff.ts'
 export { asCalled, latestLines, noticeOf } from './texts.ts'
