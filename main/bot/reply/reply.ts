@@ -10,7 +10,7 @@ import { answerTo, type Outcome } from './answer.ts'
 import { takesContacts } from './contacts.ts'
 import { leavePdfsToStaff } from './fixed-answer.ts'
 import type { Answering } from './retry.ts'
-import { declined, leftToStaff, promised, unanswered } from './texts.ts'
+import { textsOf } from './texts.ts'
 
 /** Answers with the account's engine, in writing or by voice. */
 export const reply: Stage = async turn => {
@@ -45,7 +45,7 @@ async function says(turn: Turn, answer: string, byVoice: boolean): Promise<void>
   const isRepeated = isPromised(turn) && isOnlyThanks(turn.text)
   // A crash may cut the answer off, which the next process only ends.
   if (owes && !isRepeated && !staffKnow(turn) && !isWithPerson(turn, turn.since)) {
-    inBackground('A equipe não soube de uma promessa', () => callStaff(turn, promised(turn.instanceId), answer))
+    inBackground('A equipe não soube de uma promessa', () => callStaff(turn, textsOf(turn.instanceId).promised, answer))
   }
   await (byVoice ? turn.speak(answer, turn.msg.key.id, { owes }) : turn.answer(answer, { owes }))
 }
@@ -68,13 +68,16 @@ async function apologise(turn: Turn, failure: unknown): Promise<Outcome> {
 }
 
 const leaveUnanswered = (turn: Turn): void =>
-  inBackground('A equipe não soube de quem ficou sem resposta', () => callStaff(turn, unanswered(turn.instanceId)))
+  inBackground('A equipe não soube de quem ficou sem resposta', () =>
+    callStaff(turn, textsOf(turn.instanceId).unanswered),
+  )
 
 /** Models decline to speak of violence, also with who needs help. False where no person hears of him either. */
 async function leaveToStaff(turn: Turn): Promise<boolean> {
+  const texts = textsOf(turn.instanceId)
   const isKnown = isPromised(turn)
-  const owes = await callStaff(turn, declined(turn.instanceId))
-  if (owes && !isKnown) await turn.say(leftToStaff(turn.instanceId), { owes, isNews: true })
+  const owes = await callStaff(turn, texts.declined)
+  if (owes && !isKnown) await turn.say(texts.leftToStaff, { owes, isNews: true })
   return owes
 }
 

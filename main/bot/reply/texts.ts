@@ -1,7 +1,8 @@
 import { REGISTRATION_WORD } from '../../../shared/campaigns.ts'
 import { byLanguage } from '../util/index.ts'
 
-const textsOf = byLanguage({
+/** What the staff reads of a customer, what he reads then, and what one of them reads who sends contacts. */
+export const textsOf = byLanguage({
   pt: {
     unreadPdf: 'Um cliente enviou um PDF, que ninguém leu ainda.',
     promised: 'O assistente disse a um cliente que alguém da equipe cuida disto:',
@@ -30,15 +31,6 @@ const textsOf = byLanguage({
     hint: `Para usar estos contactos en una campaña, escribe *${REGISTRATION_WORD}* y comienza el registro.`,
   },
 })
-
-/** What the staff reads of a customer. */
-export const unreadPdf = (instanceId: string): string => textsOf(instanceId).unreadPdf
-export const promised = (instanceId: string): string => textsOf(instanceId).promised
-export const declined = (instanceId: string): string => textsOf(instanceId).declined
-export const unanswered = (instanceId: string): string => textsOf(instanceId).unanswered
-
-/** What the customer reads then. */
-export const leftToStaff = (instanceId: string): string => textsOf(instanceId).leftToStaff
 
 /** What a customer writes who wants an appointment, where the owner has no word for it. */
 export const wishToBook = byLanguage({
