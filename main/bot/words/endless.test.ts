@@ -5,7 +5,8 @@ import { isGreeting } from './greetings.ts'
 import { wantsToBeLeftAlone } from './left-alone.ts'
 import { isCourtesy } from './plain-words.ts'
 import { promisesMore, promisesPerson } from './promises.ts'
-import { hasGotIt, isOnlyThanks, wantsNothing } from './thanks.ts'
+import { hasGotIt, isOnlyThanks } from './thanks.ts'
+import { wantsNothing } from './wants-nothing.ts'
 import { holdsYes, yesOrNoIn } from './yes-and-no.ts'
 
 // While an expression looks through a customer's 60,000 letters, nobody else gets an answer: one that begins anew at each

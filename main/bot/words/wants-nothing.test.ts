@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { wantsNothing } from './wants-nothing.ts'
+
+test.each([
+  ['Hoje não, obrigado, tô de dieta', true],
+  ['Não obrigada. Já jantei', true],
+  ['vcs são caros d+, não obrigado', true],
+  ['Not today, thanks, I’ve just eaten', true],
+  ['No, gracias, ya cené', true],
+  ['Minha mãe já buscou o óculos, obrigada!', true],
+  ['Valeu, já paguei. E o de fevereiro?', false],
+  ['Já tenho a receita, obrigada, quero fazer o óculos', false],
+  ['Já marquei com a Marli no balcão', true],
+  ['já tenho', true],
+  ['Já busquei ontem 😊', true],
+  ['Ya lo compré', true],
+  ['Já tenho a receita', false],
+  ['já chegou', false],
+  ['Não, obrigado, quero só a coca', false],
+  ['Não, obrigada. E a de amanhã?', false],
+  ['Não chegou', false],
+])('%j wants nothing: %j', (text, isNothing) => {
+  expect(wantsNothing(text)).toBe(isNothing)
+})

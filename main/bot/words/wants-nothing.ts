@@ -1,0 +1,26 @@
+import { givesUpIn } from './giving-up.ts'
+import { isOnlyThanks } from './thanks.ts'
+import { yesOrNoIn } from './yes-and-no.ts'
+
+/** A no with thanks stays one whatever the reason: "hoje não, obrigado, tô de dieta". */
+const declining =
+  /(^|[,.!;]\s*)((hoje|agora|hoy|ahora) )?(n[ãa]o|no|not)( (hoje|agora|today|now|hoy|ahora))?[\s,.!]*(muito )?(obrigad[oa]|obg|valeu|thanks|thank you|gracias)(?!\p{L})/iu
+/** So does a thanks for what is done: "minha mãe já buscou o óculos, obrigada". */
+const done =
+  /(?<!\p{L})(já|ja|already|ya)(?!\p{L}).*(?<!\p{L})(obrigad[oa]|obg|valeu|thanks|thank you|gracias)(?!\p{L})/isu
+/** "Não, obrigado, quero só a coca" */
+const wanting = /\?|(?<!\p{L})(quer[oi]|want|need|quier)/iu
+
+/** "Já tenho", "já busquei ontem": nothing is left to be done. */
+const has =
+  /^\W*(eu )?já (tenho( uma?)?|\p{L}+ei( \p{L}+)?)\W*$|^\W*ya (l[oa] )?(tengo( un[oa])?|\p{L}+é)\W*$|^\W*(i )?already (have|got)( one)?\W*$/iu
+
+/** Nobody declines at length. */
+const MOST_LETTERS = 200
+
+const declines = (text: string): boolean =>
+  text.length <= MOST_LETTERS && (has.test(text) || (!wanting.test(text) && (declining.test(text) || done.test(text))))
+
+/** Whether somebody only says thanks, refuses what he is offered or gives up: no conversation begins with that. */
+export const wantsNothing = (text: string): boolean =>
+  text !== '' && (isOnlyThanks(text) || yesOrNoIn(text) === 'no' || givesUpIn(text) || declines(text))
