@@ -6,7 +6,7 @@ import { ChatMap } from '../chat/index.ts'
 import { awaited, leavesDialogue } from '../dialogue/index.ts'
 import { enviarWebhookFollowUp } from '../flows/index.ts'
 import { asCalled, tellStaff } from '../notices/index.ts'
-import { contentOf, type Stage, type Turn } from '../turn.ts'
+import { contentOf, type Stage, type Taken, type Turn } from '../turn.ts'
 import { getCurrentFormattedDate } from '../util/index.ts'
 import { isCourtesy, isOnlyThanks, isWord, wantsToBeLeftAlone, yesOrNoIn } from '../words/index.ts'
 import { atStage, changeRecord, followUps, stage, withFile } from './records.ts'
@@ -34,8 +34,6 @@ const exits = {
 
 type Exit = keyof typeof exits
 
-const PATIENCE_MS = 10 * MINUTE_MS
-
 /**
  * Lets a customer end what the shop sends of its own accord, at any time, or say that he has bought what it reminds him
  * of. What he has written besides is answered.
@@ -45,31 +43,46 @@ export const funnelExit: Stage = turn => {
   return exit !== undefined && letsGo(turn, exit)
 }
 
-/** How each chat has last left, and when, in milliseconds since 1970. */
-const latest = new ChatMap<{ exit: Exit; at: number }>()
-
-async function letsGo(turn: Turn, exit: Exit): Promise<boolean | string> {
-  const { instanceId, chatId, settings, heard } = turn
-  const { etapa, notice, news, log, word } = exits[exit]
+async function letsGo(turn: Turn, exit: Exit): Promise<Taken> {
+  const { instanceId, chatId } = turn
+  const { etapa, log } = exits[exit]
   if (exit === 'optout') adicionarNumeroNaBlacklist(numberOf(chatId), instanceId)
   withFile(chatId, () => changeRecord(instanceId, chatId, atStage(etapa), { holds: true }))
   console.log(`[FOLLOW-UP] Cliente ${chatId} ${log}`)
-  // An automatic reply may ask for it after every message, after this answer too.
-  const before = latest.get(turn)
-  const isNews = before?.exit !== exit || now() - before.at > PATIENCE_MS
-  latest.set(turn, { exit, at: now() })
-  if (isNews) {
-    if (settings[notice] === 'habilitada') tellStaff(instanceId, textsOf(instanceId)[news](asCalled(turn)))
-    await answer(turn, exit)
-    tellFlows(turn, exit)
-  }
+  if (!isRepeated(turn, exit)) await tellEverybody(turn, exit)
   // The dialogue that he is in lets him go as well.
   if (exit === 'optout' && awaited(turn) && asksInOwnWords(turn)) return false
+  return leavesRest(turn, exit)
+}
 
-  const others = heard.filter(({ words }) => !words || !(says(words, settings[word]) || isPolite(words)))
+const PATIENCE_MS = 10 * MINUTE_MS
+
+/** How each chat has last left, and when, in milliseconds since 1970. */
+const latest = new ChatMap<{ exit: Exit; at: number }>()
+
+/** An automatic reply may ask for it after every message, after the answer to that too. */
+function isRepeated(turn: Turn, exit: Exit): boolean {
+  const before = latest.get(turn)
+  latest.set(turn, { exit, at: now() })
+  return before?.exit === exit && now() - before.at <= PATIENCE_MS
+}
+
+async function tellEverybody(turn: Turn, exit: Exit): Promise<void> {
+  const { instanceId, settings } = turn
+  const { notice, news } = exits[exit]
+  if (settings[notice] === 'habilitada') tellStaff(instanceId, textsOf(instanceId)[news](asCalled(turn)))
+  await answer(turn, exit)
+  tellFlows(turn, exit)
+}
+
+/** Leaves what the customer has written besides to the next stages. */
+function leavesRest(turn: Turn, exit: Exit): Taken {
+  const { heard, settings } = turn
+  const word = settings[exits[exit].word]
+  const others = heard.filter(({ words }) => !words || !(says(words, word) || isPolite(words)))
   if (others.length === 0) return true
   const isHeard = exit === 'optout' ? asksToLeave : hasPart
-  const unheard = others.filter(({ words }) => !isHeard(words, settings[word]))
+  const unheard = others.filter(({ words }) => !isHeard(words, word))
   if (unheard.length === 0) return 'não receber mais mensagens da loja'
   Object.assign(turn, contentOf(unheard))
   return false
