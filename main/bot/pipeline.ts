@@ -14,7 +14,7 @@ import { grade, rating } from './rating/index.ts'
 import { neverTires, repeatsItself, reply } from './reply/index.ts'
 import { type Chat, chat, inSilence } from './sending/index.ts'
 import { fileTriggers } from './triggers/index.ts'
-import { contentOf, type Stage, type Turn } from './turn.ts'
+import { contentOf, type Stage, type Taken, type Turn } from './turn.ts'
 import { otherWishes } from './wishes.ts'
 
 /**
@@ -134,7 +134,7 @@ export const hearLate = (unanswered: Unanswered): Promise<boolean> =>
 const hear = (unanswered: Unanswered, to: Chat, stages: Stage[]): Promise<boolean> =>
   inOrder(unanswered, async () => {
     const turn = turnOf(unanswered, to)
-    let wish: boolean | string = false
+    let wish: Taken = false
     for (const stage of stages) wish ||= await stage(turn)
     await turn.lastly?.()
     return Boolean(wish)

@@ -46,11 +46,14 @@ export const saysWord = ({ heard, text }: Pick<Turn, 'heard' | 'text'>, word: st
   [text, ...heard.map(({ words }) => words)].some(words => isWord(words, word))
 
 /**
- * One step of a turn; true when it took the turn, which then ends. Where it sees to one wish only, it names that, and the
- * next ones hear what else the customer wants: "marcar um horário".
+ * Whether somebody took a turn, which then ends. Where he saw to one wish only, he names that, and the next stages hear what
+ * else the customer wants: "marcar um horário".
  */
+export type Taken = boolean | string
+
+/** One step of a turn. */
 export interface Stage {
-  (turn: Turn): boolean | Promise<boolean | string>
+  (turn: Turn): boolean | Promise<Taken>
   /** Begins to find out whether the customer wants something of this stage. */
   readsAhead?(turn: Turn): unknown
 }
@@ -62,7 +65,7 @@ export interface Stage {
 export function wishStage<T>(
   isOn: (settings: InstanceSettings) => boolean,
   reads: (turn: Turn) => Promise<T | undefined>,
-  sees: (turn: Turn, wish: T) => Promise<boolean | string>,
+  sees: (turn: Turn, wish: T) => Promise<Taken>,
 ): Stage {
   const readings = new WeakMap<Turn, Promise<T | undefined>>()
   function readsAhead(turn: Turn): Promise<T | undefined> | undefined {
@@ -85,7 +88,7 @@ export function wishStage<T>(
       return undefined
     }
   }
-  async function answers(turn: Turn, reading: Promise<T | undefined>): Promise<boolean | string> {
+  async function answers(turn: Turn, reading: Promise<T | undefined>): Promise<Taken> {
     const wish = await reading.catch(() => readsLater(turn))
     readings.delete(turn)
     return wish === undefined ? false : sees(turn, wish)

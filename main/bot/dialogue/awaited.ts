@@ -2,7 +2,7 @@ import { MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { type ChatAddress, ChatMap, isAsked } from '../chat/index.ts'
 import type { Chat } from '../sending/index.ts'
-import type { Stage, Turn } from '../turn.ts'
+import type { Stage, Taken, Turn } from '../turn.ts'
 import { givesUpIn } from '../words/index.ts'
 
 /** What a dialogue waits for. No model reads a file before it, and nobody but the step that asked gets a password. */
@@ -25,7 +25,7 @@ interface Listener {
   asked(chat: ChatAddress): string | undefined
   /** What somebody types with the word that begins the dialogue: the password that it asks for, or nothing yet. */
   typedAtOnce?(words: string, chat: ChatAddress): string | undefined
-  answers(turn: Turn): Promise<boolean | string>
+  answers(turn: Turn): Promise<Taken>
   resumes(instanceId: string): void
 }
 
@@ -68,8 +68,9 @@ export const openQuestion = (chat: ChatAddress): string | undefined =>
 export function isPassword(chat: ChatAddress, words: string): boolean {
   for (const { typedAtOnce } of dialogues) {
     const typed = typedAtOnce?.(words, chat)
-    if (typed !== undefined) opened.set(chat, now())
-    if (typed !== undefined) return typed !== ''
+    if (typed === undefined) continue
+    opened.set(chat, now())
+    return typed !== ''
   }
   const isOpening = now() - (opened.get(chat) ?? 0) < MINUTE_MS
   return isOpening || openWith(chat).some(dialogue => dialogue.isPassword(chat, words))
@@ -99,7 +100,7 @@ export const dialogueAnswer: Stage = turn => {
   return open.length > 0 && offer(turn, open)
 }
 
-async function offer(turn: Turn, open: Listener[]): Promise<boolean | string> {
+async function offer(turn: Turn, open: Listener[]): Promise<Taken> {
   for (const dialogue of open) {
     const isAnswered = (await dialogue.isMeantBy(turn)) && (await dialogue.answers(turn))
     if (!isAnswered) continue

@@ -15,7 +15,7 @@ import {
 } from '../chat/index.ts'
 import { quotedIn } from '../media/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
-import { contentOf, silentTurn, type Turn } from '../turn.ts'
+import { contentOf, silentTurn, type Taken, type Turn } from '../turn.ts'
 import { plainWords, promisesMore } from '../words/index.ts'
 import { type Awaited, dialogues, opened } from './awaited.ts'
 import { afterFailure, awaitedAt, type Hearing, isSurelyPassword, mayBePassword, outcomeOf } from './hearing.ts'
@@ -104,7 +104,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     return asked !== '' && turn.heard.some(({ msg }) => plainWords(quotedIn(msg) ?? '') === asked)
   }
 
-  async function answers(turn: Turn): Promise<boolean | string> {
+  async function answers(turn: Turn): Promise<Taken> {
     if (script.isOn?.(turn.settings) === false) return closes(turn)
     if (!evenIfTakenOver && isWithPerson(turn)) return false
     const isNamed = isLastAsked(turn) || isQuoted(turn) || isLatePassword(turn, turn.typedText)
@@ -127,7 +127,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   }
 
   /** Runs a step, and says where it leads; false where it leads nowhere, or what the customer has got by it. */
-  async function leads(turn: Turn, progress: P, hearing?: Hearing): Promise<boolean | string> {
+  async function leads(turn: Turn, progress: P, hearing?: Hearing): Promise<Taken> {
     const outcome = await outcomeOf(script, turn, progress, hearing)
     if (!outcome) return false
     const { next, says, rest, wish, served = true } = outcome
