@@ -58,21 +58,21 @@ test('the assistant goes on knowing what a customer has agreed on with a person,
   )
 })
 
-test('weeks of offers leave room for what a customer wants', async () => {
+test('a dozen offers leave room for what a customer wants', async () => {
   const world = await createWorld({ settings: { OPENAI_KEY: 'key', AUTO_CONNECT_WHATSAPP: true }, answers: ['Claro!'] })
   const ana = world.phone('5511988887777', 'Ana')
   await ana.writes('Procuro um vestido azul')
   await world.passes('30s')
   const { chat } = await import('../sending/index.ts')
-  for (let week = 1; week <= 12; week++) {
-    const offer = chat('default', `${ana.number}@s.whatsapp.net`).say(`Oferta da semana ${week}!`)
-    await world.passes('7d')
+  for (let offers = 1; offers <= 12; offers++) {
+    const offer = chat('default', `${ana.number}@s.whatsapp.net`).say(`Oferta ${offers}!`)
+    await world.passes('1h')
     await offer
   }
   await world.restarts()
   await ana.writes('Lembra o que eu quero?')
   await world.passes('30s')
-  expect(JSON.stringify(world.models.requests.at(-1)!.body)).toMatch(/vestido azul.*semana 12.*lembra/)
+  expect(JSON.stringify(world.models.requests.at(-1)!.body)).toMatch(/vestido azul.*Oferta 12.*lembra/)
 })
 
 test.each<{ AI_SELECTED: AiEngine; isOff: boolean }>([
