@@ -2,7 +2,7 @@ import { plainWords } from './plain-words.ts'
 
 const leaving = [
   '(eu )?(ja )?desist[io]( de (tudo|agendar|marcar|cadastrar))?',
-  '(ah |entao )?deixa( (pra|para) la| quieto| assim| isso)?',
+  '((ah|entao) )*deixa( (pra|para) la| quieto| assim| isso)?',
   '(ah )?esquece( isso| tudo)?|esqueca',
   '(eu )?nao (quero|preciso|vou querer) mais( nao| isso)?',
   '(deixa|fica) (para|pra) (a )?proxima',

@@ -1,4 +1,5 @@
 import { givesUpIn } from './giving-up.ts'
+import { plainWords } from './plain-words.ts'
 import { isOnlyThanks } from './thanks.ts'
 import { yesOrNoIn } from './yes-and-no.ts'
 
@@ -15,11 +16,17 @@ const wanting = /\?|(?<!\p{L})(quer[oi]|want|need|quier)/iu
 const has =
   /^\W*(eu )?já (tenho( uma?)?|\p{L}+ei( \p{L}+)?)\W*$|^\W*ya (l[oa] )?(tengo( un[oa])?|\p{L}+é)\W*$|^\W*(i )?already (have|got)( one)?\W*$/iu
 
+/** "Não preciso no momento, obrigado" */
+const notNow = /^(agradeco )?(mas )?(no momento )?nao( (preciso|quero|vou querer|tenho interesse))?( no momento)?$/
+
 /** Nobody declines at length. */
 const MOST_LETTERS = 200
 
 const declines = (text: string): boolean =>
-  text.length <= MOST_LETTERS && (has.test(text) || (!wanting.test(text) && (declining.test(text) || done.test(text))))
+  text.length <= MOST_LETTERS &&
+  (has.test(text) ||
+    notNow.test(plainWords(text)) ||
+    (!wanting.test(text) && (declining.test(text) || done.test(text))))
 
 /** Whether somebody only says thanks, refuses what he is offered or gives up: no conversation begins with that. */
 export const wantsNothing = (text: string): boolean =>
