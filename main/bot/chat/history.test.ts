@@ -58,6 +58,20 @@ test('the assistant goes on knowing what a customer has agreed on with a person,
   )
 })
 
+test('who switches the assistant off before it has answered is not asked later what he wanted', async () => {
+  const world = await createWorld({ settings: { OPENAI_KEY: 'key' } })
+  const ana = world.phone('5511988887777', 'Ana')
+  await ana.writes('Quero dois bolos')
+  await world.passes('3s')
+  await ana.writes('desativar ia')
+  await world.passes('1m')
+  await ana.writes('ativar ia')
+  await world.passes('1m')
+  await ana.writes('Ficou pronto?')
+  await world.passes('30s')
+  expect(JSON.stringify(world.models.requests.at(-1)!.body)).toMatch(/dois bolos.*ficou pronto\?/)
+})
+
 test('a dozen offers leave room for what a customer wants', async () => {
   const world = await createWorld({ settings: { OPENAI_KEY: 'key', AUTO_CONNECT_WHATSAPP: true }, answers: ['Claro!'] })
   const ana = world.phone('5511988887777', 'Ana')

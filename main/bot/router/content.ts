@@ -1,8 +1,6 @@
-import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
 import {
-  type ChatAddress,
   ChatMap,
   correctMessage,
   createQueues,
@@ -13,8 +11,6 @@ import {
   registerWordsOnHistory,
   rememberWords,
   stayActive,
-  takeEarlierWords,
-  takeHistory,
 } from '../chat/index.ts'
 import { awaited, isPassword } from '../dialogue/index.ts'
 import { flowInCharge } from '../flows/index.ts'
@@ -32,8 +28,9 @@ import {
 import { callStaff } from '../notices/index.ts'
 import { chat } from '../sending/index.ts'
 import type { Arrival } from './arrival.ts'
+import { tellHistory, tellLater } from './history.ts'
 import { holdsPassword } from './passwords.ts'
-import { asExchange, corrected, correctionForStaff, shopWrote, unanswered, unknownFile } from './texts.ts'
+import { corrected, correctionForStaff, unanswered } from './texts.ts'
 import { awaitTurn, endsHere } from './turns.ts'
 
 /** A long recording takes minutes; what the customer writes meanwhile waits this long for it. */
@@ -123,9 +120,13 @@ async function read(arrival: Arrival): Promise<Omit<Heard, 'msg'> | undefined> {
   const said = isRecording(msg)
     ? await heardIn(arrival, words)
     : { words: [words, ...(await itemsOrdered(arrival.line, msg))].join('\n') }
-  if (isWithPerson(arrival, arrival.since)) console.log(`🙋 Uma pessoa já respondeu à conversa ${chatId}`)
-  else if (said.words || said.apology || bringsFile(msg)) return said
-  else console.log(`📭 Nada a responder na mensagem de ${chatId}`)
+  if (isWithPerson(arrival, arrival.since)) {
+    console.log(`🙋 Uma pessoa já respondeu à conversa ${chatId}`)
+    tellLater(arrival, said.words)
+    return undefined
+  }
+  if (said.words || said.apology || bringsFile(msg)) return said
+  console.log(`📭 Nada a responder na mensagem de ${chatId}`)
   return undefined
 }
 
@@ -137,21 +138,5 @@ async function heardIn(arrival: Arrival, typed: string): Promise<Omit<Heard, 'ms
   } catch (error) {
     const apology = apologyFor(arrival.instanceId, error, 'voiceNote')
     return { words: typed, apology, needsPerson: isTrouble(error) }
-  }
-}
-
-/** What a model is told of a message that it was not given. */
-export const wordsForModel = (msg: WaMessage): string =>
-  typedIn(msg) || (isShown(msg) || isRecording(msg) ? unknownFile : '')
-
-/** "Quero!" may answer what the shop has written without the model, or what was said before the computer was off. */
-export function tellHistory({ instanceId, chatId }: ChatAddress): void {
-  const record = settings.get(instanceId)!
-  const { rememberExchange } = engineNamed(record.AI_SELECTED)
-  if (!rememberExchange) return
-  const earlier = takeEarlierWords({ instanceId, chatId })
-  if (earlier.length > 0) rememberExchange({ ...asExchange(earlier, record), chatId, instanceId })
-  for (const { said, answer } of takeHistory({ instanceId, chatId })) {
-    rememberExchange({ said: said || shopWrote(record), answer, chatId, instanceId })
   }
 }

@@ -2,16 +2,7 @@ import { type StandardText, standardText } from '../../../shared/defaults.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
-import {
-  dropMessages,
-  handToAssistant,
-  handToPerson,
-  isActive,
-  isWithPerson,
-  registerMessageOnHistory,
-  registerWordsOnHistory,
-} from '../chat/index.ts'
-import { isPassword } from '../dialogue/index.ts'
+import { dropMessages, handToAssistant, handToPerson, isActive, isWithPerson } from '../chat/index.ts'
 import { flowInCharge } from '../flows/index.ts'
 import { isSaid, typedIn } from '../media/index.ts'
 import { answersNotice } from '../notices/index.ts'
@@ -19,8 +10,7 @@ import { listen } from '../pipeline.ts'
 import { isSentByUs } from '../sending/index.ts'
 import { isAllowedToProcess } from '../util/index.ts'
 import { type Arrival, lowerCaseText } from './arrival.ts'
-import { wordsForModel } from './content.ts'
-import { leftToPerson } from './texts.ts'
+import { tellLater } from './history.ts'
 
 /** Lets a person take a chat over, and switches the assistant off and on by word. */
 export function obeyPeople(arrival: Arrival): boolean {
@@ -37,7 +27,7 @@ export function obeyPeople(arrival: Arrival): boolean {
     settings.get(instanceId)!,
   )
   if (order) actions[order](arrival)
-  if (isByOwner) tellLater(arrival, 'shop', wordsForModel(msg))
+  if (isByOwner) tellLater(arrival)
   return order !== undefined && order !== 'staySilent'
 }
 
@@ -48,17 +38,9 @@ export function obeyPeople(arrival: Arrival): boolean {
 export function leaveToPerson(arrival: Arrival): boolean {
   const isTheirs = isWithPerson(arrival)
   if (!isTheirs && !answersNotice(arrival)) return false
-  if (isTheirs) tellLater(arrival, 'customer', wordsForModel(arrival.msg))
+  if (isTheirs) tellLater(arrival)
   hear(arrival)
   return true
-}
-
-/** The assistant that goes on after the person has to know what the two have agreed on. */
-function tellLater({ instanceId, chatId }: Arrival, by: 'customer' | 'shop', words: string): void {
-  const chat = { instanceId, chatId }
-  if (!words || isPassword(chat, words)) return
-  if (by === 'customer') registerWordsOnHistory(chat, words)
-  registerMessageOnHistory({ ...chat, message: by === 'customer' ? leftToPerson : words })
 }
 
 /** Whom the owner's lists leave out can still end what the shop sends him. */
@@ -99,12 +81,16 @@ export function orderIn({ text, isByOwner, isActive, isTakenOver }: Situation, w
   return takesOver && isActive ? 'takeOver' : undefined
 }
 
+/** What the customer has just written is the person's to answer as well. */
+function leaveChat(arrival: Arrival, since?: number): void {
+  handToPerson(arrival.chatId, since)
+  for (const { msg, words } of dropMessages(arrival)) tellLater({ ...arrival, msg }, words)
+}
+
 const actions: Record<Order, (arrival: Arrival) => void> = {
   switchOff(arrival) {
-    const { chatId } = arrival
-    handToPerson(chatId)
-    dropMessages(arrival)
-    console.log(`🙋 O assistente foi desligado na conversa ${chatId}`)
+    leaveChat(arrival)
+    console.log(`🙋 O assistente foi desligado na conversa ${arrival.chatId}`)
     confirm(arrival, 'MENSAGEM_APOS_DESATIVAR_IA')
   },
 
@@ -122,8 +108,7 @@ const actions: Record<Order, (arrival: Arrival) => void> = {
       console.log(`🙋 A conversa ${chatId} está no fluxo "${flow.nome}": a intervenção humana não é aplicada`)
       return
     }
-    handToPerson(chatId, since)
-    for (const { msg, words } of dropMessages(arrival)) tellLater(arrival, 'customer', words || wordsForModel(msg))
+    leaveChat(arrival, since)
     const hours = settings.get(instanceId)!.HORAS_PARA_REATIVAR_IA
     console.log(`🙋 Uma pessoa escreve na conversa ${chatId}; o assistente volta ${hours} horas depois dela`)
   },

@@ -9,7 +9,7 @@ export const requestToSendAgain = byLanguage({
   es: 'No pude leer tu último mensaje. ¿Puedes enviarlo de nuevo, por favor?',
 })
 
-// Stands for the answer to what a customer writes to a person of the shop, until that person answers.
+/** Stands for the answer to what a customer writes to a person of the shop, until that person answers. */
 export const leftToPerson = '[Quem atende o cliente agora é uma pessoa da loja]'
 
 /** Stands for a picture or a recording of which the model has neither seen nor heard anything. */
