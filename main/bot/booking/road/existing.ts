@@ -35,23 +35,26 @@ export async function lists(visit: Visit, purpose: 'consultar' | Purpose): Promi
   return { next, says: await worded(visit, purpose === 'cancelar' ? 'whichToCancel' : 'whichToMove', list) }
 }
 
-/** Who is unknown may book, or has an appointment under his daughter's number. */
-async function findsNobody(visit: Visit): Promise<Outcome<Booking>> {
-  const { booking, texts, turn } = visit
-  const owes = await callStaff(turn, staffTextsOf(turn.instanceId).notFound)
-  const unknown = await worded(visit, 'unknownCustomer')
-  return { next: { ...booking, desmarca: false }, says: owes ? `${unknown}\n\n${texts.staffLooks}` : unknown, owes }
+/** Who is unknown may still book. */
+const findsNobody = async (visit: Visit): Promise<Outcome<Booking>> => ({
+  next: { ...visit.booking, desmarca: false },
+  ...(await hasStaffLook(visit, await worded(visit, 'unknownCustomer'))),
+})
+
+async function findsNone(visit: Visit): Promise<Outcome<Booking>> {
+  const { chatId, instanceId } = visit.turn
+  if (hidesNumber(chatId)) {
+    const owes = await callStaff(visit.turn, staffTextsOf(instanceId).hidesNumber)
+    return { next: 'end', says: await worded(visit, owes ? 'hidesNumber' : 'hidesNumberAlone'), owes }
+  }
+  const none = await worded(visit, 'noAppointments', readableNumber(numberOf(chatId)))
+  return { next: 'end', ...(await hasStaffLook(visit, none)) }
 }
 
-/** The staff may have entered an appointment by his first name alone, or with a number that he hides here: they have to look. */
-async function findsNone(visit: Visit): Promise<Outcome<Booking>> {
-  const { texts, turn } = visit
-  const isHidden = hidesNumber(turn.chatId)
-  const staffTexts = staffTextsOf(turn.instanceId)
-  const owes = await callStaff(turn, isHidden ? staffTexts.hidesNumber : staffTexts.notFound)
-  if (isHidden) return { next: 'end', says: await worded(visit, owes ? 'hidesNumber' : 'hidesNumberAlone'), owes }
-  const none = await worded(visit, 'noAppointments', readableNumber(numberOf(turn.chatId)))
-  return { next: 'end', says: owes ? `${none}\n\n${texts.staffLooks}` : none, owes }
+/** The staff may have entered an appointment by the customer's first name alone, or with his daughter's number. */
+async function hasStaffLook({ texts, turn }: Visit, says: string): Promise<Pick<Outcome<Booking>, 'says' | 'owes'>> {
+  const owes = await callStaff(turn, staffTextsOf(turn.instanceId).notFound)
+  return { says: owes ? `${says}\n\n${texts.staffLooks}` : says, owes }
 }
 
 /** The last of his appointments counts; one of a whole day has no time. */

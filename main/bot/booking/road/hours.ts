@@ -12,7 +12,10 @@ import { noted, worded } from '../wording.ts'
 export const chosenIn = ({ agendamentosGeral, escolhasUsuarios = 0 }: Booking): Appointment | undefined =>
   agendamentosGeral[escolhasUsuarios - 1]
 
-/** "HH:MM". One that moves takes as long as before, such as the three hours that a hairdresser has entered. */
+/**
+ * How long the appointment takes: "01:30", or "00:90". One that moves takes as long as before, such as the three hours that a
+ * hairdresser has entered.
+ */
 export function lengthOf({ booking, settings }: Visit): string {
   const { start = '', end = '' } = chosenIn(booking) ?? {}
   const minutes = (Date.parse(end) - Date.parse(start)) / MINUTE_MS

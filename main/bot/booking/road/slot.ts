@@ -122,7 +122,7 @@ async function takesDay({ booking, ...visit }: Visit, data: string, hour?: strin
   if (refusal) return { next, says: refusal }
   if (hour) return takesHour(asking, hour)
   // Nobody chooses an hour of a day that is too far away.
-  const begins = criarDataISO(data, '00:00', '').dataInicio
+  const begins = criarDataISO(data, '00:00', '24:00').dataInicio
   return (await distanceRefusal(asking, begins)) ?? asksHour(asking, 'askTime')
 }
 
