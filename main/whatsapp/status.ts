@@ -46,15 +46,15 @@ const start: State = {
 function newsOf(instanceId: string, { status, closing, limit, refused, ...troubles }: State): ConnectionNews {
   const limited = limit && { reason: 'limited' as const, until: limit.until }
   const { reason, until } = (status === 'open' ? limited : closing) ?? {}
-  const phone = (status === 'open' && phoneOf(instanceId)) || undefined
+  const phone = status === 'open' ? phoneOf(instanceId) : undefined
   const { unreached, closedCalendars, refusedKeys, guessers } = troubles
   const numbers = { refused: refused.map(knownNumberOf), guessers: guessers.map(knownNumberOf) }
   return { instanceId, status, phone, reason, until, unreached, closedCalendars, refusedKeys, ...numbers }
 }
 
 /** The number of the phone that an account is paired with. Its address begins with it. */
-export const phoneOf = (instanceId: string): string | null =>
-  /^\d+/.exec(socketClients.get(instanceId)?.user?.id ?? '')?.[0] ?? null
+export const phoneOf = (instanceId: string): string | undefined =>
+  /^\d+/.exec(socketClients.get(instanceId)?.user?.id ?? '')?.[0]
 
 const knownNumberOf = (chatId: string): string => numberToCall(chatId, '')
 

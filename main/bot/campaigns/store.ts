@@ -18,7 +18,7 @@ export const getCampanhaById = (instanceId: string, id: number): CampaignRecord 
   campaigns.read(instanceId).find(campaign => campaign.id === id)
 
 /** Binds a campaign to the account's phone: to its customers, another number would be a stranger's. */
-export const fromPhone = (instanceId: string) => ({ telefone: phoneOf(instanceId) ?? undefined })
+export const fromPhone = (instanceId: string) => ({ telefone: phoneOf(instanceId) })
 
 /** Whether the disk has it. */
 export function addCampanha(instanceId: string, campaign: CampaignRecord): boolean {

@@ -10,5 +10,5 @@ export const isByAssistant = ({ key }: WaMessage): boolean => !key.fromMe && isS
 export function isServedByOther(instanceId: string): boolean {
   const phone = phoneOf(instanceId)
   const first = [...socketClients.keys()].find(id => phoneOf(id) === phone)
-  return phone !== null && first !== instanceId
+  return phone !== undefined && first !== instanceId
 }

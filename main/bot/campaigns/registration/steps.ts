@@ -101,7 +101,7 @@ export async function numbersIn({ instanceId, heard, typedText }: Turn): Promise
   const sheet = heard.map(({ msg }) => msg).find(isSheet)
   try {
     const written = sheet ? await contactsIn(sheet) : telephonesTyped(typedText).telephones
-    const numbers = written.flatMap(number => withCountry(number, phoneOf(instanceId) ?? undefined) ?? [])
+    const numbers = written.flatMap(number => withCountry(number, phoneOf(instanceId)) ?? [])
     if (numbers.length > 0) return numbers
     if (sheet) return texts.noContactsInSheet
     return typedText.trim() ? texts.noContacts : texts.contactsAgain
