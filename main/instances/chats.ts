@@ -1,4 +1,4 @@
-import { forgetHistory, forgetWords, isSpeaking } from '../bot/chat/index.ts'
+import { forgetWords, isSpeaking } from '../bot/chat/index.ts'
 import { settings, socketClients } from '../state.ts'
 import { delay, inBackground } from '../timing.ts'
 import { connectWhatsApp, endSession } from '../whatsapp/sessions/index.ts'
@@ -10,7 +10,6 @@ export async function resetChats(instanceId: string): Promise<true> {
   // The engines load when they are first needed, not with the window.
   const { engineNamed } = await import('../bot/llm/index.ts')
   engineNamed(record.AI_SELECTED).clearSessions?.(instanceId)
-  forgetHistory(instanceId)
   forgetWords(instanceId)
   return true
 }

@@ -8,6 +8,9 @@ import { hasExcludedNumbersByIntervention } from './takeover.ts'
 // Who spoke last in each chat, and who waits for whom. It is written where everything comes in (`router`) and where
 // everything goes out (`sending`); features ask. All times are in milliseconds since 1970.
 
+/** For so long after the last word a conversation goes on. */
+const PATIENCE_MS = 10 * MINUTE_MS
+
 interface Conversation {
   /** When the customer last wrote what the assistant was to answer. */
   heardAt?: number
@@ -51,9 +54,8 @@ const answeredBy = (chat: ChatAddress, until: number): Conversation => ({
 })
 
 /** Since when the customer waits for an answer; 0 where he has got it. */
-const waitingSince = ({ wantsAnswerAt = 0, answeredUntil = 0 }: Conversation): number =>
+const waitsSince = ({ wantsAnswerAt = 0, answeredUntil = 0 }: Conversation = {}): number =>
   wantsAnswerAt > answeredUntil ? wantsAnswerAt : 0
-const waitsSince = (chat: ChatAddress): number => waitingSince(conversations.get(chat) ?? {})
 
 /** "Ok, obrigado" wants no answer. */
 export function customerWrote(chat: ChatAddress, at: number, { wantsAnswer }: { wantsAnswer: boolean }): void {
@@ -63,7 +65,7 @@ export function customerWrote(chat: ChatAddress, at: number, { wantsAnswer }: { 
     beganAt: at - silentSince(chat) > PATIENCE_MS ? at : earlier.beganAt,
     wroteAt: breakSilence(chat, at),
     wantsAnswerAt,
-    isThanking: !waitingSince({ ...earlier, wantsAnswerAt }),
+    isThanking: !waitsSince({ ...earlier, wantsAnswerAt }),
     isLeftAlone: false,
   })
   // Nobody may have to answer "passo aí amanhã", and by then the application has started anew.
@@ -170,10 +172,9 @@ export const isOurTurn = (chat: ChatAddress): boolean => now() < waitsUntil(chat
 export function waitsUntil(chat: ChatAddress): number {
   const { owesSince } = keptOf(chat)
   const hours = Number(settings.get(chat.instanceId)?.HORAS_PARA_REATIVAR_IA) || 0
-  return Math.max(waitsSince(chat) && waitsSince(chat) + DAY_MS, owesSince ? owesSince + hours * HOUR_MS : 0)
+  const since = waitsSince(conversations.get(chat))
+  return Math.max(since && since + DAY_MS, owesSince ? owesSince + hours * HOUR_MS : 0)
 }
-
-const PATIENCE_MS = 10 * MINUTE_MS
 
 /** Whether the customer has just read that somebody gets back to him, and nobody has done so yet. */
 export const isPromised = (chat: ChatAddress): boolean => now() - (keptOf(chat).owesSince ?? 0) < PATIENCE_MS
@@ -187,7 +188,7 @@ export const settle = (chat: ChatAddress): void => keep(chat, { owesSince: undef
 /** Whether the customer is in the middle of something, so that the shop had better not begin to speak of anything else. */
 export function isInTheMiddle(chat: ChatAddress): boolean {
   // What comes of a question without an answer, such as an appointment, is done and told in the minute after that.
-  return now() < Math.max(waitsSince(chat), askedAt(chat) + MINUTE_MS) + PATIENCE_MS
+  return now() < Math.max(waitsSince(conversations.get(chat)), askedAt(chat) + MINUTE_MS) + PATIENCE_MS
 }
 
 const hourOf = (milliseconds: number) => Math.floor(milliseconds / HOUR_MS)

@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { SECOND_MS } from '../../../shared/units.ts'
 import { ChatJournal } from './chat-journal.ts'
 import type { ChatAddress } from './chat-map.ts'
-import { dropHistory } from './history.ts'
+import { dropHistory, forgetHistory } from './history.ts'
 
 /** What one side of a chat has said, in one line. */
 interface Said {
@@ -71,6 +71,8 @@ export function takeEarlierWords(chat: ChatAddress): Said[] {
   return earlier
 }
 
+/** Nobody knows any longer what an account's chats have said. */
 export function forgetWords(instanceId: string): void {
+  forgetHistory(instanceId)
   for (const [chatId] of latest.entries(instanceId)) latest.delete({ instanceId, chatId })
 }
