@@ -15,33 +15,42 @@ import { byLanguage } from '../util/index.ts'
  * their address in three messages, and the assistant answers the others. So it does where they cannot be told.
  */
 export async function tellOfIntent(turn: Turn, intent: Intent): Promise<boolean> {
-  const { instanceId, chatId, settings } = turn
-  const { IA_DESATIVADA, ASSISTENTE_AO_SOLICITAR_RESUMO, LANG, MENSAGEM_NOTIFICACAO, NUMEROS_NOTIFICACAO } = settings
+  const { chatId, settings } = turn
   console.log(`🔔 ${chatId} expressa a intenção ${intent}`)
-  // Of a picture alone the staff would read no more than that there is one.
-  if (!turn.typedText) rememberWords(turn, 'customer', await gistOf(turn))
-  // The name of the setting says the opposite of what it does.
-  const isSummedUp = IA_DESATIVADA !== false
-  const summary = isSummedUp ? await summaryOf(turn) : undefined
-  const news = summary ?? headOf(turn, intent)
-  const isLeftToStaff = ASSISTENTE_AO_SOLICITAR_RESUMO === true
+  const news = await newsOf(turn, intent)
+  const isLeftToStaff = settings.ASSISTENTE_AO_SOLICITAR_RESUMO === true
   const hasJustRead = isPromised(turn) && !isLeftToStaff
   if (isLeftToStaff) handToPerson(chatId, now())
-  if (isSummedUp) tellFlows(turn, summary ?? noticeOf(turn, news))
   const isTold = await callStaff(turn, news)
   if (hasJustRead) {
     waitsAnew(turn)
     return false
   }
-  // The owner's own text always goes out.
+  return (await tellCustomer(turn, isTold)) || isLeftToStaff
+}
+
+/** What the staff reads. The owner's system gets a summary, too. */
+async function newsOf(turn: Turn, intent: Intent): Promise<string> {
+  // Of a picture alone the staff would read no more than that there is one.
+  if (!turn.typedText) rememberWords(turn, 'customer', await gistOf(turn))
+  const head = headOf(turn, intent)
+  // The name of the setting says the opposite of what it does.
+  if (turn.settings.IA_DESATIVADA === false) return head
+  const summary = await summaryOf(turn)
+  tellFlows(turn, summary ?? noticeOf(turn, head))
+  return summary ?? head
+}
+
+/** The owner's own text always goes out. False where there is none, and nobody of the staff knows. */
+async function tellCustomer(turn: Turn, isTold: boolean): Promise<boolean> {
+  const { LANG, MENSAGEM_NOTIFICACAO, NUMEROS_NOTIFICACAO } = turn.settings
   const answer = MENSAGEM_NOTIFICACAO.trim() || (isTold && standardText('MENSAGEM_NOTIFICACAO', LANG))
-  if (answer) {
-    registerWordsOnHistory(turn, await gistOf(turn))
-    await turn.say(answer, { evenIfTakenOver: true, isNews: true, owes: true })
-  }
+  if (!answer) return false
+  registerWordsOnHistory(turn, await gistOf(turn))
+  await turn.say(answer, { evenIfTakenOver: true, isNews: true, owes: true })
   // Where WhatsApp lets nobody of the staff hear of him, the customer would wait in vain.
-  if (!isTold && NUMEROS_NOTIFICACAO.length > 0) reportRefusal(instanceId, chatId, true)
-  return Boolean(answer) || isLeftToStaff
+  if (!isTold && NUMEROS_NOTIFICACAO.length > 0) reportRefusal(turn.instanceId, turn.chatId, true)
+  return true
 }
 
 /** Nothing where the model has failed. */
