@@ -94,19 +94,15 @@ const MOST_PARTS = 4
 /** Leads a turn through the stages until nothing in it is left to answer. */
 async function answer(turn: Turn, begins: (stage: Stage) => void): Promise<void> {
   const parts = [turn]
-  let read: Turn | undefined
   for (let place = 0; place < stages.length; place++) {
     const stage = stages[place]!
     const part = parts.at(-1)!
     part.chatId = knownAs(part.chatId)
     begins(stage)
-    if (stage.readsAhead && read !== part) {
-      for (const { readsAhead } of stages.slice(place)) readsAhead?.(part)
-      read = part
-    }
-    const answer = stage(part)
+    if (stage.readsAhead) for (const { readsAhead } of stages.slice(place)) readsAhead?.(part)
+    const taking = stage(part)
     // Most know at once that they have nothing to do.
-    const wish = answer && (await answer)
+    const wish = taking && (await taking)
     if (!wish) continue
     const others = wish !== true && (await otherWishes(part, wish))
     if (!others) break
