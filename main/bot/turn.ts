@@ -76,7 +76,7 @@ export function wishStage<T>(
     reading.catch(() => {})
     return reading
   }
-  /** Waits for a service that fails: the model that answers him then would know of the wish, but nobody would see to it. */
+  /** Waits while the service fails: otherwise the model would soon answer the customer, and nobody would see to his wish. */
   async function readsLater(turn: Turn): Promise<T | undefined> {
     turn.failingSince ??= now()
     try {

@@ -6,7 +6,7 @@ import { getCredentialsFilePath, getFollowUpFilePath, readJson } from '../storag
 
 /**
  * Whether customers may have read an account's words, and will write them. Many owners connect their phone before they
- * save the language: who is only answered has read none.
+ * save the language: customers who were only answered have read none.
  */
 export function hasBeenRead(instanceId: string, settings: InstanceSettings): boolean {
   const { FOLLOW_UP, OPT_OUT_FOLLOWUP, AGENDAMENTO_FLAG, ASAAS } = settings

@@ -22,7 +22,7 @@ export async function leavesToStaff(visit: Visit, { reason }: CalendarClosed): P
   return { next: 'end', says: await worded(visit, owes ? 'unavailable' : 'closed'), owes }
 }
 
-/** Few send the same message again and again: the staff sees to who has not done so. */
+/** Few send their message again when the calendar was away: the staff sees to the others. */
 export async function givesUpWaiting(visit: Visit): Promise<Outcome<Booking> | undefined> {
   const owes = await callStaff(visit.turn, staffTextsOf(visit.turn.instanceId).waits)
   return owes ? { next: 'end', says: await worded(visit, 'unavailable'), owes } : undefined

@@ -68,7 +68,7 @@ export function customerWrote(chat: ChatAddress, at: number, { wantsAnswer }: { 
     isThanking: !waitsSince({ ...earlier, wantsAnswerAt }),
     isLeftAlone: false,
   })
-  // Nobody may have to answer "passo aí amanhã", and by then the application has started anew.
+  // The person may answer tomorrow, after a restart. Until then nobody reminds the customer of the shop.
   if (wantsAnswer && hasExcludedNumbersByIntervention(chat)) keep(chat, { owesSince: at })
 }
 

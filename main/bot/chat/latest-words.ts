@@ -40,8 +40,8 @@ export const latestWords = (chat: ChatAddress): Said[] => latest.get(chat) ?? []
 export const inOneLine = (text: string): string => text.slice(0, MOST_LETTERS).replace(/\s+/g, ' ').trim()
 
 /**
- * Passwords never come here. What goes on is the next sentence of the same answer, and takes no place of its own; of what
- * the shop says unasked the last two stay, or weeks of offers would leave no room for what the customer wants.
+ * Passwords never come here. What `goesOn` is the next sentence of the same answer, and joins the one before. Of what the shop
+ * says `unasked` the last two stay: weeks of offers would leave no room for what the customer wants.
  */
 export function rememberWords(chat: ChatAddress, by: Said['by'], text: string, how?: 'goesOn' | 'unasked'): void {
   const words = inOneLine(text)

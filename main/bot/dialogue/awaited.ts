@@ -81,7 +81,7 @@ export async function repeatQuestion(to: Chat): Promise<void> {
   for (const { name, asked } of dialogues) await to.say(asked(to) ?? '', { asks: name })
 }
 
-/** Whether a customer leaves the dialogue that he is in, in whose own word. */
+/** Whether a customer gives up the dialogue that has asked him last: his "sair" is meant for that, and for no reminders. */
 export const leavesDialogue = (turn: Turn): boolean =>
   givesUpIn(turn.typedText) && dialogues.some(({ name, awaited }) => awaited(turn) && isAsked(turn, name))
 

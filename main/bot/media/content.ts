@@ -36,7 +36,7 @@ const usualNames: { [Kind in keyof Content]?: keyof Content } = {
 
 type Part = { message?: Content | string | null } | string | null
 
-/** Everybody who is asked about a message looks into it, one after another. */
+/** What was looked into last: one step after another asks about the same message. */
 let latest: { message: Content; layers: Content[] } | undefined
 
 /** A message's content, and what its wrappers hold: WhatsApp wraps what disappears, and documents with a caption. */

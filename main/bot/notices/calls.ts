@@ -43,7 +43,7 @@ export async function callStaff(customer: Customer, news: string, answer?: strin
   return isReached
 }
 
-/** Of whom the staff have heard: one object for each turn. */
+/** The turns of which the staff have heard. */
 const known = new WeakSet<Customer>()
 
 /** Whether the staff have already heard of this turn, whatever it was about. */

@@ -43,7 +43,7 @@ export const reply: Stage = async turn => {
 async function says(turn: Turn, answer: string, byVoice: boolean): Promise<void> {
   const owes = promisesPerson(answer)
   const isRepeated = isPromised(turn) && isOnlyThanks(turn.text)
-  // A crash may cut the answer off, which the next process only ends.
+  // Before he is answered: after a crash, the next process only sends what is left of the answer.
   if (owes && !isRepeated && !staffKnow(turn) && !isWithPerson(turn, turn.since)) {
     inBackground('A equipe não soube de uma promessa', () => callStaff(turn, textsOf(turn.instanceId).promised, answer))
   }

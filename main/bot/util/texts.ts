@@ -19,8 +19,8 @@ export function saoPauloTime(moment = Date.now()): string {
 const SAO_PAULO_OFFSET = 180
 
 /**
- * What the clock in a shop shows that goes by another time than São Paulo, which stands before each of its messages. Of a
- * server, whose clock says UTC, nobody knows where its shop is.
+ * The time in a shop that does not go by São Paulo's, which models read with each message. On a server, whose clock says UTC,
+ * nobody knows where the shop is.
  */
 export function shopTime(): string | undefined {
   const today = new Date()
@@ -28,7 +28,7 @@ export function shopTime(): string | undefined {
   return getCurrentFormattedDate(today)
 }
 
-/** In winter Lisbon does so as well. */
+/** All year: in winter Lisbon's clock does so as well. */
 const showsUtc = (): boolean => [0, 6].every(month => new Date(2026, month).getTimezoneOffset() === 0)
 
 /** Stands before what a model reads long after it was written: by then "amanhã" is today. */

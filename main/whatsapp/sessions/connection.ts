@@ -202,7 +202,7 @@ async function forgetAccount(connection: Connection): Promise<void> {
   logOnce(connection, '🔄 Reconectando para oferecer um novo código QR…')
 }
 
-/** Other accounts may have asked since its end for what was known of its customers. */
+/** Another account may have opened its journals since it ended, to ask what is known of a customer. */
 async function forgetPairing({ instanceId, folder }: Connection): Promise<void> {
   closeJournals(instanceId)
   await cleanDirectory(folder)

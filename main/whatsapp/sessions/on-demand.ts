@@ -4,7 +4,10 @@ type Connections = typeof import('./connection.ts')
 
 let loaded: Promise<Connections> | undefined
 
-/** What holds the lines open loads with the first connection, not with the window. While a virus scanner holds it, later. */
+/**
+ * What holds the lines open loads with the first connection, not with the window. Where a virus scanner keeps it from that, the
+ * next call tries again.
+ */
 export async function connections(): Promise<Connections> {
   loaded ??= import('./connection.ts')
   return loaded.catch(error => {
@@ -16,7 +19,7 @@ export async function connections(): Promise<Connections> {
 export const connectWhatsApp = async (instanceId: string): Promise<void> =>
   (await connections()).connectWhatsApp(instanceId)
 
-/** Of an account without one, another account may have asked what is known of its customers. */
+/** Its journals may be open without a session: another account has asked what is known of a customer. */
 export async function endSession(...request: Parameters<Connections['endSession']>): Promise<void> {
   await (await loaded)?.endSession(...request)
   closeJournals(request[0])

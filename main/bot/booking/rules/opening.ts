@@ -16,8 +16,8 @@ export interface Opening {
 }
 
 /**
- * From which hour on a customer may mean the morning: a gym has classes at 6, and "às 8" to a restaurant is the evening. Who is
- * open all night says nothing of it.
+ * The first hour that customers may mean as one of the morning. A gym has classes at 6; to a restaurant, "às 8" is the evening.
+ * Days that begin before 4 tell nothing: the shop is open all night.
  */
 export function opensAt(openings: Opening[]): number {
   const days = openings.flatMap(({ hours }) => Object.values(hours)).filter(({ inicio }) => inicio >= '04:00')
@@ -68,8 +68,8 @@ export const hoursShown = (day: string, { hours, breaks }: Opening, texts: Texts
   texts.hours(hours[weekdayOf(day)]!, breaks[weekdayOf(day)])
 
 /**
- * Where an appointment of this length fits in between those that an open day has. As long as there are others, no hour is
- * offered of which the greater part comes after the shop has closed, though who asks for that hour gets it.
+ * Where an appointment of this length fits in between those that an open day has. A time at which most of it would come after
+ * the shop has closed is offered only where there is no other, though who asks for it gets it.
  */
 export function freeHours(day: string, length: string, taken: Slot[], opening: Opening): string[] {
   const { inicio, fim } = opening.hours[weekdayOf(day)]!
