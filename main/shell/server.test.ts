@@ -45,8 +45,19 @@ const socket = { Upgrade: 'websocket', 'Sec-WebSocket-Version': '13', 'Sec-WebSo
 const own = () => ({ Origin: new URL(windowAddress()).origin })
 const foreign = { Origin: 'http://shop.example' }
 
+const comesIn = () => ask(`${secret}socket?page`, 'GET', { ...socket, ...own() })
+
+test('a page that comes while a virus scanner holds the library comes in later', async () => {
+  vi.doMock('ws', () => {
+    throw new Error('EBUSY')
+  })
+  await expect(comesIn()).rejects.toThrow()
+  vi.doUnmock('ws')
+  expect(await comesIn()).toEqual({ status: 101 })
+})
+
 test('only the own page comes in', async () => {
-  expect(await ask(`${secret}socket?page`, 'GET', { ...socket, ...own() })).toEqual({ status: 101 })
+  expect(await comesIn()).toEqual({ status: 101 })
   expect(await ask(`${secret}show`, 'POST')).toEqual({ status: 204 })
   expect(showWindow).toHaveBeenCalledOnce()
 })

@@ -121,9 +121,16 @@ async function connect(request: IncomingMessage, socket: Duplex, head: Buffer): 
   const [path, pageId] = request.url?.split('?') ?? []
   if (isFromHere(request) && request.headers.origin && path === `${secretPath}socket` && pageId) {
     sockets ??= openSockets()
-    const opened = await sockets
-    opened.handleUpgrade(request, socket, head, connection => acceptPage(connection, pageId))
+    const opened = await sockets.catch(triesLater)
+    if (opened) opened.handleUpgrade(request, socket, head, connection => acceptPage(connection, pageId))
+    else socket.destroy()
   } else socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n')
+}
+
+/** A virus scanner may hold the files of the library. The page connects again before long. */
+function triesLater(error: unknown): void {
+  console.error('❌ A janela ainda não pôde ser ligada:', error)
+  sockets = undefined
 }
 
 async function openSockets(): Promise<WebSocketServer> {
