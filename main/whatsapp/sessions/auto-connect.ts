@@ -3,7 +3,7 @@ import { FIRST_INSTANCE, isInstanceName } from '../../../shared/instances.ts'
 import { insistOnSettings, loadSettings } from '../../settings/index.ts'
 import { settings, socketClients } from '../../state.ts'
 import { getAllInstances, getAuthDir, isOutOfReach } from '../../storage/index.ts'
-import { after } from '../../timing.ts'
+import { after, delay, persist } from '../../timing.ts'
 import { reportEnd, reportStatus } from '../status.ts'
 import { connections } from './on-demand.ts'
 import { holdsPairing } from './pairings.ts'
@@ -35,10 +35,14 @@ export function announceConnections(): void {
 
 /** Connects the accounts that are to connect by themselves. */
 export async function autoConnectInstances(): Promise<void> {
-  if (!knowsWish()) return void after(RETRY_DELAY_MS, autoConnectInstances)
+  if (!knowsWish()) {
+    await delay(RETRY_DELAY_MS)
+    return autoConnectInstances()
+  }
   if (getAllInstances().filter(isInstanceName).some(presenceBefore)) {
-    const { restoreFlowMembership } = await import('../../bot/chat/index.ts')
-    restoreFlowMembership()
+    // A virus scanner may hold the application's files at first.
+    const chats = await persist(() => import('../../bot/chat/index.ts'), [RETRY_DELAY_MS], isOutOfReach)
+    chats.restoreFlowMembership()
   }
   const accounts = accountsToConnect()
   if (accounts.length > 0 || isWanted()) await connectInstances(accounts)
