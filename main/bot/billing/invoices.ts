@@ -10,13 +10,15 @@ const MOST_WITH_CODES = 3
 /** Until all of it is there, the customer's document still answers the question for it: after a crash it is looked up again. */
 export const onTheWay: Manner = { evenIfTakenOver: true, inPassing: true, hasMore: true }
 
+/** No model copies a code to pay with; of the rest it may be asked for the total. */
+const code: Manner = { ...onTheWay, isNews: false }
+
 /** Sends what a person has to pay. Several customers are one person whom the shop has registered several times. */
 export async function sendInvoices(turn: Turn, customers: [Customer, ...Customer[]]): Promise<void> {
   const [customer] = customers
   const { instanceId } = turn
   const texts = textsOf(instanceId)
-  // The model may be asked for the total; codes to pay with are copied by no model.
-  const say = (text: string, isNews = true) => turn.say(text, { ...onTheWay, isNews })
+  const say = (text: string) => turn.say(text, { ...onTheWay, isNews: true })
   await say(texts.found(customer.name))
   const key = turn.settings.ASAAS_KEY
   const overdue = await allPayments(key, customers, 'OVERDUE')
@@ -30,7 +32,7 @@ export async function sendInvoices(turn: Turn, customers: [Customer, ...Customer
     await say(pendingInvoice(instanceId, customer, payment))
     await sendPix(turn, key, payment)
     const number = await boletoOf(key, payment)
-    if (number) await say(`*${texts.boleto}*: ${number}`, false)
+    if (number) await turn.say(`*${texts.boleto}*: ${number}`, code)
   }
   const later = pending.slice(MOST_WITH_CODES)
   if (later.length > 0) await say(laterInvoices(instanceId, later))
@@ -45,7 +47,7 @@ async function allPayments(key: string, customers: Customer[], status: 'OVERDUE'
 async function sendPix(turn: Turn, key: string, payment: Payment): Promise<void> {
   const { payload, encodedImage } = (await pixOf(key, payment)) ?? {}
   if (!payload) return
-  await turn.say(`*${textsOf(turn.instanceId).pix}*: ${payload}`, onTheWay)
+  await turn.say(`*${textsOf(turn.instanceId).pix}*: ${payload}`, code)
   if (!encodedImage) return
   try {
     await turn.send({ image: Buffer.from(encodedImage, 'base64') }, onTheWay)
