@@ -153,10 +153,10 @@ const opens = (turn: Turn, booking: Booking): Promise<Outcome<Booking>> =>
     return { next, says: texts.unreachable, leavesAlone: true, isRemark: true }
   })
 
-const newBooking = ({ chatName, heard, instanceId, typedText }: Turn): Booking => ({
+const newBooking = ({ chatName, heard, settings, typedText }: Turn): Booking => ({
   etapa: 'inicio',
   chatName,
-  tipoCalendario: settings.get(instanceId)!.TIPO_CALENDARIO === 'tavrel' ? 'tavrel' : 'google',
+  tipoCalendario: settings.TIPO_CALENDARIO === 'tavrel' ? 'tavrel' : 'google',
   // A digit alone answers the shop's question: "2 para remarcar".
   pedido: /\p{L}/u.test(typedText) ? typedText : '',
   pedidoEm: heard.findLast(({ words }) => mayNameTime(words))?.at,

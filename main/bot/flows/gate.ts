@@ -1,11 +1,10 @@
-import { settings } from '../../state.ts'
 import { registerWordsOnHistory } from '../chat/index.ts'
 import type { Stage } from '../turn.ts'
 import { flowInCharge, placeOf } from './place.ts'
 
 /** Leaves a chat that is in a flow to the owner's system behind it. */
 export const flowGate: Stage = turn => {
-  const { FLUXO_ATIVO, FLUXOS = [] } = settings.get(turn.instanceId)!
+  const { FLUXO_ATIVO, FLUXOS = [] } = turn.settings
   if (FLUXO_ATIVO !== true) return false
   const isSilent = flowInCharge(turn) !== undefined
   const verdict = isSilent ? '⛔ o assistente não responde' : '✅ o assistente responde'

@@ -24,7 +24,7 @@ function updateFollowUp(turn: Turn): void {
     if (current !== known) followUps.write(instanceId, records.with(place, current), { soon: true })
   } else if (!hasOptedOut(instanceId, chatId) && !wantsNothing(turn.text)) {
     followUps.write(instanceId, [...records, newRecord(turn)], { soon: true })
-    const wait = `aguardando ${settings.get(instanceId)!.TEMPO_INATIVIDADE_FOLLOW_UP} minutos de inatividade`
+    const wait = `aguardando ${turn.settings.TEMPO_INATIVIDADE_FOLLOW_UP} minutos de inatividade`
     console.log(`[FOLLOW-UP] 📝 Cliente ${turn.chatName} (${numberOf(chatId)}) registrado - ${wait}`)
   }
 }
