@@ -56,6 +56,15 @@ test('the staff hears what a customer adds when his silence has booked him', asy
   expect(staff.received.at(-1)).toContain('Tenho alergia a amônia')
 })
 
+test('the staff hears who will be late, also where the shop has booked him itself', async () => {
+  const { world, ana, staff } = await openShop()
+  const answers = [{ contains: 'categorias', answer: '0' }]
+  world.models.script([...answers, { contains: 'diga que vai avisar a equipe', answer: 'Vou avisar a equipe!' }])
+  expect(await ana.writes('Hoje eu chego meia hora atrasada, tá?')).toBe('Vou avisar a equipe!')
+  await world.passes('10s')
+  expect(staff.received.at(-1)).toContain('meia hora atrasada')
+})
+
 test('a customer books in writing, and the assistant answers again, which knows for when', async () => {
   const { world, booked, staff, ana } = await openShop()
   expect(await ana.writes('Quero marcar um corte')).toContain('1] Agendar')

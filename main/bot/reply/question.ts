@@ -1,5 +1,4 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
-import { isExpected } from '../chat/index.ts'
 import { openQuestion } from '../dialogue/index.ts'
 import { type Attachment, pageShownIn, quotedBy, quotedIn } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
@@ -38,11 +37,12 @@ function aboutDialogue(turn: Turn): string | undefined {
 }
 
 /** Models gladly say that an appointment is made, of which no calendar knows, or that they have noted an allergy there. */
-function aboutBooking({ chatId, settings, instanceId }: Turn): string | undefined {
+function aboutBooking({ settings, instanceId }: Turn): string | undefined {
   const { AGENDAMENTO_FLAG, AGENDAMENTO_COM_IA, NUMEROS_NOTIFICACAO, PALAVRA_CHAVE } = settings
   const words = AGENDAMENTO_COM_IA === false ? PALAVRA_CHAVE : wishToBook(instanceId)
   if (!AGENDAMENTO_FLAG || !words) return undefined
-  const mayAdd = isExpected(chatId) && NUMEROS_NOTIFICACAO.length > 0
+  // Many appointments are only known to the shop, which has entered them itself.
+  const mayAdd = NUMEROS_NOTIFICACAO.length > 0
   const added = mayAdd
     ? ' Se ele conta algo que a loja deve saber para o horário dele, diga que vai avisar a equipe.'
     : ''
