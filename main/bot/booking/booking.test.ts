@@ -65,6 +65,16 @@ test('the staff hears who will be late, also where the shop has booked him itsel
   expect(staff.received.at(-1)).toContain('meia hora atrasada')
 })
 
+test('an hour that is about to begin is booked in time without a note, or chosen anew once it is over', async () => {
+  const { world, booked, ana, bia } = await openShop()
+  await ana.writesAll('Quero marcar um corte', '1', 'hoje', '10:10', 'Ana Souza')
+  await bia.writesAll('Quero marcar um corte', '1', 'hoje', '11:00')
+  await world.passes('7m')
+  expect(booked()).toEqual(['2027-01-04T10:10 Corte com Ana Souza - 5511988887777'])
+  await world.passes('1h')
+  expect(await bia.writes('Bia')).toContain('O horário das 11:00 não está disponível')
+})
+
 test('a customer books in writing, and the assistant answers again, which knows for when', async () => {
   const { world, booked, staff, ana } = await openShop()
   expect(await ana.writes('Quero marcar um corte')).toContain('1] Agendar')

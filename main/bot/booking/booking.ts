@@ -16,6 +16,7 @@ import { backToMenu, cancel, chooseToCancel, chooseToMove, move } from './road/e
 import { farewell, stopsHalfway } from './road/leaving.ts'
 import { menu, showsMenu } from './road/menu.ts'
 import { date, time } from './road/slot.ts'
+import { criarDataISO } from './rules/clock.ts'
 import { mayNameTime } from './rules/dates.ts'
 import {
   customerEmail,
@@ -76,6 +77,13 @@ const onTheWay = (
 
 export const PATIENCE_MS = 10 * MINUTE_MS
 
+/** Who has chosen an hour that is about to begin is on his way: his silence books it before. */
+function patienceMs(booking: Booking): number {
+  if (booking.etapa !== 'observacao') return PATIENCE_MS
+  const { dataInicio } = criarDataISO(booking.data, booking.hora, '')
+  return Math.min(PATIENCE_MS, (Date.parse(dataInicio) - Date.now()) / 2)
+}
+
 /** What comes of a question that a customer has left open. The last one says that the appointment is made without an answer. */
 export async function leftOpen(turn: Turn, booking: Booking): Promise<Outcome<Booking> | undefined> {
   if (booking.etapa === 'observacao') return leading(booksInSilence)(turn, booking)
@@ -120,7 +128,7 @@ export const agendamento = dialogue<Booking>({
   inAnyStage: async ({ typedText }, booking) =>
     booking.semMenu && isOnlyThanks(typedText) ? { next: booking } : undefined,
   awaits: { 'cadastro-senha': 'password' },
-  patienceMs: PATIENCE_MS,
+  patienceMs,
   inSilence: (turn, booking) => leftOpen({ ...turn, chatName: booking.chatName }, booking),
   isOn,
 })

@@ -4,6 +4,8 @@ import type { Visit } from '../calendar.ts'
 import type { Booking, Etapa } from '../types.ts'
 import { noted, worded } from '../wording.ts'
 import { books } from './books.ts'
+import { asksHour } from './hours.ts'
+import { slotIn } from './refusal.ts'
 
 /** What a shop may want to know of a customer, in the order in which it is asked; labels for where the owner gives none. */
 const details: { key: ClientDetail; etapa: Etapa; label: string }[] = [
@@ -34,6 +36,8 @@ export async function nextQuestion(visit: Visit, heard = ''): Promise<Outcome<Bo
   const { booking, settings } = visit
   const next = details.find(({ key }) => settings.CAMPOS?.[key] && booking.dadosCliente[key] === undefined)
   if (!next && booking.observação !== undefined) return books(visit)
+  // Who has taken his time over his name may have let the hour pass.
+  if (!next && Date.parse(slotIn(visit).dataInicio) < Date.now()) return asksHour(visit, 'taken', booking.hora)
   const asked = next
     ? [worded(visit, 'askDetail', labelOf(settings, next.key))]
     : [worded(visit, 'askNote'), worded(visit, 'noteIsOptional')]
