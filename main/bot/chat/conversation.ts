@@ -3,6 +3,7 @@ import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
 import { type ChatAddress, ChatMap } from './chat-map.ts'
 import { keep, keptOf } from './kept.ts'
+import { askedAt, asksSomething } from './questions.ts'
 import { hasExcludedNumbersByIntervention } from './takeover.ts'
 
 // Who spoke last in each chat, and who waits for whom. It is written where everything comes in (`router`) and where
@@ -105,11 +106,6 @@ export interface Effect {
   messageId?: string
 }
 
-/** What somebody wants to know, or to have done: "Digite 1 para confirmar." */
-const question =
-  /[?？]|(?<!\p{L})(respond[ae]|digite|escrev[ae]|envie|confirme|reply|type|answer|escrib[ae]|envía)(?!\p{L})/iu
-export const asksSomething = (words: string): boolean => question.test(words)
-
 /** A way out that is named in passing: "- Se você já comprou, responda com JÁ COMPREI." */
 const hints = /^- (se|if|si) .* (responda com|reply with|responde con) \p{L}{3}.*/gimu
 
@@ -133,34 +129,6 @@ export function shopSaid(chat: ChatAddress & { since: number }, words: string, e
 }
 
 export const isLeftAlone = (chat: ChatAddress): boolean => Boolean(conversations.get(chat)?.isLeftAlone)
-
-/** Whether the customer read last what this asked him, within a day: only then it is meant by "sim" or "2". */
-export function isAsked(chat: ChatAddress, asker: string): boolean {
-  const { asked } = keptOf(chat)
-  return asked?.by === asker && now() - asked.at < DAY_MS
-}
-
-/** Who waits for the answer to what the customer read last. */
-export const askerOf = (chat: ChatAddress): string | undefined => keptOf(chat).asked?.by
-
-/** Whether a message asks the question that is open. */
-export const isOpenQuestion = (chat: ChatAddress, messageId: string): boolean =>
-  keptOf(chat).asked?.messageId === messageId
-
-/** When this asked the customer something, if no more than one other question has come since; 0 for never. */
-export function askedBy(chat: ChatAddress, asker: string): number {
-  const { asked } = keptOf(chat)
-  return [asked, asked?.before].find(question => question?.by === asker)?.at ?? 0
-}
-
-/** When the customer got the question that is open; 0 for none. */
-export const askedAt = (chat: ChatAddress): number => keptOf(chat).asked?.at ?? 0
-
-/** The customer has not gone into what he was asked last, so that the question before it is open again, as if asked now. */
-export function reopenQuestion(chat: ChatAddress): void {
-  const { before } = keptOf(chat).asked ?? {}
-  if (before && now() - before.at < DAY_MS) keep(chat, { asked: { ...before, at: now() } })
-}
 
 /** Whether the customer waits for the shop, and not the shop for him. */
 export const isOurTurn = (chat: ChatAddress): boolean => now() < waitsUntil(chat)

@@ -14,22 +14,15 @@ export { ChatJournal } from './chat-journal.ts'
 export { type ChatAddress, ChatMap, IdMap, isAtWork, WorkMap } from './chat-map.ts'
 export {
   allSilentSince,
-  askedAt,
-  askedBy,
-  askerOf,
-  asksSomething,
   customerWrote,
   type Effect,
   heardAt,
   isActive,
-  isAsked,
   isInTheMiddle,
   isLeftAlone,
-  isOpenQuestion,
   isOurTurn,
   isPromised,
   personWrote,
-  reopenQuestion,
   settle,
   shopSaid,
   silentSince,
@@ -58,6 +51,7 @@ export { expectCustomer, isExpected } from './kept.ts'
 export { forgetWords, inOneLine, latestWords, modelForgets, rememberWords, takeEarlierWords } from './latest-words.ts'
 export { type Line, lineEnded, lineOf } from './line.ts'
 export { idsOf, knownAs, nameChat, whenNamed } from './names.ts'
+export { askedAt, askedBy, askerOf, asksSomething, isAsked, isOpenQuestion, reopenQuestion } from './questions.ts'
 export { createQueues } from './queues.ts'
 export { ResumableMap } from './resumable.ts'
 export { silence } from './silence.ts'

@@ -1,0 +1,39 @@
+import { DAY_MS } from '../../../shared/units.ts'
+import { now } from '../../clock.ts'
+import type { ChatAddress } from './chat-map.ts'
+import { keep, keptOf } from './kept.ts'
+
+// What a customer was asked last, and by whom. `conversation.ts` notes it with whatever the shop says.
+
+/** What somebody wants to know, or to have done: "Digite 1 para confirmar." */
+const question =
+  /[?？]|(?<!\p{L})(respond[ae]|digite|escrev[ae]|envie|confirme|reply|type|answer|escrib[ae]|envía)(?!\p{L})/iu
+export const asksSomething = (words: string): boolean => question.test(words)
+
+/** Whether the customer read last what this asked him, within a day: only then it is meant by "sim" or "2". */
+export function isAsked(chat: ChatAddress, asker: string): boolean {
+  const { asked } = keptOf(chat)
+  return asked?.by === asker && now() - asked.at < DAY_MS
+}
+
+/** Who waits for the answer to what the customer read last. */
+export const askerOf = (chat: ChatAddress): string | undefined => keptOf(chat).asked?.by
+
+/** Whether a message asks the question that is open. */
+export const isOpenQuestion = (chat: ChatAddress, messageId: string): boolean =>
+  keptOf(chat).asked?.messageId === messageId
+
+/** When this asked the customer something, if no more than one other question has come since; 0 for never. */
+export function askedBy(chat: ChatAddress, asker: string): number {
+  const { asked } = keptOf(chat)
+  return [asked, asked?.before].find(question => question?.by === asker)?.at ?? 0
+}
+
+/** When the customer got the question that is open; 0 for none. */
+export const askedAt = (chat: ChatAddress): number => keptOf(chat).asked?.at ?? 0
+
+/** The customer has not gone into what he was asked last, so that the question before it is open again, as if asked now. */
+export function reopenQuestion(chat: ChatAddress): void {
+  const { before } = keptOf(chat).asked ?? {}
+  if (before && now() - before.at < DAY_MS) keep(chat, { asked: { ...before, at: now() } })
+}
