@@ -1,81 +1,27 @@
-import { hidesNumber, numberOf, readableNumber } from '../../../../shared/phone-numbers.ts'
-import { type ChatAddress, expectCustomer } from '../../chat/index.ts'
+import { expectCustomer } from '../../chat/index.ts'
 import type { Expected, Outcome } from '../../dialogue/index.ts'
 import { callStaff } from '../../notices/index.ts'
 import { entryIn, holdsYes, plainWords, yesOrNoIn } from '../../words/index.ts'
 import { timesKnown } from '../answers.ts'
 import type { BookingQuestion, BookingStep, Visit } from '../calendar.ts'
-import { dayOf, hourOf } from '../rules/clock.ts'
+import { dayOf } from '../rules/clock.ts'
 import { staffTextsOf } from '../texts/index.ts'
 import type { Appointment, Booking } from '../types.ts'
-import { timeAsRead, titled, worded } from '../wording.ts'
+import { titled, worded } from '../wording.ts'
 import { asksHour, chosenIn } from './hours.ts'
 import { leaves } from './leaving.ts'
+import { expects, type Purpose } from './list.ts'
 import { endsPause } from './pause.ts'
 import { slotIn, slotRefusal } from './refusal.ts'
 import { isGone, isThen, settled } from './settling.ts'
 import { asksDay, asksToMove, changes, otherTime } from './slot.ts'
 import { tellOfCancelling, tellOfMove } from './staff.ts'
 
-/** Shows the customer's coming appointments, for a look at them or for choosing one. */
-export async function lists(visit: Visit, purpose: 'consultar' | Purpose): Promise<Outcome<Booking>> {
-  const { booking, calendar, turn } = visit
-  const hidden = calendar.hides?.(visit)
-  if (hidden) return { next: 'end', says: hidden }
-  const agendamentosGeral = await calendar.appointmentsOf(visit)
-  if (!agendamentosGeral) return findsNobody(visit)
-  expects(turn, agendamentosGeral)
-  if (agendamentosGeral.length === 0) return findsNone(visit)
-  if (purpose === 'consultar') {
-    const list = agendamentosGeral.map((one, position) => lineOf(visit, one, position) + endOf(visit, one))
-    return { next: 'end', says: await worded(visit, 'appointments', list.join('\n')) }
-  }
-  const list = agendamentosGeral.map((one, position) => lineOf(visit, one, position)).join('\n')
-  const next: Booking = { ...booking, etapa: `${purpose}-escolha`, agendamentosGeral }
-  return { next, says: await worded(visit, purpose === 'cancelar' ? 'whichToCancel' : 'whichToMove', list) }
-}
-
-/** Who is unknown may still book. */
-const findsNobody = async (visit: Visit): Promise<Outcome<Booking>> => ({
-  next: { ...visit.booking, desmarca: false },
-  ...(await hasStaffLook(visit, await worded(visit, 'unknownCustomer'))),
-})
-
-async function findsNone(visit: Visit): Promise<Outcome<Booking>> {
-  const { chatId, instanceId } = visit.turn
-  if (hidesNumber(chatId)) {
-    const owes = await callStaff(visit.turn, staffTextsOf(instanceId).hidesNumber)
-    return { next: 'end', says: await worded(visit, owes ? 'hidesNumber' : 'hidesNumberAlone'), owes }
-  }
-  const none = await worded(visit, 'noAppointments', readableNumber(numberOf(chatId)))
-  return { next: 'end', ...(await hasStaffLook(visit, none)) }
-}
-
-/** The staff may have entered an appointment by the customer's first name alone, or with his daughter's number. */
-async function hasStaffLook({ texts, turn }: Visit, says: string): Promise<Pick<Outcome<Booking>, 'says' | 'owes'>> {
-  const owes = await callStaff(turn, staffTextsOf(turn.instanceId).notFound)
-  return { says: owes ? `${says}\n\n${texts.staffLooks}` : says, owes }
-}
-
-/** The last of his appointments counts; one of a whole day has no time. */
-const expects = (customer: ChatAddress, appointments: Appointment[]): void =>
-  expectCustomer(customer, Math.max(0, ...appointments.map(({ start }) => (start ? Date.parse(start) : 0))))
-
-const lineOf = (visit: Visit, { title, start }: Appointment, position: number): string =>
-  `${position + 1} - **${title}**${start ? `: ${timeAsRead(visit, start)}` : ''}`
-
-/** Most end on the day on which they begin. */
-function endOf(visit: Visit, { start, end }: Appointment): string {
-  if (!start || !end) return ''
-  return ` – ${dayOf(end) === dayOf(start) ? hourOf(end) : timeAsRead(visit, end)}`
-}
-
 /** What people say for a yes where it is about this: "pode cancelar". */
-const verbs = {
+const verbs: Record<Purpose, RegExp> = {
   cancelar: /(?<!\p{L})(canc[eé]l|desmarc)\p{L}*/giu,
   remarcar: /(?<!\p{L})(mud|remarc|reag[eé]nd|alter|troc|move|chang|c[aá]mbi|mu[eé]v|rec[oó]rr)\p{L}*/giu,
 }
-type Purpose = keyof typeof verbs
 
 const agreed = (words: string, purpose: Purpose): string | undefined =>
   yesOrNoIn(words.replace(verbs[purpose], 'sim')) === 'yes' ? 'sim' : undefined

@@ -4,8 +4,8 @@ import { choiceIn, entryAsked } from '../answers.ts'
 import type { BookingQuestion, BookingStep, Visit } from '../calendar.ts'
 import type { Booking } from '../types.ts'
 import { worded } from '../wording.ts'
-import { lists } from './existing.ts'
 import { leaves } from './leaving.ts'
+import { lists } from './list.ts'
 
 /** Opens the dialogue with the menu. */
 export async function showsMenu(visit: Visit): Promise<Outcome<Booking>> {
