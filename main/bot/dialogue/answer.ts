@@ -36,19 +36,27 @@ export interface Answer {
 /** What is no answer: the customer wants to leave, speaks of something else, or cannot be understood. */
 type NoAnswer = 'givesUp' | 'elsewhere' | 'unclear'
 
+interface Asking<P> {
+  progress: P
+  /** The question as he has read it. */
+  asked: string
+  expects: Expected<P>
+}
+
 /** Sorts what a customer says to a question. Plain words are recognised at once; a model reads the others. */
-export async function answerIn<P>(
-  turn: Turn,
-  { progress, asked, expects }: { progress: P; asked: string; expects: Expected<P> },
-): Promise<Answer | NoAnswer> {
+export async function answerIn<P>(turn: Turn, asking: Asking<P>): Promise<Answer | NoAnswer> {
   const words = turn.typedText.trim()
   // A picture without a word answers no question: the model looks at it.
   if (!words) return 'elsewhere'
-  const value = expects.plain?.(words, progress, turn)
+  const value = asking.expects.plain?.(words, asking.progress, turn)
   if (value !== undefined) return { is: 'value', value }
   if (givesUpIn(words) || wantsToBeLeftAlone(words)) return 'givesUp'
   const is = yesOrNoIn(words)
-  if (is) return { is, value: words }
+  return is ? { is, value: words } : answerRead(turn, words, asking)
+}
+
+async function answerRead<P>(turn: Turn, words: string, asking: Asking<P>): Promise<Answer | NoAnswer> {
+  const { progress, asked, expects } = asking
   const tells = typeof expects.tells === 'string' ? expects.tells : expects.tells(progress, turn)
   const written = writtenEarlier(turn.heard.at(-1)?.at)
   const read = (said: string) => {
