@@ -13,6 +13,7 @@ const SOON_MS = 10 * MINUTE_MS
 /** What each chat said last, when, and how often in a row. */
 const latest = new ChatMap<{ text: string; at: number; times: number }>(MOST_CHATS)
 
+/** Of every turn: a dialogue may take it before `repeatsItself` gets it. */
 function countRepeats(turn: Turn): void {
   const { text } = turn
   // Whoever sends one picture after the other is a person.

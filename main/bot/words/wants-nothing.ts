@@ -3,12 +3,15 @@ import { plainWords } from './plain-words.ts'
 import { isOnlyThanks } from './thanks.ts'
 import { yesOrNoIn } from './yes-and-no.ts'
 
+const thanks = String.raw`(obrigad[oa]|obg|valeu|thanks|thank you|gracias)(?!\p{L})`
+const today = 'hoje|agora|today|now|hoy|ahora'
 /** A no with thanks stays one whatever the reason: "hoje não, obrigado, tô de dieta". */
-const declining =
-  /(^|[,.!;]\s*)((hoje|agora|hoy|ahora) )?(n[ãa]o|no|not)( (hoje|agora|today|now|hoy|ahora))?[\s,.!]*(muito )?(obrigad[oa]|obg|valeu|thanks|thank you|gracias)(?!\p{L})/iu
+const declining = new RegExp(
+  String.raw`(^|[,.!;]\s*)((${today}) )?(n[ãa]o|no|not)( (${today}))?[\s,.!]*(muito )?${thanks}`,
+  'iu',
+)
 /** So does a thanks for what is done: "minha mãe já buscou o óculos, obrigada". */
-const done =
-  /(?<!\p{L})(já|ja|already|ya)(?!\p{L}).*(?<!\p{L})(obrigad[oa]|obg|valeu|thanks|thank you|gracias)(?!\p{L})/isu
+const done = new RegExp(String.raw`(?<!\p{L})(já|ja|already|ya)(?!\p{L}).*(?<!\p{L})${thanks}`, 'isu')
 /** "Não, obrigado, quero só a coca" */
 const wanting = /\?|(?<!\p{L})(quer[oi]|want|need|quier)/iu
 
