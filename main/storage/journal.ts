@@ -49,17 +49,20 @@ interface File<V> {
   rounds?: NodeJS.Timeout
 }
 
-/**
- * `valueFrom` makes a value of what a file holds, and nothing of what is none. Where `newMap` gives one that forgets, the
- * file forgets as well. With `isShared` all accounts have the same map. Where a crash may cost the latest changes, those of
- * `patienceMs` are written together.
- */
+interface Options<V> {
+  /** Where it gives a map that forgets, the file forgets as well. */
+  newMap?(): Map<string, V>
+  /** All accounts have the same map. */
+  isShared?: boolean
+  /** The changes of so long are written together, and a crash may cost them. */
+  patienceMs?: number
+}
+
+/** `valueFrom` makes a value of what a file holds, and nothing of what is none. */
 export function journal<V>(
   name: string,
   valueFrom: (stored: unknown) => V | undefined,
-  newMap = () => new Map<string, V>(),
-  isShared = false,
-  patienceMs = 0,
+  { newMap = () => new Map(), isShared = false, patienceMs = 0 }: Options<V> = {},
 ): Journal<V> {
   const files = new Map<string, File<V>>()
 

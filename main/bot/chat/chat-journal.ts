@@ -17,9 +17,8 @@ interface Options<T> {
 export class ChatJournal<T> {
   readonly #chats: Journal<T>
 
-  constructor(name: string, valueFrom: (stored: unknown) => T | undefined, options: Options<T>) {
-    const { mostChats, merge, isShared, patienceMs } = options
-    this.#chats = journal(name, valueFrom, () => new LatestMap<string, T>(mostChats), isShared, patienceMs)
+  constructor(name: string, valueFrom: (stored: unknown) => T | undefined, { mostChats, merge, ...kept }: Options<T>) {
+    this.#chats = journal(name, valueFrom, { newMap: () => new LatestMap(mostChats), ...kept })
     whenNamed((chat, hiddenId) => {
       const hidden = this.#chats.entries(chat.instanceId).get(hiddenId)
       if (hidden === undefined) return
