@@ -48,7 +48,15 @@ export {
   takeHistory,
 } from './history.ts'
 export { expectCustomer, isExpected } from './kept.ts'
-export { forgetWords, inOneLine, latestWords, modelForgets, rememberWords, takeEarlierWords } from './latest-words.ts'
+export {
+  forgetWords,
+  inOneLine,
+  isUnanswered,
+  latestWords,
+  modelForgets,
+  rememberWords,
+  takeEarlierWords,
+} from './latest-words.ts'
 export { type Line, lineEnded, lineOf } from './line.ts'
 export { idsOf, knownAs, nameChat, whenNamed } from './names.ts'
 export { askedAt, askedBy, askerOf, asksSomething, isAsked, isOpenQuestion, reopenQuestion } from './questions.ts'

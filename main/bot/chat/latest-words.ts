@@ -39,6 +39,13 @@ export const latestWords = (chat: ChatAddress): Said[] => latest.get(chat) ?? []
 /** As much of a message as tells what it is about. */
 export const inOneLine = (text: string): string => text.slice(0, MOST_LETTERS).replace(/\s+/g, ' ').trim()
 
+/** Whether the customer has said nothing since he read this. */
+export function isUnanswered(chat: ChatAddress, text: string): boolean {
+  const said = latestWords(chat)
+  const place = said.findLastIndex(({ words }) => words.includes(inOneLine(text)))
+  return place >= 0 && said.slice(place).every(({ by }) => by === 'shop')
+}
+
 /**
  * Passwords never come here. What `goesOn` is the next sentence of the same answer, and joins the one before. Of what the shop
  * says `unasked` the last two stay: weeks of offers would leave no room for what the customer wants.

@@ -6,10 +6,9 @@ import {
   ChatMap,
   dropMessages,
   hasMessages,
-  inOneLine,
   isAsked,
+  isUnanswered,
   isWithPerson,
-  latestWords,
   reopenQuestion,
   silence,
 } from '../chat/index.ts'
@@ -156,11 +155,8 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   /** Offers may have come since he was asked for it, but he has written nothing. */
   function isLatePassword(chat: ChatAddress, typed: string): boolean {
     const progress = chats.latest(chat)
-    if (!progress?.asked || awaitedAt(script, progress) !== 'password' || !isSurelyPassword(typed)) return false
-    const asked = inOneLine(progress.asked)
-    const said = latestWords(chat)
-    const place = said.findLastIndex(({ words }) => words.includes(asked))
-    return place >= 0 && said.slice(place).every(({ by }) => by === 'shop')
+    if (!progress?.asked || awaitedAt(script, progress) !== 'password') return false
+    return isSurelyPassword(typed) && isUnanswered(chat, progress.asked)
   }
 
   function isPassword(chat: ChatAddress, typed: string): boolean {

@@ -7,8 +7,6 @@ import {
   type Heard,
   isPromised,
   isWithPerson,
-  registerMessageOnHistory,
-  registerWordsOnHistory,
   rememberWords,
   stayActive,
 } from '../chat/index.ts'
@@ -28,9 +26,9 @@ import {
 import { callStaff } from '../notices/index.ts'
 import { chat } from '../sending/index.ts'
 import type { Arrival } from './arrival.ts'
-import { tellHistory, tellLater } from './history.ts'
+import { tellCorrected, tellHistory, tellLater } from './history.ts'
 import { holdsPassword } from './passwords.ts'
-import { corrected, correctionForStaff, unanswered } from './texts.ts'
+import { correctionForStaff } from './texts.ts'
 import { awaitTurn, endsHere } from './turns.ts'
 
 /** A long recording takes minutes; what the customer writes meanwhile waits this long for it. */
@@ -86,8 +84,7 @@ export function readCorrection(arrival: Arrival): boolean {
 function tellOfCorrection({ instanceId, chatId, msg }: Arrival, words: string): void {
   const customer = { instanceId, chatId, chatName: msg.pushName }
   if (holdsPassword(customer, msg) || isPassword(customer, words)) return
-  registerWordsOnHistory(customer, `${corrected}\n${words}`)
-  registerMessageOnHistory({ instanceId, chatId, message: unanswered })
+  tellCorrected(customer, words)
   rememberWords(customer, 'customer', words)
   // The staff may be baking two by now.
   if (!isPromised(customer)) return

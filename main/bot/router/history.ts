@@ -11,7 +11,7 @@ import { isPassword } from '../dialogue/index.ts'
 import { engineNamed } from '../llm/index.ts'
 import { isRecording, isShown, typedIn } from '../media/index.ts'
 import type { Arrival } from './arrival.ts'
-import { asExchange, leftToPerson, shopWrote, unknownFile } from './texts.ts'
+import { asExchange, corrected, leftToPerson, shopWrote, unanswered, unknownFile } from './texts.ts'
 
 /** What a model is told of a message that it was not given. */
 const wordsForModel = (msg: WaMessage): string => typedIn(msg) || (isShown(msg) || isRecording(msg) ? unknownFile : '')
@@ -26,6 +26,12 @@ export function tellLater(
   if (!words || isPassword(chat, words)) return
   if (!msg.key.fromMe) registerWordsOnHistory(chat, words)
   registerMessageOnHistory({ ...chat, message: msg.key.fromMe ? words : leftToPerson })
+}
+
+/** The answer to the next message has to fit what the customer has made of an earlier one. */
+export function tellCorrected({ instanceId, chatId }: ChatAddress, words: string): void {
+  registerWordsOnHistory({ instanceId, chatId }, `${corrected}\n${words}`)
+  registerMessageOnHistory({ instanceId, chatId, message: unanswered })
 }
 
 /** "Quero!" may answer what the shop has written without the model, or what was said before the computer was off. */
