@@ -81,7 +81,7 @@ export const PATIENCE_MS = 10 * MINUTE_MS
 function patienceMs(booking: Booking): number {
   if (booking.etapa !== 'observacao') return PATIENCE_MS
   const { dataInicio } = criarDataISO(booking.data, booking.hora, '')
-  return Math.min(PATIENCE_MS, (Date.parse(dataInicio) - Date.now()) / 2)
+  return Math.min(PATIENCE_MS, Math.floor((Date.parse(dataInicio) - Date.now()) / 2))
 }
 
 /** What comes of a question that a customer has left open. The last one says that the appointment is made without an answer. */
