@@ -32,7 +32,10 @@ export async function asksHour(visit: Visit, ...question: Line): Promise<Outcome
   const { day, hour } = stagesOf(booking)
   const free = await calendar.hoursLeft(visit)
   const left = free?.filter(hora => isInTime(criarDataISO(booking.data, hora, '').dataInicio, settings))
-  if (left?.length === 0) return { next: { ...booking, etapa: day }, says: await worded(visit, 'full') }
+  // Only the person whom the customer has chosen may be booked up.
+  if (left?.length === 0) {
+    return { next: { ...booking, etapa: day }, says: `${noted(visit)}\n\n${await worded(visit, 'full')}`.trim() }
+  }
   const hours = left ? texts.freeHours(left.join(', ')) : hoursShown(booking.data, calendar.openingFor(visit), texts)
   const says = await worded(visit, ...question)
   return { next: { ...booking, etapa: hour }, says: `${noted(visit, booking.data)}\n${hours}\n\n${says}` }

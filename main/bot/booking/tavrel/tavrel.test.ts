@@ -169,6 +169,12 @@ test('a customer moves an appointment by half an hour, and hears that a day is f
   expect(booked()[0]).toBe('2027-01-13 15:30-17:30 1')
 })
 
+test('a customer reads who is booked up on his day: somebody else may not be', async () => {
+  const { world, ana } = await openShop()
+  world.bookings.appointments = [{ ...appointment(1, 14, 8), time: '09:00-18:00', staff_id: 2 }]
+  expect(await ana.writesAll(...upToService, '14/01/2027')).toBe(`📌 *Corte com Caio*\n\n${texts.pt.full}`)
+})
+
 test.each([
   ['fails', 503],
   ['is carried out, but its answer is lost', 0],
