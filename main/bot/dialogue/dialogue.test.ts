@@ -205,13 +205,16 @@ async function createPickUp(answers: (string | ScriptedAnswer)[] = []) {
   return { world, says, fetched }
 }
 
-test('who says a quarter of an hour later that he is still looking has time to answer', async () => {
-  const { world, says } = await createPickUp(['Sem pressa!'])
-  await world.passes('15m')
-  expect(await says('pera, vou ver com a minha esposa')).toEqual(['Sem pressa!', 'A que horas você vem?'])
-  await world.passes('30m')
-  expect(await says('15:00')).toEqual(['Às 15:00, certo?'])
-})
+test.each(['vou ver com a minha esposa', 'pera, é pro meu primo'])(
+  'who says a quarter of an hour later that he is still at it has time to answer: %s',
+  async words => {
+    const { world, says } = await createPickUp(['Sem pressa!'])
+    await world.passes('15m')
+    expect(await says(words)).toEqual(['Sem pressa!', 'A que horas você vem?'])
+    await world.passes('30m')
+    expect(await says('15:00')).toEqual(['Às 15:00, certo?'])
+  },
+)
 
 test('people answer in their own words, ask in between and take their time', async () => {
   const { world, says, fetched } = await createPickUp(['Custa R$ 40.'])

@@ -15,7 +15,7 @@ import {
 import { quotedIn } from '../media/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
 import { contentOf, silentTurn, type Taken, type Turn } from '../turn.ts'
-import { plainWords, promisesMore } from '../words/index.ts'
+import { hesitates, plainWords, promisesMore } from '../words/index.ts'
 import { type Awaited, dialogues, opened } from './awaited.ts'
 import { afterFailure, awaitedAt, type Hearing, isSurelyPassword, mayBePassword, outcomeOf } from './hearing.ts'
 import type { Outcome, Progress, Script } from './script.ts'
@@ -120,7 +120,8 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     if (isMeant && isOptional) reopenQuestion(turn)
     if (chats.get(turn) !== progress) return false
     // "Pera, vou ver a placa": whoever says that his answer follows has time for it.
-    if (open && !promisesMore(turn.typedText)) chats.leaves(turn)
+    const isStillAnswering = promisesMore(turn.typedText) || hesitates(turn.typedText)
+    if (open && !isStillAnswering) chats.leaves(turn)
     else waitsOn(turn, progress)
     return false
   }

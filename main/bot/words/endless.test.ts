@@ -7,13 +7,13 @@ import { isCourtesy } from './plain-words.ts'
 import { promisesMore, promisesPerson } from './promises.ts'
 import { hasGotIt, isOnlyThanks } from './thanks.ts'
 import { wantsNothing } from './wants-nothing.ts'
-import { holdsYes, yesOrNoIn } from './yes-and-no.ts'
+import { hesitates, holdsYes, yesOrNoIn } from './yes-and-no.ts'
 
 // While an expression looks through a customer's 60,000 letters, nobody else gets an answer: one that begins anew at each
 // of them takes seconds.
 
 const readers = [
-  ...[entryIn, givesUpIn, hasGotIt, holdsYes, isCourtesy, isGreeting, isOnlyThanks],
+  ...[entryIn, givesUpIn, hasGotIt, hesitates, holdsYes, isCourtesy, isGreeting, isOnlyThanks],
   ...[promisesMore, promisesPerson, wantsNothing, wantsToBeLeftAlone, yesOrNoIn],
 ]
 

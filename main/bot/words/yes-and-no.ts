@@ -43,11 +43,14 @@ const agreeing = new Set([
 const hesitating =
   /^(nao? |no )?(pera|esper[ae](te|me|n)?|aguanta|calma|opa|ops|wait|(hang|hold) on|actually|oops|one (sec|second|moment))( |$)/
 
+/** Whether somebody begins with a wait: "pera, é pro meu primo". */
+export const hesitates = (text: string): boolean => hesitating.test(plainWords(text))
+
 /** Whether a yes is among somebody's words, and not taken back by his last message: "sim", "não, espera". */
 export function holdsYes(text: string): boolean {
   if (yesOrNoIn(text) === 'yes') return true
   const last = text.trim().split('\n').at(-1)!
-  const isTakenBack = yesOrNoIn(last) === 'no' || hesitating.test(plainWords(last))
+  const isTakenBack = yesOrNoIn(last) === 'no' || hesitates(last)
   return (
     !isTakenBack &&
     plainWords(text)
