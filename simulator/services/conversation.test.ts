@@ -83,6 +83,7 @@ test.each([
   ['option', 'Quero falar com a gerente', 'OUTRO'],
   ['detail', 'Oi, meu nome é Ana Souza.', 'Ana Souza'],
   ['detail', 'pode mandar para ana@example.com', 'ana@example.com'],
+  ['detail', 'obrigada!', 'OUTRO'],
   ['note', 'Não gosto de franja', 'RESPOSTA'],
   ['note', 'só isso mesmo', 'NÃO'],
   ['note', 'não, obrigada', 'NÃO'],

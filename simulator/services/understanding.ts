@@ -8,6 +8,7 @@ const AGREES =
   /^\W*((sim|claro|pode|isso|aham|uhum|blz|beleza|bora|fechado)([^\p{L}\d]+\p{L}+){0,3}|quero( sim)?)\P{L}*$/iu
 const WANTS_ELSE =
   /(?<!\p{L})(quero|queria|preciso|gostaria de|me (manda|envia)) (falar|cancelar|saber|ver|um atendente|o|a|\d+)(?!\p{L})/iu
+const THANKS = /^\W*(muito )?(obrigad[oa]|brigad[oa]|valeu)\W*$/i
 const ANY = /tanto faz|(?<!\p{L})qualquer (uma?|hora|horário)(?!\p{L})|quem (es)?tiver livre/iu
 const LATER = /(?<!\p{L})(vou|deixa eu) (procurar|achar|pegar|ver)(?!\p{L})/iu
 const UNSURE = /n[ãa]o sei/i
@@ -80,7 +81,7 @@ function sort(words: string, asked: string, prompt: string): string {
   if (answer)
     return isForEntry && /DD\/MM/.test(form) ? `${answer} ${timeIn(words.replace(/^\d+$/m, ''))}`.trim() : answer
   if (AGREES.test(words) || (form === 'SIM ou NÃO' && /(?<!\p{L})(sim|tem|pode)(?!\p{L})/iu.test(words))) return 'SIM'
-  if (WANTS_ELSE.test(words)) return 'OUTRO'
+  if (WANTS_ELSE.test(words) || THANKS.test(words)) return 'OUTRO'
   if (isAboutTime || isForEntry || form === 'SIM ou NÃO' || !/\p{L}/u.test(words)) return 'CONFUSO'
   return form === 'RESPOSTA' ? form : valueIn(words)
 }
