@@ -3,6 +3,21 @@ export function inBackground(name: string, work: () => unknown): void {
   void (async () => work())().catch(error => console.error(`❌ ${name}:`, error))
 }
 
+/** Does something again and again until the function that comes back is called. No round begins before the last one is over. */
+export function inRounds(name: string, milliseconds: number, work: () => unknown): () => void {
+  let isBusy = false
+  const round = async () => {
+    isBusy = true
+    try {
+      await work()
+    } finally {
+      isBusy = false
+    }
+  }
+  const timer = setInterval(() => isBusy || inBackground(name, round), milliseconds)
+  return () => clearInterval(timer)
+}
+
 /** Runs what is done with the same thing in order, also after a failure, and remembers nothing of it afterwards. */
 export function createOrder() {
   const newest = new Map<string, Promise<unknown>>()

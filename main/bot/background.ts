@@ -1,3 +1,4 @@
+import { inBackground } from '../timing.ts'
 import { startBookings } from './booking/index.ts'
 import { startCampaigns } from './campaigns/index.ts'
 import { startFeeds } from './feeds/index.ts'
@@ -18,7 +19,7 @@ const works: Start[] = [
   startBookings,
 ]
 
-/** What cannot begin costs only itself. Gives what ends all of it. */
+/** What cannot begin or end costs only itself. Gives what ends all of it. */
 export function startBackground(instanceId: string): () => void {
   const ends = works.flatMap(start => {
     try {
@@ -29,6 +30,6 @@ export function startBackground(instanceId: string): () => void {
     }
   })
   return () => {
-    for (const end of ends) end()
+    for (const end of ends) inBackground(`Fim da conta ${instanceId}`, end)
   }
 }

@@ -23,7 +23,9 @@ export interface Account {
 /** Sends the campaigns that are due, one after another: side by side they would go out twice as fast as is careful. */
 export async function sendDueCampaigns(account: Account): Promise<void> {
   const { instanceId, line } = account
-  for (const { id } of campaigns.read(instanceId)) {
+  for (const { id, status } of campaigns.read(instanceId)) {
+    // The end of the application or of a pairing has cut it off: it goes on from where it was.
+    if (status === 'em execução') finish(instanceId, id)
     const campaign = getCampanhaById(instanceId, id)
     if (campaign && line.session && maySend(account) && isDue(instanceId, campaign)) await run(account, campaign)
   }
@@ -139,7 +141,7 @@ async function reaches(instanceId: string, campaign: CampaignRecord, number: str
 }
 
 /** Leaves a campaign waiting for the rest of its numbers, or concluded where none is left. */
-export function finish(instanceId: string, id: number): void {
+function finish(instanceId: string, id: number): void {
   const outcomeOf = (campaign: CampaignRecord): Partial<CampaignRecord> => {
     const { numerosDisparado = [], numerosBloqueados = [], status } = campaign
     if (numbersLeft(instanceId, campaign).length > 0) {

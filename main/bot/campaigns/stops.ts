@@ -21,8 +21,8 @@ const seen = new WeakSet<Closing>()
 export function stopAfterBan(instanceId: string): void {
   const closing = lastClosing(instanceId)
   if (!closing || seen.has(closing) || !['suspended', 'banned'].includes(closing.reason)) return
-  seen.add(closing)
   stopAll(instanceId, 'banimento')
+  seen.add(closing)
 }
 
 /** The numbers that were refused last were not refused for themselves: they get the campaign when it goes on. */

@@ -1,16 +1,15 @@
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
+import { inRounds } from '../../timing.ts'
 import { addNumberOutsideFluxo, chatsInFlows, lineOf, removeChatFluxo } from '../chat/index.ts'
 
 const CHECK_MS = 30_000
 const DEFAULT_MINUTES = 10
 
 /** Takes chats that have fallen silent out of the account's flows, until the function that comes back is called. */
-export function startFluxoInactivityMonitor(instanceId: string): () => void {
-  const timer = setInterval(endSilentFlows, CHECK_MS, instanceId)
-  return () => clearInterval(timer)
-}
+export const startFluxoInactivityMonitor = (instanceId: string): (() => void) =>
+  inRounds('Fim dos fluxos', CHECK_MS, () => endSilentFlows(instanceId))
 
 function endSilentFlows(instanceId: string): void {
   const record = settings.get(instanceId)

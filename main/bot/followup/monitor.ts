@@ -4,7 +4,7 @@ import type { InstanceSettings } from '../../../shared/settings.ts'
 import { DAY_MS } from '../../../shared/units.ts'
 import { byThisComputer } from '../../clock.ts'
 import { settings } from '../../state.ts'
-import { delay, inBackground } from '../../timing.ts'
+import { delay, inBackground, inRounds } from '../../timing.ts'
 import { extractPhoneNumber } from '../../whatsapp/client/index.ts'
 import { phoneOf } from '../../whatsapp/status.ts'
 import { isExpected, lineOf, silentSince, waitsUntil } from '../chat/index.ts'
@@ -23,15 +23,8 @@ const DELAY_ENTRE_LOTES_MS = 1000
 type Minute = ReturnType<typeof afterMinute>
 
 /** Reminds an account's silent customers of the shop, until the function that comes back is called. */
-export function startFollowUps(instanceId: string): () => void {
-  let isBusy = false
-  const timer = setInterval(() => {
-    if (isBusy) return
-    isBusy = true
-    inBackground('[FOLLOW-UP] Verificação', () => serve(instanceId).finally(() => (isBusy = false)))
-  }, INTERVALO_VERIFICACAO_MS)
-  return () => clearInterval(timer)
-}
+export const startFollowUps = (instanceId: string): (() => void) =>
+  inRounds('[FOLLOW-UP] Verificação', INTERVALO_VERIFICACAO_MS, () => serve(instanceId))
 
 async function serve(instanceId: string): Promise<void> {
   const record = settings.get(instanceId)
