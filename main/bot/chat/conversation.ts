@@ -3,7 +3,7 @@ import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
 import { type ChatAddress, ChatMap } from './chat-map.ts'
 import { keep, keptOf } from './kept.ts'
-import { askedAt, asksSomething } from './questions.ts'
+import { askedAt, asksSomething, lastQuestion } from './questions.ts'
 import { hasExcludedNumbersByIntervention } from './takeover.ts'
 
 // Who spoke last in each chat, and who waits for whom. It is written where everything comes in (`router`) and where
@@ -114,10 +114,12 @@ export function shopSaid(chat: ChatAddress & { since: number }, words: string, e
   const { asks, owes, inPassing, isAnswer, leavesAlone, messageId } = effect
   const earlier = conversations.get(chat)
   const { asked } = keptOf(chat)
+  const last = lastQuestion(chat)
   const isInPassing = inPassing || (isAnswer && earlier?.isThanking)
   const isHeldOpen = isInPassing && !asks && !asksSomething(words.replace(hints, ''))
-  const before = asked?.by === asks ? asked?.before : asked && { by: asked.by, at: asked.at }
-  const asksNow = asks === undefined ? undefined : { by: asks, at: now(), messageId, before }
+  const before = last?.by === asks ? last?.before : last && { by: last.by, at: last.at }
+  const overtaken = asked && !isAnswer ? { ...asked, isOvertaken: true } : undefined
+  const asksNow = asks === undefined ? overtaken : { by: asks, at: now(), messageId, before }
   change(chat, {
     saidAt: now(),
     ...(!earlier && { beganAt: now() }),

@@ -59,7 +59,16 @@ export {
 } from './latest-words.ts'
 export { type Line, lineEnded, lineOf } from './line.ts'
 export { idsOf, knownAs, nameChat, whenNamed } from './names.ts'
-export { askedAt, askedBy, askerOf, asksSomething, isAsked, isOpenQuestion, reopenQuestion } from './questions.ts'
+export {
+  askedAt,
+  askedBy,
+  askerOf,
+  asksSomething,
+  isAsked,
+  isOpenQuestion,
+  isOvertaken,
+  reopenQuestion,
+} from './questions.ts'
 export { createQueues } from './queues.ts'
 export { ResumableMap } from './resumable.ts'
 export { silence } from './silence.ts'

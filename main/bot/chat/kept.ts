@@ -20,8 +20,15 @@ const keptForm = v.object({
   owesSince: time,
   /** Until when the customer's appointment lies before him. */
   expectedUntil: time,
-  /** Who waits for the answer to what the customer read last, and since when; and what was open until this was asked. */
-  asked: v.optional(v.object({ ...askedForm.entries, before: v.optional(askedForm) })),
+  /** Who asked the customer something last, and when; and what was open until then. */
+  asked: v.optional(
+    v.object({
+      ...askedForm.entries,
+      before: v.optional(askedForm),
+      /** He has read something else since, such as an offer. */
+      isOvertaken: v.optional(v.boolean()),
+    }),
+  ),
 })
 type Kept = v.InferOutput<typeof keptForm>
 

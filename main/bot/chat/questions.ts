@@ -10,18 +10,30 @@ const question =
   /[?？]|(?<!\p{L})(respond[ae]|digite|escrev[ae]|envie|confirme|reply|type|answer|escrib[ae]|envía)(?!\p{L})/iu
 export const asksSomething = (words: string): boolean => question.test(words)
 
+/** The question that the customer has read last. */
+export function lastQuestion(chat: ChatAddress) {
+  const { asked } = keptOf(chat)
+  return asked?.isOvertaken ? undefined : asked
+}
+
 /** Whether the customer read last what this asked him, within a day: only then it is meant by "sim" or "2". */
 export function isAsked(chat: ChatAddress, asker: string): boolean {
-  const { asked } = keptOf(chat)
+  const asked = lastQuestion(chat)
   return asked?.by === asker && now() - asked.at < DAY_MS
 }
 
+/** Whether he has only read offers and the like since this asked him, within a day: by "10h" he may still answer it. */
+export function isOvertaken(chat: ChatAddress, asker: string): boolean {
+  const { asked } = keptOf(chat)
+  return asked?.isOvertaken === true && asked.by === asker && now() - asked.at < DAY_MS
+}
+
 /** Who waits for the answer to what the customer read last. */
-export const askerOf = (chat: ChatAddress): string | undefined => keptOf(chat).asked?.by
+export const askerOf = (chat: ChatAddress): string | undefined => lastQuestion(chat)?.by
 
 /** Whether a message asks the question that is open. */
 export const isOpenQuestion = (chat: ChatAddress, messageId: string): boolean =>
-  keptOf(chat).asked?.messageId === messageId
+  lastQuestion(chat)?.messageId === messageId
 
 /** When this asked the customer something, if no more than one other question has come since; 0 for never. */
 export function askedBy(chat: ChatAddress, asker: string): number {
@@ -34,6 +46,6 @@ export const askedAt = (chat: ChatAddress): number => keptOf(chat).asked?.at ?? 
 
 /** The customer has not gone into what he was asked last, so that the question before it is open again, as if asked now. */
 export function reopenQuestion(chat: ChatAddress): void {
-  const { before } = keptOf(chat).asked ?? {}
+  const { before } = lastQuestion(chat) ?? {}
   if (before && now() - before.at < DAY_MS) keep(chat, { asked: { ...before, at: now() } })
 }

@@ -279,3 +279,21 @@ test('a yes to somebody else is none to the dialogue, unless it quotes the quest
   expect(ana.received.at(-1)).toBe('Combinado!')
   expect(fetched).toEqual(['15:00'])
 })
+
+test.each([
+  ['15:00', 'Às 15:00, certo?'],
+  ['lá pelas 3 da tarde', 'Às 15:00, certo?'],
+  ['2', 'Já separo!'],
+  ['quero', 'Já separo!'],
+  ['Com leite?', 'Já separo!'],
+])('who has read an offer since the question means one or the other: %s', async (words, answer) => {
+  const { world, says } = await createPickUp(['Já separo!'])
+  await world.passes('1h')
+  const { chat } = await import('../sending/index.ts')
+  const offer = chat('default', '5511988887777@s.whatsapp.net').say('Quer um café grátis?', { once: 'oferta' })
+  await world.passes('20m')
+  await offer
+  expect(await says(words)).toEqual([answer])
+  // Whoever has spoken of the offer answers what he reads then.
+  if (answer === 'Já separo!') expect(await says('15:00')).toEqual([answer])
+})

@@ -7,6 +7,7 @@ import {
   dropMessages,
   hasMessages,
   isAsked,
+  isOvertaken,
   isUnanswered,
   isWithPerson,
   reopenQuestion,
@@ -107,21 +108,23 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     if (script.isOn?.(turn.settings) === false) return closes(turn)
     if (!evenIfTakenOver && isWithPerson(turn)) return false
     const isNamed = isLastAsked(turn) || isQuoted(turn) || isLatePassword(turn, turn.typedText)
-    const open = chats.has(turn) || !isNamed ? undefined : chats.latest(turn)
+    const isBehindOffer = !isNamed && isOvertaken(turn, chats.name)
+    const open = chats.has(turn) || !(isNamed || isBehindOffer) ? undefined : chats.latest(turn)
     const progress = chats.get(turn) ?? open
     if (!progress) return false
     if (open) chats.set(turn, open)
     waits.delete(turn)
     // Where somebody else has spoken since, the customer answers that.
     const isMeant = isNamed || (await script.isMeantBy?.(turn, progress))
-    const isLed = isMeant && (await leads(turn, progress, open && 'late'))
+    const hearing = isBehindOffer && !isMeant ? 'behindOffer' : open && 'late'
+    const isLed = (isMeant || isBehindOffer) && (await leads(turn, progress, hearing))
     if (isLed) return isLed
     // A question that nobody has to answer closes none that he was in the middle of.
     if (isMeant && isOptional) reopenQuestion(turn)
     if (chats.get(turn) !== progress) return false
     // "Pera, vou ver a placa": whoever says that his answer follows has time for it.
     const isStillAnswering = promisesMore(turn.typedText) || hesitates(turn.typedText)
-    if (open && !isStillAnswering) chats.leaves(turn)
+    if (open && !(isNamed && isStillAnswering)) chats.leaves(turn)
     else waitsOn(turn, progress)
     return false
   }

@@ -1,7 +1,7 @@
 import { askedAt, type ChatAddress } from '../chat/index.ts'
 import { isShown } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
-import { givesUpIn, isOnlyThanks } from '../words/index.ts'
+import { entryIn, givesUpIn, isOnlyThanks, yesOrNoIn } from '../words/index.ts'
 import { type Answer, answerIn } from './answer.ts'
 import type { Awaited } from './awaited.ts'
 import type { Outcome, Progress, Question, Result, Script, Step } from './script.ts'
@@ -9,8 +9,11 @@ import type { Outcome, Progress, Question, Result, Script, Step } from './script
 /** Nobody has read a question and answered it any sooner. */
 const READING_MS = 2000
 
-/** How a step hears something: long after its question, or before it, in words that have answered another one. */
-export type Hearing = 'late' | 'early'
+/**
+ * How a step hears something: long after its question, before it, in words that have answered another one, or when an offer
+ * has come since.
+ */
+export type Hearing = 'late' | 'early' | 'behindOffer'
 
 /** What comes of a turn at the step that a dialogue has reached. */
 export async function outcomeOf<P extends Progress>(
@@ -19,10 +22,13 @@ export async function outcomeOf<P extends Progress>(
   progress: P,
   hearing?: Hearing,
 ): Result<P> {
+  const step: Step<P> = script.steps[progress.etapa as P['etapa']]
   try {
+    if (hearing === 'behindOffer') {
+      return mayStillAnswer(turn, step) ? await sorted(script, step, turn, progress, hearing) : undefined
+    }
     const outcome = await script.inAnyStage?.(turn, progress)
     if (outcome) return outcome
-    const step: Step<P> = script.steps[progress.etapa as P['etapa']]
     if (typeof step !== 'function') return await sorted(script, step, turn, progress, hearing)
     return mayBeAnswer(script, turn, progress, hearing === 'late') ? await step(turn, progress) : undefined
   } catch (error) {
@@ -53,8 +59,10 @@ async function sorted<P extends Progress>(
   const answer = await answerIn(turn, { progress, asked, expects })
   const isAnswer = typeof answer === 'object'
   // Whoever has not been asked yet refuses nothing, and may speak of anything.
-  if (hearing === 'early' && !(isAnswer && answer.is === 'value')) return undefined
-  if (isAnswer && answer.is !== 'no' && step.isLasting && !hasRead(turn)) return { next: progress, says: asked }
+  const isAside = hearing === 'early' || hearing === 'behindOffer'
+  if (isAside && !(isAnswer && answer.is === 'value')) return undefined
+  const isSure = hasRead(turn) && hearing !== 'behindOffer'
+  if (isAnswer && answer.is !== 'no' && step.isLasting && !isSure) return { next: progress, says: asked }
   const takes = (answer: Answer) => step.takes(answer, turn, { ...progress, isRepeated: false })
   if (isAnswer) {
     const outcome = await takes({ ...answer, isLate: hearing === 'late' })
@@ -71,6 +79,13 @@ async function sorted<P extends Progress>(
   const says = (await step.again?.(turn, progress)) ?? asked
   return { next: { ...progress, isRepeated: true }, says, isRemark: true }
 }
+
+/** Whether words may be meant for a question though an offer has come since: "10h" may, "sim" and "2" are the offer's. */
+const mayStillAnswer = <P extends Progress>({ typedText }: Turn, step: Step<P>): step is Question<P> =>
+  typeof step !== 'function' &&
+  step.expects.form !== undefined &&
+  entryIn(typedText) === undefined &&
+  !yesOrNoIn(typedText)
 
 /** Whether the customer had read the question when he wrote. */
 const hasRead = (turn: Turn): boolean => (turn.heard.at(-1)?.at ?? Infinity) > askedAt(turn) + READING_MS
