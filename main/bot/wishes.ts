@@ -2,12 +2,10 @@ import type { Heard } from './chat/index.ts'
 import { readWords } from './llm/index.ts'
 import { bringsFile } from './media/index.ts'
 import type { Turn } from './turn.ts'
-import { isGreeting, isOnlyThanks } from './words/index.ts'
+import { saysNothing } from './words/index.ts'
 
 /** Where one wish may end and another begin. */
 const SEAM = /(?<=[.!?;,])\s+|\n+|(?<=\S)\s+(?=(?:e|mas|tamb[eé]m|tambi[eé]n|além|aproveita|and|also|y|además)\s)/iu
-
-const saysNothing = (words: string): boolean => isOnlyThanks(words) || isGreeting(words)
 
 /**
  * What a customer wants besides a wish that is seen to, in his own messages; nothing where that was all. Most messages hold

@@ -129,6 +129,7 @@ test.each([
 test.each<[string, (ana: Phone) => Promise<unknown>, Partial<InstanceSettings>?]>([
   ['twice', ana => ana.writes('SAIR', 'sair')],
   ['with courtesy', ana => ana.writes('*Sair*, por favor 🙏')],
+  ['after a greeting', ana => ana.writes('Bom dia!', 'sair')],
   ['and then a thanks', ana => ana.writes('"sair"!', 'obrigada')],
   ['with the reason', ana => ana.writes('sair pfvr, nem sei quem são vocês')],
   ['in words of his own', ana => ana.writes('Oi. Para de me mandar mensagem!')],

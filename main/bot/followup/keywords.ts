@@ -8,7 +8,7 @@ import { enviarWebhookFollowUp } from '../flows/index.ts'
 import { asCalled, tellStaff } from '../notices/index.ts'
 import { contentOf, type Stage, type Taken, type Turn } from '../turn.ts'
 import { getCurrentFormattedDate } from '../util/index.ts'
-import { isCourtesy, isOnlyThanks, isWord, wantsToBeLeftAlone, yesOrNoIn } from '../words/index.ts'
+import { isWord, saysNothing, wantsToBeLeftAlone, yesOrNoIn } from '../words/index.ts'
 import { atStage, changeRecord, followUps, stage, withFile } from './records.ts'
 import { textsOf } from './texts.ts'
 
@@ -79,7 +79,7 @@ async function tellEverybody(turn: Turn, exit: Exit): Promise<void> {
 function leavesRest(turn: Turn, exit: Exit): Taken {
   const { heard, settings } = turn
   const word = settings[exits[exit].word]
-  const others = heard.filter(({ words }) => !words || !(says(words, word) || isPolite(words)))
+  const others = heard.filter(({ words }) => !words || !(says(words, word) || saysNothing(words)))
   if (others.length === 0) return true
   const isHeard = exit === 'optout' ? asksToLeave : hasPart
   const unheard = others.filter(({ words }) => !isHeard(words, word))
@@ -103,8 +103,6 @@ const hasPart = (words: string, word: string): boolean =>
 const asksToLeave = (words: string, word: string): boolean => hasPart(words, word) || wantsToBeLeftAlone(words)
 
 const asksInOwnWords = ({ heard }: Turn): boolean => heard.some(({ words }) => wantsToBeLeftAlone(words))
-
-const isPolite = (words: string): boolean => isOnlyThanks(words) || isCourtesy(words)
 
 /** Where both words are alike, the one says that the customer wants no more messages. */
 function exitIn(turn: Turn): Exit | undefined {
