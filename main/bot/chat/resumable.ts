@@ -38,7 +38,7 @@ export class ResumableMap<T extends { etapa: string }> extends ChatMap<T> {
 
   /** Where the chat stands, or stood when it left. */
   latest(chat: ChatAddress): T | undefined {
-    return this.#latest.get(chat)
+    return this.get(chat) ?? this.#latest.get(chat)
   }
 
   allLatest(instanceId: string): [chatId: string, value: T][] {

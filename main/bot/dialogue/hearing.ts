@@ -1,10 +1,10 @@
 import { askedAt, type ChatAddress } from '../chat/index.ts'
 import { isShown } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
-import { entryIn, givesUpIn, isOnlyThanks, yesOrNoIn } from '../words/index.ts'
+import { entryIn, yesOrNoIn } from '../words/index.ts'
 import { type Answer, answerIn } from './answer.ts'
-import type { Awaited } from './awaited.ts'
-import type { Outcome, Progress, Question, Result, Script, Step } from './script.ts'
+import { mayBePassword } from './passwords.ts'
+import { awaitedAt, type Outcome, type Progress, type Question, type Result, type Script, type Step } from './script.ts'
 
 /** Nobody has read a question and answered it any sooner. */
 const READING_MS = 2000
@@ -103,15 +103,3 @@ function mayBeAnswer<P extends Progress>(
   if (!isLate) return true
   return wanted === 'file' ? heard.some(({ msg }) => isShown(msg)) : mayBePassword(typedText)
 }
-
-/** What a dialogue waits for at the stage that it has reached. */
-export const awaitedAt = <P extends Progress>({ awaits }: Script<P>, { etapa }: P): Awaited =>
-  awaits?.[etapa as P['etapa']] ?? 'text'
-
-/** Whether a word is among what is typed that nobody greets, thanks or gives up with. */
-export const mayBePassword = (typed: string): boolean =>
-  typed.split('\n').some(line => /^(?=\S*\d|\S{6})\S+$/.test(line.trim()) && !isOnlyThanks(line) && !givesUpIn(line))
-
-/** Letters and digits in one word, which nobody says to anything else. */
-export const isSurelyPassword = (typed: string): boolean =>
-  /^(?=\S*\d)(?=\S*\p{L})[\p{L}\d@#!_*-]{6,}$/u.test(typed.trim())

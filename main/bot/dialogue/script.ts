@@ -78,3 +78,7 @@ export interface Script<P extends Progress> {
   /** Whether the owner wants the dialogue. */
   isOn?(settings: InstanceSettings): boolean
 }
+
+/** What a dialogue waits for at the stage that it has reached. */
+export const awaitedAt = <P extends Progress>({ awaits }: Script<P>, { etapa }: P): Awaited =>
+  awaits?.[etapa as P['etapa']] ?? 'text'
