@@ -1,9 +1,9 @@
 import type { Answer, Expected } from '../dialogue/index.ts'
-import { entryIn, plainWords } from '../words/index.ts'
+import { entryIn, mayNameTime, plainWords } from '../words/index.ts'
 import type { Visit } from './calendar.ts'
 import { chosenIn } from './road/hours.ts'
 import { hourOf, momentOf, saoPauloToday } from './rules/clock.ts'
-import { dayInWords, mayNameTime, shown, shownDay, transformarDataEmYMD, validarHora } from './rules/dates.ts'
+import { dayInWords, shown, shownDay, transformarDataEmYMD, validarHora } from './rules/dates.ts'
 import type { Booking } from './types.ts'
 
 /** So that a model can tell the date of "sexta", and the hour of "daqui a pouco" or "no mesmo horário". */

@@ -5,7 +5,7 @@ import { awaited, dialogue, type Outcome, type Question } from '../dialogue/inde
 import { wordsBefore } from '../flows/index.ts'
 import { matchWithAIForScheduling } from '../llm/index.ts'
 import { saysWord, type Turn, wishStage } from '../turn.ts'
-import { isOnlyThanks } from '../words/index.ts'
+import { isOnlyThanks, mayNameTime } from '../words/index.ts'
 import { type BookingQuestion, type Calendar, CalendarClosed, type Visit } from './calendar.ts'
 import { givesUpWaiting, leavesToStaff } from './closed.ts'
 import { googleCalendar } from './google/index.ts'
@@ -17,7 +17,6 @@ import { farewell, stopsHalfway } from './road/leaving.ts'
 import { menu, showsMenu } from './road/menu.ts'
 import { date, time } from './road/slot.ts'
 import { criarDataISO } from './rules/clock.ts'
-import { mayNameTime } from './rules/dates.ts'
 import {
   customerEmail,
   customerName,

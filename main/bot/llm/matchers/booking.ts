@@ -1,4 +1,4 @@
-import { isGreeting, plainWords } from '../../words/index.ts'
+import { isGreeting, mayNameTime, plainWords } from '../../words/index.ts'
 
 const LONGEST_EMPTY_PHRASE = 4
 
@@ -41,6 +41,8 @@ const CATEGORIES = 4
 export function readBookingReply(reply: string, message: string): number | undefined {
   const category = Number(/\d+/.exec(reply)?.[0] ?? 0)
   const isClear =
-    message.length > LONGEST_VAGUE_MESSAGE || bookingWords.some(word => plainWords(message).includes(word))
+    message.length > LONGEST_VAGUE_MESSAGE ||
+    mayNameTime(message) ||
+    bookingWords.some(word => plainWords(message).includes(word))
   return isClear && category >= 1 && category <= CATEGORIES ? category : undefined
 }
