@@ -223,8 +223,9 @@ test('who answers a campaign with one word books, though the phone has greeted h
 })
 
 test.each([
-  ['1 para confirmar ou 2 para remarcar', '2', '4', 'Para que dia'],
-  ['SIM para confirmar ou NÃO para cancelar', 'Não', '3', 'Tem certeza de que quer cancelar'],
+  ['Responda 1 para confirmar ou 2 para remarcar.', '2', '4', 'Para que dia'],
+  ['Responda SIM para confirmar ou NÃO para cancelar.', 'Não', '3', 'Tem certeza de que quer cancelar'],
+  ['Você confirma?', 'Não', '3', 'Tem certeza de que quer cancelar'],
 ])('who is reminded of his appointment does with one word what it offers: %s', async (offer, answer, entry, asks) => {
   const { world, ana } = await createShop({
     ...shops[0]![1],
@@ -237,7 +238,7 @@ test.each([
   world.calendar.events = [{ summary: 'Corte com Ana - 5511988887777', start: at('15:00'), end: at('15:30') }]
   await ana.writes('Quanto custa o corte?')
   await world.window.call('create-feed-token', 'reminders', 'default')
-  const message = `Lembrete: corte amanhã às 15h. Responda ${offer}.`
+  const message = `Lembrete: corte amanhã às 15h. ${offer}`
   world.site.reminders = [{ customer_phone: '5511988887777', message }]
   world.window.send('watch-feeds', 'default', ['reminders'])
   await world.passes('12h')

@@ -71,8 +71,9 @@ const bookingMatcher: OneShot = {
 export async function matchWithAIForScheduling(request: Omit<MatchRequest, 'prompts'>): Promise<number | undefined> {
   const { message, before = '', ...caller } = request
   const decision = yesOrNoIn(message)
-  // A no asks for nothing, unless the shop has said what it does: "NÃO para cancelar".
-  const isRefusal = decision === 'no' && !before.split(/\P{L}+/u).some(word => yesOrNoIn(word) === 'no')
+  // A no asks for nothing, unless the shop has said what it does: "Você confirma?", "NÃO para cancelar".
+  const mayCancel = /confirm/i.test(before) || before.split(/\P{L}+/u).some(word => yesOrNoIn(word) === 'no')
+  const isRefusal = decision === 'no' && !mayCancel
   // A yes says what it answers, and so does "bora" to "Vamos marcar?", or "na vdd 9h" to "Está confirmado para as 20:00".
   const isAnswer = decision === 'yes' || (!isRefusal && (asksSomething(before) || /\d/.test(message)))
   const said = isAnswer ? `${before}\n${message}` : message

@@ -9,7 +9,7 @@ export interface OptionQuestion {
 /** Short answers and corrections mean something only together with what the shop has said. */
 const after = (before?: string): string =>
   before
-    ? `\nAntes dela, a loja escreveu: "${before.replaceAll('"', "'")}"\nIsso só conta quando a mensagem responde a isso ou o corrige: sim, quinta de manhã, errei o dia. Quem só recusa ou só confirma que vem não pede nada; mas "não" a "NÃO para cancelar" quer cancelar.\n`
+    ? `\nAntes dela, a loja escreveu: "${before.replaceAll('"', "'")}"\nIsso só conta quando a mensagem responde a isso ou o corrige: sim, quinta de manhã, errei o dia. Quem só recusa ou só confirma que vem não pede nada; mas "não" a "Confirma o horário?" ou a "NÃO para cancelar" quer cancelar.\n`
     : ''
 
 /** Asks which of the numbered options a message means; a gap in the list stays an empty line. */
