@@ -54,10 +54,13 @@ const choice = (
 
 const notListed = (visit: Visit): Promise<string> => worded(visit, 'invalidChoice')
 
-export const backToMenu = async ({ booking, ...visit }: Visit): Promise<Outcome<Booking>> => ({
-  next: { ...booking, etapa: 'inicio', pedido: '', quando: undefined, agendamentosGeral: [], escolhasUsuarios: 0 },
-  says: await worded({ ...visit, booking }, 'backToMenu'),
-})
+/** Nothing of what the customer has chosen on his way counts for what he chooses now. */
+export async function backToMenu(visit: Visit): Promise<Outcome<Booking>> {
+  const { tipoCalendario, chatName, negocio, abre, desmarca } = visit.booking
+  const nothing = { pedido: '', data: '', hora: '', dadosCliente: {}, agendamentosGeral: [] }
+  const next: Booking = { etapa: 'inicio', tipoCalendario, chatName, negocio, abre, desmarca, ...nothing }
+  return { next, says: await worded(visit, 'backToMenu') }
+}
 
 const asksToCancel = (visit: Visit, chosen: Appointment): Promise<string> =>
   worded(visit, 'confirmCancelling', titled(visit, chosen))
