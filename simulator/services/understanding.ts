@@ -13,6 +13,8 @@ const ANY = /tanto faz|(?<!\p{L})qualquer (uma?|hora|horário)(?!\p{L})|quem (es
 const LATER = /(?<!\p{L})(vou|deixa eu) (procurar|achar|pegar|ver)(?!\p{L})/iu
 const UNSURE = /n[ãa]o sei/i
 const CHANGES = /(?<!\p{L})(mudar|trocar|prefiro|melhor|na (verdade|vdd)|não dá)(?!\p{L})/iu
+const WITH_SOMEBODY = /(?<!\p{L})com (?:[ao] )?(\p{L}+)/iu
+const SOMEBODY_ELSE = /(?<!\p{L})outr[oa] (profissional|pessoa)(?!\p{L})/iu
 const HOUR_ALONE = /^\W*([àa]s )?\d{1,2}(h|:)(\d\d)?\W*$/iu
 const OLDER = /(?<!\p{L})(ver|cancelar|desmarcar) (o|os|um|meus?) .*(que (eu )?(já )?(tenho|marquei)|d[eao] \p{L}+)/iu
 const ASKS_PRICE = /(?<!\p{L})(quanto (custa|é|fica|sai)|qual (é )?o (preço|valor))(?!\p{L})/iu
@@ -62,10 +64,14 @@ function sort(words: string, asked: string, prompt: string): string {
   const [, older] = /^([A-Z]+): .*já marcado antes/m.exec(prompt) ?? []
   const [, elsewhere, others = ''] = /^([A-Z]+): ele não quer .*, mas (.+)$/m.exec(prompt) ?? []
   const [, hours] = /^([A-Z]+): ele pergunta que dias/m.exec(prompt) ?? []
+  const [, colleague, names = ''] = /^([A-Z]+): .* outro profissional: (.+?) \(/m.exec(prompt) ?? []
   const [, unsolved] = /^([A-Z]+): .*problema que a loja/m.exec(prompt) ?? []
   if (unsolved && UNSOLVED.test(words)) return unsolved
   if (GIVES_UP.test(words)) return 'DESISTE'
   if (hours && ASKS_HOURS.test(words)) return hours
+  const [, person = ''] = WITH_SOMEBODY.exec(words) ?? []
+  const isNamed = person !== '' && names.toLowerCase().split(/[ ,]+/).includes(person.toLowerCase())
+  if (colleague && (isNamed || SOMEBODY_ELSE.test(words))) return `${colleague}: ${person} ${timeIn(words)}`.trim()
   if (change && CHANGES.test(words) && timeIn(words)) return `${change} ${timeIn(words)}`
   if (isOffTopic(words) || ASKS_PRICE.test(words) || (words.includes('?') && !isAboutTime)) return 'PERGUNTA'
   if (ANY.test(words) && prompt.includes('se tanto faz')) return isForEntry ? '1' : /\d\d:\d\d/.exec(asked)![0]

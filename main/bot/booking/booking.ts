@@ -1,7 +1,7 @@
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
-import { awaited, dialogue, type Outcome, type Question } from '../dialogue/index.ts'
+import { awaited, dialogue, type Outcome, type Question, wordsFor } from '../dialogue/index.ts'
 import { wordsBefore } from '../flows/index.ts'
 import { matchWithAIForScheduling } from '../llm/index.ts'
 import { saysWord, type Turn, wishStage } from '../turn.ts'
@@ -11,6 +11,7 @@ import { givesUpWaiting, leavesToStaff } from './closed.ts'
 import { googleCalendar } from './google/index.ts'
 import { bookings } from './records.ts'
 import { booksInSilence } from './road/books.ts'
+import { COLLEAGUE, changesColleague, colleagueAsked, isColleague } from './road/colleagues.ts'
 import { detail, note } from './road/completion.ts'
 import { backToMenu, cancel, chooseToCancel, chooseToMove, move } from './road/existing.ts'
 import { farewell, stopsHalfway } from './road/leaving.ts'
@@ -60,15 +61,24 @@ const at = ({ expects, takes, again, isLasting }: BookingQuestion): Question<Boo
   again: again && ((turn, booking) => again(visitOf(turn, booking))),
 })
 
-/** The same for a question at which the customer may remember something else that the menu offers. */
+const colleaguesOf = (booking: Booking) => calendars[booking.tipoCalendario].colleaguesOf?.(booking) ?? []
+
+/** The same for a question at which the customer may want something else that the menu offers, or somebody else. */
 const onTheWay = (
   { expects, takes, ...question }: BookingQuestion,
   elsewhere = 'ele quer ver ou cancelar um agendamento já marcado antes',
 ): Question<Booking> =>
   at({
     ...question,
-    expects: { ...expects, or: { ...expects.or, MENU: elsewhere } },
+    expects: {
+      ...expects,
+      plain: (words, booking, turn) =>
+        expects.plain?.(words, booking, turn) ??
+        (isColleague(colleaguesOf(booking), words, booking) ? COLLEAGUE : undefined),
+      or: booking => ({ ...wordsFor(expects, booking), MENU: elsewhere, ...colleagueAsked(colleaguesOf(booking)) }),
+    },
     async takes(visit, answer) {
+      if (answer.value === COLLEAGUE) return changesColleague(visit, answer)
       if (answer.value !== 'MENU') return takes(visit, answer)
       return { ...(await backToMenu(visit)), rest: visit.turn.typedText }
     },

@@ -28,6 +28,11 @@ export interface BookingQuestion {
   isLasting?: boolean
 }
 
+export interface Colleague {
+  name: string
+  booking: Booking
+}
+
 /** Nobody can book until the shop has done something. */
 export class CalendarClosed extends Error {
   override name = 'CalendarClosed'
@@ -52,6 +57,8 @@ export interface Calendar {
   startsBooking: BookingStep
   /** What the customer books, where he can choose it. */
   nameOf?(visit: Visit): string | undefined
+  /** Who else may serve the customer, and the booking as it would be then. */
+  colleaguesOf?(booking: Booking): Colleague[]
 
   /** When the customer can come. */
   openingFor(visit: Visit): Opening

@@ -3,6 +3,9 @@ import type { Turn } from '../turn.ts'
 import { writtenEarlier } from '../util/index.ts'
 import { givesUpIn, plainWords, wantsToBeLeftAlone, yesOrNoIn } from '../words/index.ts'
 
+/** Words that a model may answer with, and what each of them says of the customer. */
+type Words = Record<string, string>
+
 /** What a stage wants to hear. */
 export interface Expected<P> {
   /** What the answer tells, for the model that reads unclear words: "para que dia ele quer o horário". */
@@ -15,7 +18,7 @@ export interface Expected<P> {
    * What else the step takes, each by the word in capitals that the model gives for it: a new one or a usual one. What the
    * model is to write behind the word is the answer's rest.
    */
-  or?: Record<string, string>
+  or?: Words | ((progress: P) => Words)
 }
 
 /** An answer as a step gets it: its value, a plain yes or no, or the word for something else that may be said here. */
@@ -35,6 +38,16 @@ export interface Answer {
 
 /** What is no answer: the customer wants to leave, speaks of something else, or cannot be understood. */
 type NoAnswer = 'givesUp' | 'elsewhere' | 'unclear'
+
+/** The words for what else a step takes. */
+export const wordsFor = <P>({ or }: Expected<P>, progress: P): Words | undefined =>
+  typeof or === 'function' ? or(progress) : or
+
+/** How a model is to answer. */
+interface Wanted {
+  form?: string
+  or?: Words
+}
 
 interface Asking<P> {
   progress: P
@@ -56,12 +69,17 @@ export async function answerIn<P>(turn: Turn, asking: Asking<P>): Promise<Answer
 }
 
 async function answerRead<P>(turn: Turn, words: string, asking: Asking<P>): Promise<Answer | NoAnswer> {
-  const { progress, asked, expects } = asking
-  const tells = typeof expects.tells === 'string' ? expects.tells : expects.tells(progress, turn)
+  const { progress, asked } = asking
+  const { tells, form } = asking.expects
+  const expects = {
+    form,
+    tells: typeof tells === 'string' ? tells : tells(progress, turn),
+    or: wordsFor(asking.expects, progress),
+  }
   const written = writtenEarlier(turn.heard.at(-1)?.at)
   const read = (said: string) => {
     const words = [written, said].filter(Boolean).join('\n')
-    return readWords({ prompt: promptFor({ ...expects, tells, asked, words }), instanceId: turn.instanceId })
+    return readWords({ prompt: promptFor({ ...expects, asked, words }), instanceId: turn.instanceId })
   }
   const reply = await read(words)
   const { wish } = partsOf(reply, words)
@@ -94,11 +112,7 @@ function partsOf(reply = '', words: string): { said: string; wish: string } {
   return { said, wish: lettersOf(words).includes(lettersOf(wish)) ? wish : '' }
 }
 
-export function answerFrom<P>(
-  reply: string | undefined,
-  words: string,
-  expects: Pick<Expected<P>, 'form' | 'or'>,
-): Answer | NoAnswer {
+export function answerFrom(reply: string | undefined, words: string, expects: Wanted): Answer | NoAnswer {
   const { said, wish } = partsOf(reply, words)
   const answer = sortedFrom(said, words, expects)
   if (!wish || typeof answer !== 'object') return answer
@@ -106,11 +120,7 @@ export function answerFrom<P>(
   return { ...answer, wish: answer.is === 'value' && !expects.form ? words : wish }
 }
 
-function sortedFrom<P>(
-  said: string,
-  words: string,
-  { form, or = {} }: Pick<Expected<P>, 'form' | 'or'>,
-): Answer | NoAnswer {
+function sortedFrom(said: string, words: string, { form, or = {} }: Wanted): Answer | NoAnswer {
   // Models like to end a word with a full stop.
   const word = said.split(/[\s.:,]/, 1)[0]!
   if (Object.hasOwn(or, word)) return { is: 'other', value: word, rest: said.slice(word.length + 1).trim() }
@@ -121,12 +131,10 @@ function sortedFrom<P>(
   return { is: 'value', value: form ? said : words }
 }
 
-interface Asked {
+interface Asked extends Wanted {
   asked: string
   words: string
   tells: string
-  form?: string
-  or?: Record<string, string>
 }
 
 const usual = {

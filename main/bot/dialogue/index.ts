@@ -1,4 +1,4 @@
-export type { Answer, Expected } from './answer.ts'
+export { type Answer, type Expected, wordsFor } from './answer.ts'
 export {
   awaited,
   dialogueAnswer,

@@ -1,6 +1,7 @@
 import { MINUTE_MS } from '../../../../shared/units.ts'
 import type { Outcome } from '../../dialogue/index.ts'
-import type { Visit } from '../calendar.ts'
+import { spokenLanguage } from '../../util/index.ts'
+import type { Colleague, Visit } from '../calendar.ts'
 import type { Line } from '../prompts.ts'
 import { criarDataISO } from '../rules/clock.ts'
 import { isInTime } from '../rules/limits.ts'
@@ -26,17 +27,43 @@ export function lengthOf({ booking, settings }: Visit): string {
 export const stagesOf = ({ escolhasUsuarios }: Booking): { day: Etapa; hour: Etapa } =>
   escolhasUsuarios ? { day: 'remarcar-data', hour: 'remarcar-hora' } : { day: 'data', hour: 'hora' }
 
+/** The hours of the customer's day at which he can still book. */
+async function hoursLeft(visit: Visit): Promise<string[] | undefined> {
+  const { booking, calendar, settings } = visit
+  const free = await calendar.hoursLeft(visit)
+  return free?.filter(hora => isInTime(criarDataISO(booking.data, hora, '').dataInicio, settings))
+}
+
 /** Has the customer choose an hour of his day, and says which there are; where none is left, another day. */
 export async function asksHour(visit: Visit, ...question: Line): Promise<Outcome<Booking>> {
-  const { booking, calendar, settings, texts } = visit
+  const { booking, calendar, texts } = visit
   const { day, hour } = stagesOf(booking)
-  const free = await calendar.hoursLeft(visit)
-  const left = free?.filter(hora => isInTime(criarDataISO(booking.data, hora, '').dataInicio, settings))
-  // Only the person whom the customer has chosen may be booked up.
+  const left = await hoursLeft(visit)
   if (left?.length === 0) {
-    return { next: { ...booking, etapa: day }, says: `${noted(visit)}\n\n${await worded(visit, 'full')}`.trim() }
+    return { next: { ...booking, etapa: day }, says: await refusedBy(visit, await worded(visit, 'full')) }
   }
   const hours = left ? texts.freeHours(left.join(', ')) : hoursShown(booking.data, calendar.openingFor(visit), texts)
-  const says = await worded(visit, ...question)
-  return { next: { ...booking, etapa: hour }, says: `${noted(visit, booking.data)}\n${hours}\n\n${says}` }
+  const [says, others] = await Promise.all([
+    worded(visit, ...question),
+    question[0] === 'taken' && colleaguesFree(visit, booking.hora),
+  ])
+  const understood = `${noted(visit, booking.data)}\n${hours}`
+  return { next: { ...booking, etapa: hour }, says: [understood, says, others].filter(Boolean).join('\n\n') }
 }
+
+/** A refusal that may hold only for the person whom the customer has chosen: he reads who that is, and who else has time. */
+export const refusedBy = async (visit: Visit, refusal: string, hour?: string): Promise<string> =>
+  [noted(visit), refusal, await colleaguesFree(visit, hour)].filter(Boolean).join('\n\n')
+
+/** Says who else can be booked on the customer's day, or at an hour of it. */
+async function colleaguesFree(visit: Visit, hour?: string): Promise<string | undefined> {
+  const { booking, calendar, texts, turn } = visit
+  const colleagues = calendar.colleaguesOf?.(booking) ?? []
+  const left = await Promise.all(colleagues.map(({ booking }) => hoursLeft({ ...visit, booking })))
+  const free = colleagues.filter((_, place) => (hour ? left[place]?.includes(hour) : left[place]?.length))
+  return free.length > 0 ? texts.colleaguesFree(namesOf(free, turn.instanceId), hour) : undefined
+}
+
+/** "Bia ou Caio" */
+export const namesOf = (colleagues: Colleague[], instanceId: string): string =>
+  new Intl.ListFormat(spokenLanguage(instanceId), { type: 'disjunction' }).format(colleagues.map(({ name }) => name))

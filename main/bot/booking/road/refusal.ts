@@ -7,7 +7,7 @@ import { limitInWords, verificarAntecedencia, verificarDistanciaMaximaAgendament
 import { verificarDisponibilidadeDataHora, verificarSeEstaNoHorarioDePausa } from '../rules/opening.ts'
 import type { Booking, Slot } from '../types.ts'
 import { worded } from '../wording.ts'
-import { asksHour, lengthOf, stagesOf } from './hours.ts'
+import { asksHour, lengthOf, refusedBy, stagesOf } from './hours.ts'
 
 /** The time that the customer has named. */
 export const slotIn = (visit: Visit): Slot => criarDataISO(visit.booking.data, visit.booking.hora, lengthOf(visit))
@@ -29,7 +29,7 @@ export async function slotRefusal(visit: Visit): Promise<Outcome<Booking> | unde
     return { next: otherDay, says: await worded(visit, 'tooSoon', limit) }
   }
   const closed = verificarDisponibilidadeDataHora(slot.dataInicio, opening, texts)
-  if (closed) return { next: otherDay, says: closed }
+  if (closed) return { next: otherDay, says: await refusedBy(visit, closed, booking.hora) }
   return (await calendar.isFree(visit, slot)) ? undefined : asksHour(visit, 'taken', booking.hora)
 }
 

@@ -10,7 +10,7 @@ import { verificarDisponibilidadeData, weekShown } from '../rules/opening.ts'
 import type { Appointment, Booking } from '../types.ts'
 import { noted, notedTime, titled, worded } from '../wording.ts'
 import { nextQuestion } from './details.ts'
-import { asksHour, chosenIn, stagesOf } from './hours.ts'
+import { asksHour, chosenIn, refusedBy, stagesOf } from './hours.ts'
 import { leaves } from './leaving.ts'
 import { isInPause, pauseInWords } from './pause.ts'
 import { distanceRefusal, slotIn, slotRefusal } from './refusal.ts'
@@ -115,12 +115,12 @@ const asksOtherTime = async (visit: Visit): Promise<Outcome<Booking>> => ({
   says: await worded(visit, 'otherDay'),
 })
 
-async function takesDay({ booking, ...visit }: Visit, data: string, hour?: string): Promise<Outcome<Booking>> {
+export async function takesDay({ booking, ...visit }: Visit, data: string, hour?: string): Promise<Outcome<Booking>> {
   const { calendar, texts } = visit
   const next: Booking = { ...booking, etapa: stagesOf(booking).day, data, quando: undefined }
   const asking: Visit = { ...visit, booking: next }
   const refusal = verificarDisponibilidadeData(data, calendar.openingFor(asking), texts)
-  if (refusal) return { next, says: refusal }
+  if (refusal) return { next, says: await refusedBy(asking, refusal) }
   if (hour) return takesHour(asking, hour)
   // Nobody chooses an hour of a day that is too far away.
   const begins = criarDataISO(data, '00:00', '24:00').dataInicio

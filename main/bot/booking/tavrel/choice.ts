@@ -2,7 +2,7 @@ import { hidesNumber } from '../../../../shared/phone-numbers.ts'
 import { config } from '../../../config.ts'
 import type { Outcome } from '../../dialogue/index.ts'
 import { choiceIn, entryAsked, entryCalled, mentioned, personMentioned } from '../answers.ts'
-import type { BookingQuestion, Visit } from '../calendar.ts'
+import type { BookingQuestion, Colleague, Visit } from '../calendar.ts'
 import { leaves } from '../road/leaving.ts'
 import { asksDay } from '../road/slot.ts'
 import type { Booking } from '../types.ts'
@@ -104,6 +104,17 @@ function notOnList(visit: Visit): Promise<string> {
 }
 
 const numbered = (list: { name: string }[]): string => list.map(({ name }, place) => `${place + 1}. ${name}`).join('\n')
+
+/** For an appointment that moves nobody else can be chosen. */
+export function colleaguesOf(booking: Booking): Colleague[] {
+  const { dadosClienteTavrel, escolhasUsuarios, negocio } = booking
+  if (!dadosClienteTavrel?.service || escolhasUsuarios) return []
+  const others = negocio!.funcionariosDoMasterTavrel.filter(({ id }) => id !== dadosClienteTavrel.staff_id)
+  return others.map(({ id, name }) => ({
+    name,
+    booking: { ...booking, dadosClienteTavrel: { ...dadosClienteTavrel, staff_id: id } },
+  }))
+}
 
 /** "Corte com Bia" */
 export function nameOf({ booking, texts }: Visit): string | undefined {

@@ -7,7 +7,7 @@ import type { Booking } from '../types.ts'
 import { consultarAgendamentosCliente2 } from './appointments.ts'
 import { checkEventAvailability2, choiceOf, hoursLeft } from './availability.ts'
 import { alterarAgendamento, cancelarAgendamento2, criarAgendamento } from './changes.ts'
-import { nameOf, startsBooking } from './choice.ts'
+import { colleaguesOf, nameOf, startsBooking } from './choice.ts'
 import { findBusiness } from './look-ups.ts'
 import { openingOf } from './opening.ts'
 import { tavrelPrompts } from './prompts.ts'
@@ -23,6 +23,7 @@ export const tavrelCalendar: Calendar = {
   prepares,
   startsBooking,
   nameOf,
+  colleaguesOf,
 
   openingFor: visit => openingOf(visit.booking.negocio!, choiceOf(visit).staff_id),
   isFree: checkEventAvailability2,

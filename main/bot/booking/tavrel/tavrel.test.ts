@@ -169,10 +169,34 @@ test('a customer moves an appointment by half an hour, and hears that a day is f
   expect(booked()[0]).toBe('2027-01-13 15:30-17:30 1')
 })
 
-test('a customer reads who is booked up on his day: somebody else may not be', async () => {
-  const { world, ana } = await openShop()
-  world.bookings.appointments = [{ ...appointment(1, 14, 8), time: '09:00-18:00', staff_id: 2 }]
-  expect(await ana.writesAll(...upToService, '14/01/2027')).toBe(`📌 *Corte com Caio*\n\n${texts.pt.full}`)
+test.each([['Bia'], ['e com a Bia?'], ['tem outra pessoa?']])(
+  'who reads that his day is full, and who has time on it, goes on with her: %s',
+  async words => {
+    const { world, booked, ana } = await openShop()
+    world.bookings.appointments = [{ ...appointment(1, 14, 8), time: '09:00-18:00', staff_id: 2 }]
+    const full = `📌 *Corte com Caio*\n\n${texts.pt.full}\n\n${texts.pt.colleaguesFree('Bia')}`
+    expect(await ana.writesAll(...upToService, '14/01/2027')).toBe(full)
+    expect(await ana.writes(words)).toMatch(/Corte com Bia.*14 de janeiro.*Horários livres: 09:00/s)
+    await ana.writesAll('15:00', 'Ana Souza', 'não')
+    expect(booked()[1]).toBe('2027-01-14 15:00-15:30 1')
+  },
+)
+
+test('who is refused an hour, or a day, reads who else can be booked then, and may prefer her until the end', async () => {
+  const { world, booked, ana } = await openShop()
+  world.bookings.working_days = [2, 3, 4, 5, 6].flatMap(day => [
+    { day, staff_id: 1, start: '09:00', end: '18:00' },
+    { day, staff_id: 2, start: day === 4 ? null : '09:00', end: day === 4 ? null : '12:00' },
+  ])
+  world.bookings.appointments = [{ ...appointment(1, 14, 8), time: '10:00-11:00', staff_id: 2 }]
+  expect(await ana.writesAll(...upToService, '13/01/2027')).toMatch(/Corte com Caio.*às quartas.*Nesse dia.* Bia/s)
+  expect(await ana.writes('14/01/2027 às 10:00')).toMatch(/não está disponível.*Às 10:00, ainda há vaga com Bia/s)
+  expect(await ana.writes('14/01/2027 às 15:00')).toMatch(/fora do expediente.*Às 15:00, ainda há vaga com Bia/s)
+  await ana.writesAll('14/01/2027 às 9h', 'Bia')
+  expect(await ana.writes('na verdade quero com a Bia às 10h')).toMatch(/Corte com Bia.*10:00/s)
+  await ana.writes('não')
+  expect(booked()[1]).toBe('2027-01-14 10:00-10:30 1')
+  expect(world.bookings.appointments[1]!.note).toContain('Nome: Bia')
 })
 
 test.each([

@@ -83,6 +83,9 @@ If you want to leave the booking, just write *exit*.`,
     `Appointments are booked at least ${limit} in advance. Please choose another date and time.\n\nType the date as DD/MM/YYYY, for example ${tomorrow()}.`,
   taken: hour => `${hour} is not available. Please choose another time.`,
   full: 'This day is fully booked. Which other day would you prefer?',
+  colleaguesFree: (names, hour) =>
+    `${hour ? `At ${hour}` : 'On that day'} you can still book with ${names}. If you like, just write the name.`,
+  whichColleague: names => `No problem! Who would you prefer: ${names}?`,
   otherDay: 'No problem! Which other day and time would you prefer?',
   tooEarlyAgain: pause =>
     `You have just booked, and another booking is only possible after ${pause}. Please try again after that.`,

@@ -84,6 +84,9 @@ Se quiser sair do agendamento, é só escrever *sair*.`,
     `Os agendamentos são feitos com pelo menos ${limit} de antecedência. Por favor, escolha outra data e outro horário.\n\nDigite a data no formato DD/MM/AAAA, por exemplo ${tomorrow()}.`,
   taken: (hour: string) => `O horário das ${hour} não está disponível. Por favor, escolha outro.`,
   full: 'Esse dia já está cheio. Para que outro dia você prefere?',
+  colleaguesFree: (names: string, hour?: string) =>
+    `${hour ? `Às ${hour}` : 'Nesse dia'}, ainda há vaga com ${names}. Se preferir, é só escrever o nome.`,
+  whichColleague: (names: string) => `Sem problema! Com quem você prefere: ${names}?`,
   otherDay: 'Sem problema! Que outro dia e horário você prefere?',
   tooEarlyAgain: (pause: string) =>
     `Você agendou há pouco, e um novo agendamento só é possível depois de ${pause}. Tente de novo após esse período.`,

@@ -84,6 +84,9 @@ Si quieres salir de las citas, solo escribe *salir*.`,
     `Las citas se reservan con al menos ${limit} de anticipación. Por favor, elige otra fecha y otra hora.\n\nEscribe la fecha en el formato DD/MM/AAAA, por ejemplo ${tomorrow()}.`,
   taken: hour => `El horario de las ${hour} no está disponible. Por favor, elige otro.`,
   full: 'Ese día ya está lleno. ¿Qué otro día prefieres?',
+  colleaguesFree: (names, hour) =>
+    `${hour ? `A las ${hour}` : 'Ese día'} todavía hay lugar con ${names}. Si prefieres, solo escribe el nombre.`,
+  whichColleague: names => `¡Sin problema! ¿Con quién prefieres: ${names}?`,
   otherDay: '¡Sin problema! ¿Qué otro día y hora prefieres?',
   tooEarlyAgain: pause =>
     `Acabas de reservar, y una nueva cita solo es posible después de ${pause}. Inténtalo de nuevo pasado ese tiempo.`,
