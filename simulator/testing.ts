@@ -1,3 +1,4 @@
+import { mkdirSync, renameSync, rmdirSync } from 'node:fs'
 import { readdir } from 'node:fs/promises'
 import { sep } from 'node:path'
 import { onTestFinished, vi } from 'vitest'
@@ -27,4 +28,14 @@ export const until = <T>(look: () => T) => vi.waitUntil(look, LONGEST_WAIT_MS)
 export async function filesIn(home: string): Promise<string[]> {
   const paths = await readdir(home, { recursive: true })
   return paths.filter(path => !path.split(sep).some(belongsToPairing)).sort()
+}
+
+/** Keeps a file from everybody, as a virus scanner does; the function that comes back lets go of it. */
+export function holds(path: string): () => void {
+  renameSync(path, `${path}.held`)
+  mkdirSync(path)
+  return () => {
+    rmdirSync(path)
+    renameSync(`${path}.held`, path)
+  }
 }

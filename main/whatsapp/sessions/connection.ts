@@ -25,7 +25,7 @@ import { openSession } from '../client/index.ts'
 import { reportEnd, reportLimit, reportQrCode, reportStatus } from '../status.ts'
 import { pauseAfter } from './next-attempt.ts'
 import { holdsPairing } from './pairings.ts'
-import { latestPresence, notePresence } from './presence.ts'
+import { beginPresence, latestPresence } from './presence.ts'
 import { cleanDirectory } from './session-files.ts'
 
 const RETRY_DELAY_MS = 5000
@@ -37,15 +37,14 @@ const LONGEST_SILENCE_MS = 2 * HOUR_MS
 /** An account that is to be connected: from the first request until its session is ended on purpose. */
 interface Connection {
   instanceId: string
-  folder: string
   session?: WaSession
   /** The opening of a session that is under way. */
   opening?: Promise<void>
   nextAttempt?: Timer
   /** Ends what runs beside the chats, from the account's first connection to its log-out. */
   endBackground?: () => void
-  /** Tells the next process from minute to minute that the account is connected. */
-  presence?: NodeJS.Timeout
+  /** Tells the next process that the account is no longer connected. */
+  endPresence?: () => void
   /** Goes on with what the last process has left open, once there is a session. */
   goesOn?: (session: WaSession, since: number) => Promise<void>
   /** When it was first to be connected, by the clock that counts how long this process runs. */
@@ -69,8 +68,7 @@ const connections = new Map<string, Connection>()
 function connectionOf(instanceId: string, wantedAt = performance.now()): Connection {
   const known = connections.get(instanceId)
   if (known) return known
-  const folder = getAuthDir(instanceId)
-  const connection: Connection = { instanceId, folder, wantedAt, loggedOut: false, logged: new Set() }
+  const connection: Connection = { instanceId, wantedAt, loggedOut: false, logged: new Set() }
   connections.set(instanceId, connection)
   return connection
 }
@@ -136,17 +134,9 @@ function endWork(connection: Connection): void {
 const newSince = ({ since, wantedAt }: Connection, session: WaSession): number =>
   since ?? session.now() - (performance.now() - wantedAt)
 
-function beginPresence(connection: Connection): void {
-  const note = () => notePresence(connection.instanceId, connection.since!)
-  connection.presence ??= setInterval(note, MINUTE_MS)
-  note()
-}
-
 function endPresence(connection: Connection): void {
-  if (!connection.presence) return
-  clearInterval(connection.presence)
-  connection.presence = undefined
-  notePresence(connection.instanceId, connection.since!, true)
+  connection.endPresence?.()
+  connection.endPresence = undefined
 }
 
 export async function endAllSessions(): Promise<void> {
@@ -154,14 +144,15 @@ export async function endAllSessions(): Promise<void> {
 }
 
 async function open(connection: Connection): Promise<void> {
-  const { instanceId, folder } = connection
+  const { instanceId } = connection
+  const folder = getAuthDir(instanceId)
   try {
     insistOnSettings(instanceId)
     await connection.session?.release()
     lineOf(instanceId).drops()
     if (connection.loggedOut) await forgetAccount(connection)
     // Whoever connects a copy wants another phone for it.
-    if (!holdsPairing(instanceId)) await forgetPairing(connection)
+    if (!holdsPairing(instanceId)) await forgetPairing(instanceId)
     logOnce(connection, `📁 ${existsSync(folder) ? 'Pasta da instância' : 'Criando a pasta da instância'}: ${folder}`)
     makeFolder(folder)
     // What answers customers loads with the first connection, not with the window.
@@ -197,15 +188,15 @@ async function open(connection: Connection): Promise<void> {
 /** Without its session files the account offers a new code. */
 async function forgetAccount(connection: Connection): Promise<void> {
   logOnce(connection, '🧹 Conta desvinculada; limpando a pasta da instância…')
-  await forgetPairing(connection)
+  await forgetPairing(connection.instanceId)
   connection.loggedOut = false
   logOnce(connection, '🔄 Reconectando para oferecer um novo código QR…')
 }
 
 /** Another account may have opened its journals since it ended, to ask what is known of a customer. */
-async function forgetPairing({ instanceId, folder }: Connection): Promise<void> {
+async function forgetPairing(instanceId: string): Promise<void> {
   closeJournals(instanceId)
-  await cleanDirectory(folder)
+  await cleanDirectory(getAuthDir(instanceId))
 }
 
 type Update = SessionEvents['connection.update']
@@ -232,7 +223,7 @@ const reactions: Record<ConnectionStatus, (connection: Connection, closing: Clos
     logOnce(connection, '✅ Conectada ao WhatsApp')
     const session = connection.session!
     connection.since = newSince(connection, session)
-    beginPresence(connection)
+    connection.endPresence ??= beginPresence(connection.instanceId, connection.since)
     connection.openSince = now()
     expectMessages(connection)
     lineOf(connection.instanceId).opens(session)

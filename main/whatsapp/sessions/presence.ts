@@ -1,6 +1,8 @@
 import * as v from 'valibot'
+import { MINUTE_MS } from '../../../shared/units.ts'
 import { LONGEST_PAUSE_MS } from '../../../shared/whatsapp.ts'
 import { journal } from '../../storage/index.ts'
+import { inRounds } from '../../timing.ts'
 
 /** What the next process has to know of an account's connection. */
 const presence = v.object({
@@ -26,9 +28,16 @@ export function connectAgainAfterRestart(): void {
 /** The accounts that this process has connected. */
 const connected = new Set<string>()
 
-export function notePresence(instanceId: string, since: number, isOver = false): void {
+/** Tells the next process from minute to minute that an account is connected, until the function that comes back is called. */
+export function beginPresence(instanceId: string, since: number): () => void {
+  const note = (isOver: boolean) => presences.set(instanceId, KEY, { since, at: Date.now(), isOver })
   connected.add(instanceId)
-  presences.set(instanceId, KEY, { since, at: Date.now(), isOver: isOver && !isRestarting })
+  note(false)
+  const endRounds = inRounds(`Presença da instância ${instanceId}`, MINUTE_MS, () => note(false))
+  return () => {
+    endRounds()
+    note(!isRestarting)
+  }
 }
 
 /** How the account was connected a moment ago, in this process or in the one before. */
