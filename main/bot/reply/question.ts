@@ -18,7 +18,7 @@ export function questionOf(turn: Turn, attachments: Attachment[]): string {
     apology && '[Uma mensagem de voz que não deu para ouvir. O cliente já sabe disso.]',
     words.toLowerCase(),
   ])
-  return [clock(), answerLanguage(turn.instanceId), aboutDialogue(turn) ?? aboutBooking(turn), ...lines]
+  return [clock(), answerLanguage(turn.instanceId), aboutDialogue(turn) ?? aboutDeeds(turn), ...lines]
     .filter(Boolean)
     .join('\n')
 }
@@ -36,17 +36,22 @@ function aboutDialogue(turn: Turn): string | undefined {
   return `[A loja pergunta ao cliente: "${asked}". Ele lê isso de novo depois da sua resposta: tire só a dúvida dele, e não diga que algo já foi marcado ou feito.]`
 }
 
-/** Models gladly say that an appointment is made, of which no calendar knows, or that they have noted an allergy there. */
-function aboutBooking({ settings, instanceId }: Turn): string | undefined {
+/**
+ * Models gladly say that they have made an appointment or kept a seat, of which no calendar and nobody of the shop knows. What
+ * they want to tell the team, the staff do hear.
+ */
+function aboutDeeds({ settings, instanceId }: Turn): string | undefined {
   const { AGENDAMENTO_FLAG, AGENDAMENTO_COM_IA, NUMEROS_NOTIFICACAO, PALAVRA_CHAVE } = settings
-  const words = AGENDAMENTO_COM_IA === false ? PALAVRA_CHAVE : wishToBook(instanceId)
-  if (!AGENDAMENTO_FLAG || !words) return undefined
-  // Many appointments are only known to the shop, which has entered them itself.
-  const mayAdd = NUMEROS_NOTIFICACAO.length > 0
-  const added = mayAdd
-    ? ' Se ele conta algo que a loja deve saber para o horário dele, diga que vai avisar a equipe.'
-    : ''
-  return `[Você não marca, muda nem cancela horários, nem anota nada neles: nunca diga que fez isso. Quem quer um horário escreve "${words}".${added}]`
+  const words = AGENDAMENTO_FLAG && (AGENDAMENTO_COM_IA === false ? PALAVRA_CHAVE : wishToBook(instanceId))
+  const hasStaff = NUMEROS_NOTIFICACAO.length > 0
+  if (!words && !hasStaff) return undefined
+  const facts = [
+    `Você não ${words ? 'marca, muda nem cancela horários, nem ' : ''}anota ou reserva nada: nunca diga que fez isso.`,
+    words && `Quem quer um horário escreve "${words}".`,
+    hasStaff &&
+      'Se ele pede ou conta algo que uma pessoa da loja precisa saber ou fazer, diga que vai avisar a equipe.',
+  ]
+  return `[${facts.filter(Boolean).join(' ')}]`
 }
 
 const LONGEST_QUOTE = 1000

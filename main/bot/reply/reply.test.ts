@@ -84,6 +84,14 @@ test('the owner reads who waits for what the assistant has promised when the num
   await window.hears(channels.STATUS_UPDATE, ({ refused }) => refused.includes('5511988887777'))
 })
 
+test('the model knows that it keeps no seats, and the staff hear of who wants some', async () => {
+  const { ana, passes, phone, models } = await shopAndAna({ settings: { NUMEROS_NOTIFICACAO: ['5511977776666'] } })
+  models.script([{ contains: 'diga que vai avisar a equipe', answer: 'Que bom! Vou avisar a equipe: 6 lugares.' }])
+  await ana.writes('Vamos em 6 ao recital')
+  await passes('1m')
+  expect(phone('5511977776666').received).toEqual([expect.stringMatching(/5511988887777.*Vamos em 6/s)])
+})
+
 test('the staff hear of an order that the assistant has taken, and who waits for it is not told that he is silent', async () => {
   const { ana, passes, phone, models } = await shopAndAna({
     settings: { NUMEROS_NOTIFICACAO: ['5511977776666'], ANALYTICS_HABILITADO: true },

@@ -38,6 +38,7 @@ test.each([
   ['Vou perguntar à Flor.', true],
   ['A Flor já vai te responder!', true],
   ['Por pix; a Flor vai te passar a chave.', true],
+  ['A Flor já foi avisada e vai falar com o senhor.', true],
   ['Já avisei a equipe.', true],
   ['Ainda não, mas já avisei a Flor de novo.', true],
   ['Já avisei a senhora que fechamos às 19h.', false],

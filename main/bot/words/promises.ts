@@ -23,11 +23,12 @@ const people = {
   es: '(equipo|encargad[oa]|gerente|alguien|duen[oa]|companer[oa])',
 }
 const some = '( \\w+){0,4}'
+const withYou = 'com (voce|vc|(o|a) senhora?)'
 
 /** How assistants speak of what only a person can do. */
 const callings = [
-  `${people.pt}${some} (entra\\w* em contato|(te |lhe )?(respond|retorn|lig|avis)\\w+|falar? com (voce|vc)|(vai|ira|vao) (te )?(verificar|conferir|confirmar|chamar|enviar))`,
-  '(vai|ira|vao) (te|lhe) (respond|retorn|lig|avis|cham|confirm|escrev|pass|mand|envi)\\w+',
+  `${people.pt}${some} (entra\\w* em contato|(te |lhe )?(respond|retorn|lig|avis)\\w+|falar? ${withYou}|(vai|ira|vao) (te )?(verificar|conferir|confirmar|chamar|enviar))`,
+  `(vai|ira|vao) ((te|lhe) (respond|retorn|lig|avis|cham|confirm|escrev|pass|mand|envi)\\w+|falar ${withYou})`,
   `(vou|vamos) (verificar|conferir|confirmar|consultar|checar|ver|falar)${some} com (o|a|os|as|nossa|nosso) `,
   '((vou|vamos) avisar|ja avisei|(vou|vamos) (pedir|perguntar) (para|pra)) (o|a|os|as|nossa|nosso) (?!(voce|senhora?) )',
   '(vou|vamos) perguntar (a|ao|aos|as) (?!(sua|seu|data)s? )',
