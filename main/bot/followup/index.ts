@@ -1,5 +1,5 @@
 import './named.ts'
 
-export { funnelExit } from './keywords.ts'
+export { funnelEntry } from './entry.ts'
+export { funnelExit } from './exit.ts'
 export { startFollowUps } from './monitor.ts'
-export { funnelEntry } from './registration.ts'

@@ -73,6 +73,6 @@ async function announce(instanceId: string, { FUNIL_FOLLOWUP }: InstanceSettings
 async function sendSteps(instanceId: string, due: Minute['due']): Promise<void> {
   for (const [index, { record, step }] of due.entries()) {
     if (index > 0 && index % BATCH_SIZE === 0) await delay(DELAY_ENTRE_LOTES_MS)
-    if ((await sendStep(instanceId, record, step)) === 'stop') return
+    if (!(await sendStep(instanceId, record, step))) return
   }
 }

@@ -12,33 +12,29 @@ import { isBroken } from './next-step.ts'
 import { changeRecord, followUps } from './records.ts'
 import { isDeclined, textOf } from './writing.ts'
 
-/** Sends a customer the step that is due. After "stop" nobody else can get a text for now either. */
-export async function sendStep(
-  instanceId: string,
-  record: FollowUpRecord,
-  step: FollowUpStep,
-): Promise<'sent' | 'skipped' | 'stop'> {
+/** Sends a customer the step that is due. False where nobody else can get a text for now either. */
+export async function sendStep(instanceId: string, record: FollowUpRecord, step: FollowUpStep): Promise<boolean> {
   const { numero } = record
   try {
-    if (isDeclined(instanceId, step) || !isStillSilent(instanceId, record)) return 'skipped'
+    if (isDeclined(instanceId, step) || !isStillSilent(instanceId, record)) return true
     const text = await textOf(step, instanceId)
-    if (!text && isDeclined(instanceId, step)) return 'skipped'
+    if (!text && isDeclined(instanceId, step)) return true
     if (!text) {
       console.error(`[FOLLOW-UP] ❌ API retornou resposta vazia para ${numero}. Parando processo de follow-up.`)
-      return 'stop'
+      return false
     }
-    if (!isStillSilent(instanceId, record)) return 'skipped'
+    if (!isStillSilent(instanceId, record)) return true
     await send(instanceId, record, step, text)
     console.log(`[FOLLOW-UP] ✅ Follow-up enviado com sucesso para ${numero}`)
   } catch (error) {
     console.error(`[FOLLOW-UP] ❌ Erro ao processar follow-up para ${numero}:`, (error as Error).message)
     // Every attempt counts against the account.
-    if (!(error instanceof MessageRefused)) return 'skipped'
+    if (!(error instanceof MessageRefused)) return true
   }
   const data = getCurrentFormattedDate()
   const sent = { idMsgRecebida: String(step.id), data, dataUltimoFollowUp: data }
   changeRecord(instanceId, numero, sent, { soon: true })
-  return 'sent'
+  return true
 }
 
 /** Nobody has written or touched the record since the step was chosen, and the customer is in the middle of nothing. */

@@ -1,6 +1,5 @@
 import type { FollowUpRecord } from '../../../shared/followups.ts'
 import { normalizePhoneNumber, numberOf } from '../../../shared/phone-numbers.ts'
-import { settings } from '../../state.ts'
 import type { Line } from '../chat/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { getCurrentFormattedDate, getFormattedNumbers, hasOptedOut } from '../util/index.ts'
@@ -15,7 +14,7 @@ export const funnelEntry: Stage = turn => {
 
 function updateFollowUp(turn: Turn): void {
   const { instanceId, chatId } = turn
-  if (!isFollowed(instanceId, chatId)) return
+  if (!isFollowed(turn)) return
   const records = followUps.read(instanceId)
   const place = records.findIndex(({ numero }) => numero === chatId)
   const known = records[place]
@@ -29,13 +28,10 @@ function updateFollowUp(turn: Turn): void {
   }
 }
 
-/** Here a VIP list that does not exist lets nobody in. */
-function isFollowed(instanceId: string, chatId: string): boolean {
-  const { allowedNumbersFormatted, excludedNumbersFormatted } = getFormattedNumbers(instanceId)
-  const number = normalizePhoneNumber(chatId)
-  const hasVips = settings.get(instanceId)!.LISTA_RESPONDER === 'habilitada'
-  return !excludedNumbersFormatted.has(number) && (!hasVips || allowedNumbersFormatted.has(number))
-}
+/** Of those who are answered. Here a VIP list that does not exist lets nobody in. */
+const isFollowed = ({ instanceId, chatId, settings }: Turn): boolean =>
+  settings.LISTA_RESPONDER !== 'habilitada' ||
+  getFormattedNumbers(instanceId).allowedNumbersFormatted.has(normalizePhoneNumber(chatId))
 
 function refreshed(record: FollowUpRecord, { chatName, line }: Turn): FollowUpRecord {
   const isWaitedFor = record.etapa === stage.waiting || record.etapa === stage.inFunnel
