@@ -242,14 +242,17 @@ test('a campaign that has nobody left is concluded, also after a crash in its la
   const { campaign, add, crashes, passes, stored, window } = await shopWith(2)
   const [reached] = campaign.numeros
   await add({ pausaAposMensagens: 2 })
-  await add({ id: 2, numerosDisparado: [reached!], dataHoraInicio: '2028-01-01T08:00' })
-  const campanha = { ...campaign, id: 2, numeros: [reached!], dataHoraInicio: '2028-01-01T08:00' }
-  window.send('UPDATE_CAMPANHA', { instanceId: 'default', campanha })
+  for (const [id, status] of [[2, 'em aguardo'] as const, [3, 'pausado'] as const]) {
+    const later = { id, status, dataHoraInicio: '2028-01-01T08:00' }
+    await add({ ...later, numerosDisparado: [reached!] })
+    window.send('UPDATE_CAMPANHA', { instanceId: 'default', campanha: { ...campaign, ...later, numeros: [reached!] } })
+  }
   await passes('3m')
-  expect(await stored()).toMatchObject([{ status: 'em execução' }, { status: 'concluido' }])
+  const statuses = async () => (await stored()).map(({ status }) => status)
+  expect(await statuses()).toEqual(['em execução', 'concluido', 'concluido'])
   await crashes()
   await passes('1m')
-  expect(await stored()).toMatchObject([{ status: 'concluido' }, { status: 'concluido' }])
+  expect(await statuses()).toEqual(['concluido', 'concluido', 'concluido'])
 })
 
 test.each(['campanhas.json', 'strangers.json'])(

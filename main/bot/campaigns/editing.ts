@@ -30,13 +30,11 @@ export const remove = (instanceId: string, id: number): Outcome =>
 export const edit = (instanceId: string, edited: CampaignRecord): Outcome =>
   outcomeOf(instanceId, () =>
     updateCampanha(instanceId, edited.id, current => {
-      const { numerosDisparado, numerosRecusados, totalEnviadas, cicloAtual, mensagensNoCiclo, status } = current
-      const progress = { numerosDisparado, numerosRecusados, totalEnviadas, cicloAtual, mensagensNoCiclo, status }
+      const { numerosDisparado, numerosRecusados, totalEnviadas, cicloAtual, mensagensNoCiclo } = current
+      const progress = { numerosDisparado, numerosRecusados, totalEnviadas, cicloAtual, mensagensNoCiclo }
       const campaign = { ...edited, ...progress, ...fromPhone(instanceId) }
-      const changes = { ...campaign, esperaAte: putOffUntil(instanceId, campaign) }
-      const isThrough = pendingNumbers(changes).length === 0
-      if (isThrough && status === 'em aguardo') return { ...changes, status: 'concluido' }
-      if (!isThrough && status === 'concluido') return { ...changes, status: 'em aguardo' }
-      return changes
+      const left = current.status === 'concluido' ? 'em aguardo' : current.status
+      const status = pendingNumbers(campaign).length > 0 ? left : 'concluido'
+      return { ...campaign, status, esperaAte: putOffUntil(instanceId, campaign) }
     }),
   )
