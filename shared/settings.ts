@@ -184,7 +184,6 @@ const followUp = {
   OPT_OUT_FOLLOWUP: onOff(),
   PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: text('NÃO DESEJO RECEBER ALERTAS'),
 }
-export type FollowUpSettings = ValuesOf<typeof followUp>
 
 const notice = {
   /** The staff's numbers: digits with the country code. */

@@ -2,7 +2,7 @@ import type { Surroundings } from '../main/main.ts'
 import { openWindow, type WindowClient } from './window.ts'
 
 /** The application that runs in this process, with its window. */
-export interface Application {
+interface Application {
   windowAddress: string
   window: WindowClient
   ends(): Promise<void>

@@ -24,7 +24,7 @@ export interface Listener {
 }
 
 /** Decides who listens to a client that has introduced itself. */
-export type Answer = (line: Line, client: proto.ClientPayload) => Listener
+type Answer = (line: Line, client: proto.ClientPayload) => Listener
 
 /** Takes the calls of the application's sessions; each comes for the instance that its address ends in. */
 export async function openExchange(answer: Answer) {

@@ -9,7 +9,7 @@ const engines = {
 } as const
 
 export type ChatEngine = keyof typeof engines
-export const chatEngines = Object.keys(engines) as ChatEngine[]
+const chatEngines = Object.keys(engines) as ChatEngine[]
 /** The same for a field to choose from. */
 export const engineOptions = chatEngines.map(name => ({ value: name, label: name }))
 

@@ -36,7 +36,7 @@ const portuguese = {
     'Um cliente pediu as suas faturas, mas o Asaas não aceitou a chave da loja. Confira a chave na tela ASAAS do Pexaro.',
 }
 
-export type Texts = typeof portuguese
+type Texts = typeof portuguese
 
 const english: Texts = {
   whichDocument: 'Hello! Please tell us your CPF or CNPJ, so that we can look you up in our records.',

@@ -15,7 +15,7 @@ import { campaigns, fromPhone, getCampanhaById, showCampaigns, updateCampanha } 
 import { isStranger, learnLock, putOffUntil, strangerReached, strangersWaitUntil } from './strangers.ts'
 
 /** An account for as long as it is paired. */
-export interface Account {
+interface Account {
   instanceId: string
   line: Line
 }

@@ -1,4 +1,4 @@
-export interface MediaType {
+interface MediaType {
   mimetype: string
   /** As what kind of message the file goes out. */
   type: 'image' | 'video' | 'document'

@@ -2,7 +2,7 @@ import type { AssistantTrouble } from '../../../shared/assistant.ts'
 import { MINUTE_MS } from '../../../shared/units.ts'
 
 /** What a service's refusal means. */
-export interface Failure {
+interface Failure {
   /** What keeps the service from answering this account; null when only this request was refused. `service` passes. */
   trouble: AssistantTrouble | null
   /** How long the service wants to be left alone. */

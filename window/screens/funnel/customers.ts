@@ -28,7 +28,7 @@ export function nextOf({ status, proximoFollowUp }: FollowUpRecord): string {
 }
 
 /** The day since which a customer is where he is, as "YYYY-MM-DD"; undefined where the file holds no date. */
-export function dayOf({ data }: FollowUpRecord): string | undefined {
+function dayOf({ data }: FollowUpRecord): string | undefined {
   const [, day, month, year] = /^(\d{2})\/(\d{2})\/(\d{4}) /.exec(data) ?? []
   return day && `${year}-${month}-${day}`
 }

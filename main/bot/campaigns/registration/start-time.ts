@@ -1,5 +1,5 @@
 /** Why a text names no time at which a campaign can begin. */
-export type StartFault = 'format' | 'day' | 'month' | 'year' | 'hour' | 'minute' | 'calendar' | 'past'
+type StartFault = 'format' | 'day' | 'month' | 'year' | 'hour' | 'minute' | 'calendar' | 'past'
 
 /** A start as the owner writes it, "25/12/2029 14:30", in the form in which campaigns keep it; or what is wrong first. */
 export function readStart(text: string, now: Date): { dataHoraInicio: string } | { fault: StartFault } {

@@ -17,16 +17,7 @@ Idioma da resposta: ${language}`
 export const customPrompt = (prompt: string, clientMessage: string, language: string): string =>
   `${prompt} A mensagem recebida é: "${clientMessage}". Responda somente com o texto pedido, sem explicações nem comentários sobre a tarefa. O idioma da resposta é: ${language}.  `
 
-type FollowUpSettings = Pick<
-  InstanceSettings,
-  | 'LANG'
-  | 'OPT_OUT_FOLLOWUP'
-  | 'PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP'
-  | 'COMPROU_FOLLOWUP'
-  | 'PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP'
->
-
-export function followUpPrompt(baseText: string, settings: FollowUpSettings): string {
+export function followUpPrompt(baseText: string, settings: InstanceSettings): string {
   const optOut =
     settings.OPT_OUT_FOLLOWUP === 'habilitada'
       ? `Termine a mensagem com uma linha que diga ao cliente que, se não quiser mais receber os alertas, basta responder ${settings.PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP}.`

@@ -13,7 +13,7 @@ import { patientFetch, REQUEST_TIMEOUT_MS, refusedKey, usableKey } from '../clie
 import { watchedFetch } from '../health.ts'
 import { Declined, send } from '../requests.ts'
 
-export type GeminiRequest = { model: string; contents: Content[] } & GenerateContentConfig
+type GeminiRequest = { model: string; contents: Content[] } & GenerateContentConfig
 
 /** The account's key; without one there is nobody to ask. */
 export function geminiKey(instanceId: string): string {

@@ -10,7 +10,7 @@ import { fault, type Line, openLine } from './line.ts'
 import { isReading } from './transcripts.ts'
 
 /** What is to be read, in the words of the request that has a text spoken at once. */
-export interface SpeechRequest {
+interface SpeechRequest {
   model: string
   voice: string
   input: string
