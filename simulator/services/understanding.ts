@@ -65,8 +65,10 @@ function sort(words: string, asked: string, prompt: string): string {
   const [, elsewhere, others = ''] = /^([A-Z]+): ele não quer .*, mas (.+)$/m.exec(prompt) ?? []
   const [, hours] = /^([A-Z]+): ele pergunta que dias/m.exec(prompt) ?? []
   const [, colleague, names = ''] = /^([A-Z]+): .* outro profissional: (.+?) \(/m.exec(prompt) ?? []
+  const [, another] = /^([A-Z]+): .* outro agendamento/m.exec(prompt) ?? []
   const [, unsolved] = /^([A-Z]+): .*problema que a loja/m.exec(prompt) ?? []
   if (unsolved && UNSOLVED.test(words)) return unsolved
+  if (another && /(?<!\p{L})[oa] outr[oa]$/iu.test(words)) return another
   if (GIVES_UP.test(words)) return 'DESISTE'
   if (hours && ASKS_HOURS.test(words)) return hours
   const [, person = ''] = WITH_SOMEBODY.exec(words) ?? []

@@ -410,7 +410,7 @@ test('who only names the appointment that he cannot keep is asked for another ti
   const { world, booked, ana } = await openShop()
   world.calendar.events = [event(14)]
   world.models.script([{ contains: 'não consigo ir', kind: 'reading', answer: '14/01/2027 15:00' }])
-  expect(await ana.writesAll('Não consigo ir na quinta às 15h, dá pra mudar?', '4', '1')).toBe(texts.pt.otherDay)
+  expect(await ana.writesAll('Não consigo ir na quinta às 15h, dá pra mudar?', '4', '1')).toBe(texts.pt.sameTime)
   await ana.writesAll('15/01/2027', '10:00', 'sim')
   expect(booked()).toEqual(['2027-01-15T10:00 Corte com Ana Souza - 5511988887777'])
 })

@@ -267,6 +267,19 @@ story(
   },
 )
 
+story('who has chosen the wrong one of his appointments gets to the other: %s', async ([, shop]) => {
+  const { booked, ana, upToDay, upToNote } = await createShop(shop)
+  await ana.writesAll(...upToNote, 'não', ...upToDay, '15/01/2027', '16:00', 'Ana Souza', 'não')
+  await ana.writesAll('Preciso remarcar', '4', '1', '18/01/2027 09:00')
+  await ana.writesAll('não, é o outro', 'sim')
+  expect(booked().toSorted()).toEqual(['2027-01-14 15:00', '2027-01-18 09:00'])
+  expect(await ana.writesAll('Preciso cancelar o agendamento', '3', '1', 'não, é o outro')).toContain(
+    '18/01/2027 09:00',
+  )
+  await ana.writes('sim')
+  expect(booked()).toEqual(['2027-01-14 15:00'])
+})
+
 story('who remembers an older appointment while he books gets to it: %s', async ([, shop]) => {
   const { booked, ana, upToDay, upToNote } = await createShop(shop)
   await ana.writesAll(...upToNote, 'não', ...upToDay)

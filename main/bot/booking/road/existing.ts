@@ -1,16 +1,17 @@
 import { expectCustomer } from '../../chat/index.ts'
-import type { Expected, Outcome } from '../../dialogue/index.ts'
+import type { Outcome } from '../../dialogue/index.ts'
 import { callStaff } from '../../notices/index.ts'
 import { entryIn, holdsYes, plainWords, yesOrNoIn } from '../../words/index.ts'
 import { timesKnown } from '../answers.ts'
 import type { BookingQuestion, BookingStep, Visit } from '../calendar.ts'
 import { dayOf } from '../rules/clock.ts'
+import { shownDay } from '../rules/dates.ts'
 import { staffTextsOf } from '../texts/index.ts'
 import type { Appointment, Booking } from '../types.ts'
 import { titled, worded } from '../wording.ts'
 import { asksHour, chosenIn } from './hours.ts'
 import { leaves } from './leaving.ts'
-import { expects, type Purpose } from './list.ts'
+import { expects, lists, type Purpose } from './list.ts'
 import { endsPause } from './pause.ts'
 import { slotIn, slotRefusal } from './refusal.ts'
 import { isGone, isThen, settled } from './settling.ts'
@@ -82,24 +83,36 @@ interface Change {
   tells: string
   /** Whether words leave open what the customer wants. */
   isDoubtful?: (words: string) => boolean
-  or?: Expected<Booking>['or']
   question: (visit: Visit, chosen: Appointment) => Promise<string>
   /** What stands in the way of it, if anything, when the customer answers hours later. */
   refusal?: (visit: Visit) => Promise<Outcome<Booking> | undefined>
   does: BookingStep
 }
 
+const OTHER = 'TROCA'
+
+/** "Não, é o outro": what moves there is to come at the time that he has named. */
+async function choosesAnew({ booking, ...visit }: Visit, purpose: Purpose): Promise<Outcome<Booking>> {
+  const { agendamentosGeral, data, escolhasUsuarios, hora } = booking
+  const quando = hora ? `${shownDay(data)} ${hora}` : undefined
+  const outcome = await lists({ ...visit, booking: { ...booking, quando } }, purpose)
+  const isOneOfTwo = agendamentosGeral.length === 2
+  return { ...outcome, rest: isOneOfTwo ? String(3 - escolhasUsuarios!) : visit.turn.typedText }
+}
+
 /** Has the customer confirm what changes an appointment; only a plain yes does. */
-const confirmation = ({ purpose, tells, isDoubtful, or, question, refusal, does }: Change): BookingQuestion => ({
+const confirmation = ({ purpose, tells, isDoubtful, question, refusal, does }: Change): BookingQuestion => ({
   isLasting: true,
   expects: {
     tells: booking => `${tells}. ${timesKnown(booking)}`,
     plain: words => agreed(words, purpose) ?? (isDoubtful?.(words) ? words : undefined),
     form: 'SIM ou NÃO',
-    or,
+    // Many find another time after all.
+    or: { ...changes, [OTHER]: `ele quer ${purpose} outro agendamento dele, e não esse` },
   },
   async takes(visit, answer) {
     const { booking } = visit
+    if (answer.value === OTHER) return choosesAnew(visit, purpose)
     if (answer.is === 'other') return otherTime(visit, answer)
     const decision = answer.is === 'value' ? yesOrNoIn(answer.value) : answer.is
     if (decision === 'no') return leaves(visit)
@@ -130,8 +143,6 @@ async function changeOf(
 export const cancel = confirmation({
   purpose: 'cancelar',
   tells: 'se o agendamento deve mesmo ser cancelado',
-  // Many find another time after all.
-  or: changes,
   // It may be the appointment that he no longer wants.
   isDoubtful: words => /^(eu )?(ja )?(desisti|nao quero mais)$/.test(plainWords(words)),
   question: asksToCancel,
@@ -157,7 +168,6 @@ async function cancels(visit: Visit): Promise<Outcome<Booking>> {
 export const move = confirmation({
   purpose: 'remarcar',
   tells: 'se o agendamento deve mesmo mudar para esse horário',
-  or: changes,
   question: asksToMove,
   refusal: slotRefusal,
   does: settled(moves, isThen),

@@ -3,9 +3,9 @@ import type { Outcome } from '../../dialogue/index.ts'
 import { spokenLanguage } from '../../util/index.ts'
 import type { Colleague, Visit } from '../calendar.ts'
 import type { Line } from '../prompts.ts'
-import { criarDataISO } from '../rules/clock.ts'
+import { criarDataISO, hourOf } from '../rules/clock.ts'
 import { isInTime } from '../rules/limits.ts'
-import { hoursShown } from '../rules/opening.ts'
+import { hoursShown, verificarDisponibilidadeDataHora, verificarSeEstaNoHorarioDePausa } from '../rules/opening.ts'
 import type { Appointment, Booking, Etapa } from '../types.ts'
 import { noted, worded } from '../wording.ts'
 
@@ -27,11 +27,14 @@ export function lengthOf({ booking, settings }: Visit): string {
 export const stagesOf = ({ escolhasUsuarios }: Booking): { day: Etapa; hour: Etapa } =>
   escolhasUsuarios ? { day: 'remarcar-data', hour: 'remarcar-hora' } : { day: 'data', hour: 'hora' }
 
-/** The hours of the customer's day at which he can still book. */
+/** The hours of the customer's day at which he can still book. Tavrel's may lie in a break, or on a holiday. */
 async function hoursLeft(visit: Visit): Promise<string[] | undefined> {
-  const { booking, calendar, settings } = visit
-  const free = await calendar.hoursLeft(visit)
-  return free?.filter(hora => isInTime(criarDataISO(booking.data, hora, '').dataInicio, settings))
+  const { booking, calendar, settings, texts } = visit
+  const opening = calendar.openingFor(visit)
+  const isOpen = (start: string) =>
+    !verificarSeEstaNoHorarioDePausa(start, opening, texts) && !verificarDisponibilidadeDataHora(start, opening, texts)
+  const starts = (await calendar.hoursLeft(visit))?.map(hora => criarDataISO(booking.data, hora, '').dataInicio)
+  return starts?.filter(start => isInTime(start, settings) && isOpen(start)).map(hourOf)
 }
 
 /** Has the customer choose an hour of his day, and says which there are; where none is left, another day. */

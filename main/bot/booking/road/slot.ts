@@ -110,9 +110,12 @@ export async function otherTime(visit: Visit, { rest = '' }: Answer): Promise<Ou
   return hour ? takesHour(visit, hour) : asksOtherTime(visit)
 }
 
-const asksOtherTime = async (visit: Visit): Promise<Outcome<Booking>> => ({
+const asksOtherTime = async (
+  visit: Visit,
+  question: 'otherDay' | 'sameTime' = 'otherDay',
+): Promise<Outcome<Booking>> => ({
   next: { ...visit.booking, etapa: stagesOf(visit.booking).day },
-  says: await worded(visit, 'otherDay'),
+  says: await worded(visit, question),
 })
 
 export async function takesDay({ booking, ...visit }: Visit, data: string, hour?: string): Promise<Outcome<Booking>> {
@@ -136,7 +139,7 @@ async function takesHour({ booking, ...visit }: Visit, hora: string): Promise<Ou
   const moved = chosenIn(booking)
   // "Não consigo ir na quinta às 15h" names the appointment, and no other time for it.
   const isSame = moved?.start && Date.parse(moved.start) === Date.parse(slotIn(asking).dataInicio)
-  if (isSame) return asksOtherTime(asking)
+  if (isSame) return asksOtherTime(asking, 'sameTime')
   if (moved) {
     return { next: { ...asking.booking, etapa: 'remarcar-confirmacao' }, says: await asksToMove(asking, moved) }
   }

@@ -192,6 +192,9 @@ test('who is refused an hour, or a day, reads who else can be booked then, and m
   expect(await ana.writesAll(...upToService, '13/01/2027')).toMatch(/Corte com Caio.*às quartas.*Nesse dia.* Bia/s)
   expect(await ana.writes('14/01/2027 às 10:00')).toMatch(/não está disponível.*Às 10:00, ainda há vaga com Bia/s)
   expect(await ana.writes('14/01/2027 às 15:00')).toMatch(/fora do expediente.*Às 15:00, ainda há vaga com Bia/s)
+  world.bookings.business[0]!.holidays = ['2027-1-15']
+  await ana.writesAll('sair', ...upToService)
+  expect(await ana.writes('15/01/2027')).toMatch(/feriado. Escolha outra data.$/)
   await ana.writesAll('14/01/2027 às 9h', 'Bia')
   expect(await ana.writes('na verdade quero com a Bia às 10h')).toMatch(/Corte com Bia.*10:00/s)
   await ana.writes('não')

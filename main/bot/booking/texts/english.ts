@@ -87,6 +87,7 @@ If you want to leave the booking, just write *exit*.`,
     `${hour ? `At ${hour}` : 'On that day'} you can still book with ${names}. If you like, just write the name.`,
   whichColleague: names => `No problem! Who would you prefer: ${names}?`,
   otherDay: 'No problem! Which other day and time would you prefer?',
+  sameTime: 'That is the time that you already have. Which other day and time would you like instead?',
   tooEarlyAgain: pause =>
     `You have just booked, and another booking is only possible after ${pause}. Please try again after that.`,
 

@@ -88,6 +88,7 @@ Se quiser sair do agendamento, é só escrever *sair*.`,
     `${hour ? `Às ${hour}` : 'Nesse dia'}, ainda há vaga com ${names}. Se preferir, é só escrever o nome.`,
   whichColleague: (names: string) => `Sem problema! Com quem você prefere: ${names}?`,
   otherDay: 'Sem problema! Que outro dia e horário você prefere?',
+  sameTime: 'Esse é o horário que você já tem. Para que outro dia e horário quer mudar?',
   tooEarlyAgain: (pause: string) =>
     `Você agendou há pouco, e um novo agendamento só é possível depois de ${pause}. Tente de novo após esse período.`,
 

@@ -88,6 +88,7 @@ Si quieres salir de las citas, solo escribe *salir*.`,
     `${hour ? `A las ${hour}` : 'Ese día'} todavía hay lugar con ${names}. Si prefieres, solo escribe el nombre.`,
   whichColleague: names => `¡Sin problema! ¿Con quién prefieres: ${names}?`,
   otherDay: '¡Sin problema! ¿Qué otro día y hora prefieres?',
+  sameTime: 'Esa es la hora que ya tienes. ¿A qué otro día y hora la quieres cambiar?',
   tooEarlyAgain: pause =>
     `Acabas de reservar, y una nueva cita solo es posible después de ${pause}. Inténtalo de nuevo pasado ese tiempo.`,
 
