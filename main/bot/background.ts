@@ -1,5 +1,5 @@
 import { inBackground } from '../timing.ts'
-import { startBookings } from './booking/index.ts'
+import { hasAppointment, startBookings } from './booking/index.ts'
 import { startCampaigns } from './campaigns/index.ts'
 import { startFeeds } from './feeds/index.ts'
 import { startFluxoInactivityMonitor } from './flows/index.ts'
@@ -9,11 +9,13 @@ import { startNotices } from './notices/index.ts'
 /** Begins something for an account; what comes back ends it. */
 type Start = (instanceId: string) => () => void
 
+const startReminders: Start = instanceId => startFollowUps(instanceId, hasAppointment)
+
 /** What runs from an account's first connection to its log-out, also through drops. */
 const works: Start[] = [
   startNotices,
   startFluxoInactivityMonitor,
-  startFollowUps,
+  startReminders,
   startCampaigns,
   startFeeds,
   startBookings,

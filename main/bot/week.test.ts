@@ -102,6 +102,30 @@ test.each(shops)(
   },
 )
 
+test.each(shops)('nor is who comes every week, as the shop has noted in its calendar: %s', async (_, calendar) => {
+  const { world, ana } = await createShop({
+    ...calendar,
+    AUTO_CONNECT_WHATSAPP: true,
+    FOLLOW_UP: 'habilitada',
+    MODEL_FOLLOWUP: 'texto-fixo',
+    TABEL_FOLLOW_UP: stepsOf(['2h', 'Ainda pensando?']),
+  })
+  const at = (hour: string) => ({ dateTime: `2027-01-06T${hour}:00-03:00` })
+  world.calendar.events = [{ summary: 'Piano Ana (11) 98888-7777', start: at('15:00'), end: at('16:00') }]
+  const lesson = { id: 1, date: '2027-01-06', time: '15:00-16:00', service_id: 1, staff_id: 1, customer_id: 7 }
+  world.bookings.appointments = [lesson]
+  const phone = world.phone('5511988887777')
+  const reminders = () => phone.received.filter(text => text.includes('Ainda')).length
+  await ana.writes('Precisa levar alguma coisa?')
+  await world.passes('12h')
+  expect(reminders()).toBe(0)
+
+  await world.passes('2d')
+  await ana.writes('Quanto custa um mês?')
+  await world.passes('4h')
+  expect(reminders()).toBe(1)
+})
+
 test("who has booked on one of the shop's phones is not asked by the other whether he still thinks about it", async () => {
   const { world, ana, upToNote } = await createShop(shops[0]![1])
   const sales = world.phone('5511999990001', 'Vendas')

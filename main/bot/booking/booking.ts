@@ -170,7 +170,7 @@ const opens = (turn: Turn, booking: Booking): Promise<Outcome<Booking>> =>
     return { next, says: texts.unreachable, leavesAlone: true, isRemark: true }
   })
 
-const newBooking = ({ chatName, heard, settings, typedText }: Turn): Booking => ({
+export const newBooking = ({ chatName, heard, settings, typedText }: Turn): Booking => ({
   etapa: 'inicio',
   chatName,
   tipoCalendario: settings.TIPO_CALENDARIO === 'tavrel' ? 'tavrel' : 'google',

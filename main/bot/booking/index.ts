@@ -1,2 +1,3 @@
 export { booking } from './booking.ts'
+export { hasAppointment } from './expected.ts'
 export { startBookings } from './resumption.ts'

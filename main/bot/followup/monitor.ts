@@ -7,7 +7,7 @@ import { settings } from '../../state.ts'
 import { delay, inBackground, inRounds } from '../../timing.ts'
 import { extractPhoneNumber } from '../../whatsapp/client/index.ts'
 import { phoneOf } from '../../whatsapp/status.ts'
-import { isExpected, lineOf, silentSince, waitsUntil } from '../chat/index.ts'
+import { type ChatAddress, isExpected, lineOf, silentSince, waitsUntil } from '../chat/index.ts'
 import { asCalled, tellStaff } from '../notices/index.ts'
 import { hasOptedOut } from '../util/index.ts'
 import { afterMinute, type Circumstances } from './next-step.ts'
@@ -22,11 +22,14 @@ const DELAY_ENTRE_LOTES_MS = 1000
 
 type Minute = ReturnType<typeof afterMinute>
 
-/** Reminds an account's silent customers of the shop, until the function that comes back is called. */
-export const startFollowUps = (instanceId: string): (() => void) =>
-  inRounds('[FOLLOW-UP] Verificação', INTERVALO_VERIFICACAO_MS, () => serve(instanceId))
+/** Finds out whether a customer has an appointment of which his chat knows nothing. */
+type Expects = (customer: ChatAddress) => Promise<boolean>
 
-async function serve(instanceId: string): Promise<void> {
+/** Reminds an account's silent customers of the shop, until the function that comes back is called. */
+export const startFollowUps = (instanceId: string, expects: Expects): (() => void) =>
+  inRounds('[FOLLOW-UP] Verificação', INTERVALO_VERIFICACAO_MS, () => serve(instanceId, expects))
+
+async function serve(instanceId: string, expects: Expects): Promise<void> {
   const record = settings.get(instanceId)
   if (!record || record.FOLLOW_UP === 'desabilitada' || !lineOf(instanceId).isUpToDate) return
   const known = followUps.read(instanceId)
@@ -34,7 +37,7 @@ async function serve(instanceId: string): Promise<void> {
   // What cannot be stored would be sent again and again.
   if (!followUps.write(instanceId, records, { soon: due.length === 0 })) return
   inBackground('[FOLLOW-UP] Avisos', () => announce(instanceId, record, entered))
-  await sendSteps(instanceId, due)
+  await sendSteps(instanceId, due, expects)
 }
 
 /** A shop that is closed over a long weekend still reminds its customers; one that comes back after weeks does not. */
@@ -70,9 +73,11 @@ async function announce(instanceId: string, { FUNIL_FOLLOWUP }: InstanceSettings
   }
 }
 
-async function sendSteps(instanceId: string, due: Minute['due']): Promise<void> {
+async function sendSteps(instanceId: string, due: Minute['due'], expects: Expects): Promise<void> {
   for (const [index, { record, step }] of due.entries()) {
     if (index > 0 && index % BATCH_SIZE === 0) await delay(DELAY_ENTRE_LOTES_MS)
+    // The next minute takes him off the list.
+    if (await expects({ instanceId, chatId: record.numero })) continue
     if (!(await sendStep(instanceId, record, step))) return
   }
 }
