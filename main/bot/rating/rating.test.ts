@@ -189,6 +189,15 @@ test.each([
   expect(await ratings()).toMatchObject([{ nota, motivo }])
 })
 
+test('who orders two pizzas after the question for a grade gives no two stars', async () => {
+  const { world, ratings, answersTo } = await createShop()
+  await answersTo('Oi')
+  await world.passes('31m')
+  world.models.script([{ kind: 'reading', answer: 'OUTRO' }, 'Certo, anotado.'])
+  expect(await answersTo('2 pizzas de calabresa')).toEqual(['Certo, anotado.'])
+  expect(await ratings()).toEqual([])
+})
+
 test.each([
   { says: [['5, quero 2 kits, pode separar']], isRead: 'OUTRO', motivo: null },
   { says: [['Vocês abrem amanhã?', '5']], isRead: 'PERGUNTA', motivo: null },

@@ -11,7 +11,10 @@ import { addReason, registrarAvaliacao } from './ratings.ts'
 import { ratingRequest, reasonsFor, reasonsQuestion, textsOf } from './texts.ts'
 import { stopWatching } from './watches.ts'
 
-type Survey = { etapa: 'aguardando_nota' } | { etapa: 'aguardando_motivo'; rating: RatingRecord }
+type Survey =
+  | { etapa: 'aguardando_nota' }
+  /** A rating without an id is not kept yet. */
+  | { etapa: 'aguardando_motivo'; rating: Pick<RatingRecord, 'numero' | 'nota'> & { id?: string } }
 
 const estadosAvaliacao = new ResumableMap<Survey>('avaliacao')
 
@@ -26,7 +29,10 @@ const survey = dialogue<Survey>({
       const { nota, remark } = grade
       stopWatching(turn)
       console.log(`⭐ Nota recebida: ${nota} estrelas de ${chatId}`)
-      const rating = registrarAvaliacao(instanceId, { numero: numberOf(chatId), nota })
+      const given = { numero: numberOf(chatId), nota }
+      // "2 pizzas de calabresa" is an order, as the next step finds: it gets the rest.
+      const mayCount = typedText.trim() === `${nota} ${remark}`
+      const rating = mayCount ? given : registrarAvaliacao(instanceId, given)
       const says = reasonsQuestion(reasonsFor(nota, turn.settings), textsOf(instanceId))
       return { next: { etapa: 'aguardando_motivo', rating }, says, rest: remark }
     },
@@ -42,11 +48,13 @@ const survey = dialogue<Survey>({
       },
       async takes({ is }, turn, { rating }) {
         const { instanceId, chatId, typedText, settings } = turn
-        if ((is === 'value' || is === 'other') && !isOnlyThanks(typedText)) {
-          const motivo = chosenReason(turn, rating) ?? typedText
-          console.log(`📝 Motivo recebido: ${motivo} de ${chatId}`)
-          addReason(instanceId, { id: rating.id, numero: numberOf(chatId) }, motivo)
-        }
+        const { id, nota } = rating
+        const numero = numberOf(chatId)
+        const isReason = (is === 'value' || is === 'other') && !isOnlyThanks(typedText)
+        const motivo = isReason ? (chosenReason(turn, rating) ?? typedText) : undefined
+        if (motivo) console.log(`📝 Motivo recebido: ${motivo} de ${chatId}`)
+        if (!id) registrarAvaliacao(instanceId, { numero, nota, motivo })
+        else if (motivo) addReason(instanceId, { id, numero }, motivo)
         // Nobody agrees to a question for a reason: "quero dois" is meant for the shop.
         if (is === 'other' || is === 'yes') {
           estadosAvaliacao.delete(turn)
@@ -62,7 +70,7 @@ const survey = dialogue<Survey>({
   evenIfTakenOver: true,
 })
 
-const chosenReason = ({ typedText, settings }: Turn, { nota }: RatingRecord): string | undefined =>
+const chosenReason = ({ typedText, settings }: Turn, { nota }: Pick<RatingRecord, 'nota'>): string | undefined =>
   optionIn(typedText, reasonsFor(nota, settings))
 
 /** Takes the grade that the customer was asked for last. */
