@@ -134,6 +134,8 @@ async function changeOf(
 ): Promise<Outcome<Booking> | undefined> {
   const { booking, calendar } = visit
   const now = (await calendar.appointmentsOf(visit))?.find(({ id }) => id === chosen.id)
+  // One that has ended meanwhile is no longer listed: many move what they have missed.
+  if (!now && Date.parse(chosen.start ?? '') < Date.now()) return undefined
   if (!now) return { next: 'end', says: await worded(visit, 'choiceGone') }
   if (now.start === chosen.start) return undefined
   const next: Booking = { ...booking, agendamentosGeral: [now], escolhasUsuarios: 1 }

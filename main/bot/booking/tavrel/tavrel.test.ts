@@ -169,6 +169,15 @@ test('a customer moves an appointment by half an hour, and hears that a day is f
   expect(booked()[0]).toBe('2027-01-13 15:30-17:30 1')
 })
 
+test('who has missed his appointment moves it, though it ends while he thinks', async () => {
+  const { world, booked, ana } = await openShop()
+  world.bookings.appointments = [{ ...appointment(1, 4), date: '2027-01-04', time: '10:00-12:00' }]
+  expect(await ana.writesAll('Preciso reagendar', '4', '1', '04/01/2027 às 16:00')).toContain('16:00')
+  await world.passes('3h')
+  await ana.writes('sim')
+  expect(booked()).toEqual(['2027-01-04 16:00-18:00 1'])
+})
+
 test.each([['Bia'], ['e com a Bia?'], ['tem outra pessoa?']])(
   'who reads that his day is full, and who has time on it, goes on with her: %s',
   async words => {
