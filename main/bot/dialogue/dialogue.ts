@@ -23,7 +23,7 @@ const isStillAnswering = ({ typedText }: Turn): boolean => promisesMore(typedTex
 
 /** A conversation that leads from question to question: a table from the stage it has reached to the next step. */
 export function dialogue<P extends Progress>(script: Script<P>) {
-  const { chats, isOptional, evenIfTakenOver } = script
+  const { chats, isOptional, evenIfTakenOver, isAside } = script
   const { waitsFor, stopsWaiting, resumes } = patience(script, goesOn)
 
   /** What a customer has to answer before anything else. */
@@ -46,7 +46,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     // Who need not answer may speak of the question to the model.
     const isNews = !progress || isOptional || undefined
     try {
-      await to.say(says, { evenIfTakenOver, isNews, asks: progress && chats.name, owes, leavesAlone })
+      await to.say(says, { evenIfTakenOver, isAside, isNews, asks: progress && chats.name, owes, leavesAlone })
     } finally {
       if (progress) waitsFor(to, progress)
     }

@@ -73,6 +73,8 @@ export interface Script<P extends Progress> {
   /** The customer may just as well speak of something else: nobody has to wait for the end. */
   isOptional?: boolean
   evenIfTakenOver?: boolean
+  /** It stands beside the conversation, which goes on where it was. */
+  isAside?: boolean
   /** Whether nothing but this dialogue can be meant, whoever has spoken since its question. */
   isMeantBy?(turn: Turn, progress: P): Promise<boolean>
   /** Whether the owner wants the dialogue. */

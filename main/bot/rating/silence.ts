@@ -85,6 +85,6 @@ const minutes = (...typed: NumericValue[]): number =>
 async function warn(to: Chat): Promise<void> {
   console.log(`⚠️ Enviando aviso de inatividade para ${to.chatId}`)
   const text = settings.get(to.instanceId)!.ANALYTICS_MENSAGEM_INATIVIDADE || textsOf(to.instanceId).warning
-  await to.say(text, { evenIfTakenOver: true, inPassing: true })
+  await to.say(text, { evenIfTakenOver: true, inPassing: true, isAside: true })
   console.log(`📤 Aviso de inatividade enviado para ${to.chatId}`)
 }

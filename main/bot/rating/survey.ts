@@ -68,6 +68,7 @@ const survey = dialogue<Survey>({
   afterFailure: progress => ({ next: progress }),
   isOptional: true,
   evenIfTakenOver: true,
+  isAside: true,
 })
 
 const chosenReason = ({ typedText, settings }: Turn, { nota }: Pick<RatingRecord, 'nota'>): string | undefined =>

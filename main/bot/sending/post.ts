@@ -41,6 +41,8 @@ export interface Manner extends Effect {
   isNews?: boolean
   /** It is the next part of an answer. */
   goesOn?: boolean
+  /** It is no part of the conversation: what the customer says next belongs to what was said before. */
+  isAside?: boolean
   /** What a recording says. */
   words?: string
   /** What a picture or a film is called, which has no name on its way. */
@@ -111,7 +113,7 @@ function remember(to: Recipient & Manner, content: AnyMessageContent): void {
   const { instanceId, chatId, floor, isNews, once, isAnswer } = to
   const words = wordsOf(content) || to.words || ''
   shopSaid(to, words, { ...to, isAnswer: isAnswer ?? once === undefined })
-  rememberWords(to, 'shop', words, to.goesOn ? 'goesOn' : floor ? undefined : 'unasked')
+  if (!to.isAside) rememberWords(to, 'shop', words, to.goesOn ? 'goesOn' : floor ? undefined : 'unasked')
   // "Quero esse" may mean the picture that came behind an offer.
   const message = words || ('fileName' in content && content.fileName) || to.fileName
   if (message && (isNews ?? !floor)) registerMessageOnHistory({ instanceId, chatId, message })
