@@ -120,6 +120,22 @@ test.each(['10s', '13s'] as const)('the staff hear once of a promise that a cras
   expect(phone('5511977776666').received).toEqual([expect.stringMatching(/consertam violão\?.*Loja: Não sei\. Vou/s)])
 })
 
+test('what a customer answers a person of the shop reaches the staff, also when the assistant answers again', async () => {
+  const { ana, owner, passes, phone, models } = await shopAndAna({
+    settings: { NUMEROS_NOTIFICACAO: ['5511977776666'], HORAS_PARA_REATIVAR_IA: '2' },
+    answers: ['R$ 260.'],
+  })
+  await ana.writes('Quanto custa a tela?')
+  await passes('1m')
+  await owner.to(ana).sends({ audio: voiceNote('Só o vidro fica 180, posso pedir?'), ptt: true })
+  await passes('3h')
+  models.script([{ contains: 'aceita ou conta algo', answer: 'Vou avisar a equipe!' }, 'Combinado!'])
+  await ana.writes('Pode pedir')
+  await passes('1m')
+  expect(ana.received.at(-1)).toBe('Vou avisar a equipe!')
+  expect(phone('5511977776666').received).toEqual([expect.stringMatching(/Loja: 📎\n- Cliente: Pode pedir/)])
+})
+
 test('the staff hear of each promise, also to who waits for them already, but not of each "ok"', async () => {
   const { ana, passes, phone } = await shopAndAna({
     settings: { NUMEROS_NOTIFICACAO: ['5511977776666'] },

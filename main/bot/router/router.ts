@@ -142,7 +142,7 @@ function learnWords(arrival: Arrival): boolean {
     if (isOurs) shopSaid(arrival, message, { inPassing: true })
     else if (!arrival.isAutomatic) personWrote(arrival, since, { owes: promisesMore(message) })
     // Nobody answers a greeting that the phone has put behind the shop's question.
-    if (!arrival.isAutomatic && !holdsPassword(arrival, msg)) rememberWords(arrival, 'shop', message)
+    if (!arrival.isAutomatic && !holdsPassword(arrival, msg)) rememberWords(arrival, 'shop', message || '📎')
     // What a person writes is told with the words that it answers, by `tellLater`.
     if (message && (isOurs || arrival.isAutomatic)) registerMessageOnHistory({ instanceId, chatId, message })
     // The model that is about to answer need not greet the customer once more.
