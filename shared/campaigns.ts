@@ -107,7 +107,8 @@ export interface CampaignAnswers {
   'check-whatsapp-numbers': string[]
 }
 
-interface Outcome {
+/** What has become of an edit in the window. */
+export interface Outcome {
   success: boolean
   error?: string
 }

@@ -1,14 +1,9 @@
-import { type CampaignRecord, pendingNumbers } from '../../../shared/campaigns.ts'
+import { type CampaignRecord, type Outcome, pendingNumbers } from '../../../shared/campaigns.ts'
 import { told } from '../../../shared/told.ts'
 import { addCampanha, deleteCampanha, fromPhone, showCampaigns, updateCampanha } from './store.ts'
 import { putOffUntil } from './strangers.ts'
 
 // What the owner does with his campaigns in the window, which hears whether the disk has it.
-
-interface Outcome {
-  success: boolean
-  error?: string
-}
 
 function outcomeOf(instanceId: string, change: () => boolean): Outcome {
   try {

@@ -6,14 +6,12 @@ import { reportGuesser } from '../../../whatsapp/status.ts'
 import { type ChatAddress, ChatMap } from '../../chat/index.ts'
 import { asCalled, tellStaff } from '../../notices/index.ts'
 import type { Turn } from '../../turn.ts'
-import { plainWords } from '../../words/index.ts'
+import { isWord } from '../../words/index.ts'
 import { textsOf } from './texts/index.ts'
 
 const passwordOf = (instanceId: string): string => settings.get(instanceId)?.SENHA_DISPARO_IA?.trim() ?? ''
 
 const wordsIn = (text: string): string[] => text.split(/\s+/).filter(Boolean)
-
-const isWord = (text: string): boolean => plainWords(text) === REGISTRATION_WORD
 
 /**
  * What somebody has typed with the word that begins a registration: behind it, as many words as the password has, or in the
@@ -22,11 +20,12 @@ const isWord = (text: string): boolean => plainWords(text) === REGISTRATION_WORD
 export function typedAtOnce(words: string, { instanceId }: ChatAddress): string | undefined {
   if (!words.toLowerCase().includes(REGISTRATION_WORD)) return undefined
   const lines = words.trim().split('\n')
-  const place = lines.findLastIndex(isWord)
+  const place = lines.findLastIndex(line => isWord(line, REGISTRATION_WORD))
   if (place >= 0) return lines.slice(place + 1).join('\n')
   const [first = '', ...others] = wordsIn(words)
   const { length } = wordsIn(passwordOf(instanceId))
-  return isWord(first) && others.length > 0 && others.length === length ? others.join(' ') : undefined
+  const mayBePassword = others.length > 0 && others.length === length
+  return mayBePassword && isWord(first, REGISTRATION_WORD) ? others.join(' ') : undefined
 }
 
 const MOST_WRONG = 5
@@ -44,21 +43,21 @@ const failures = new ChatMap<Failures>()
 export const isBarred = (chat: ChatAddress): boolean => now() < (failures.get(chat)?.until ?? 0)
 
 /** Gives what is wrong; nothing for the right password. After a few wrong ones the chat has to wait. */
-export function faultOf(typed: string, { instanceId, chatId, chatName }: Turn): string | undefined {
-  const chat = { instanceId, chatId }
+export function faultOf(typed: string, turn: Turn): string | undefined {
+  const { instanceId, chatId } = turn
   const texts = textsOf(instanceId)
-  if (isBarred(chat)) return texts.barred
+  if (isBarred(turn)) return texts.barred
   if (isPassword(typed, passwordOf(instanceId))) {
-    failures.delete(chat)
+    failures.delete(turn)
     return undefined
   }
-  const { count, until } = failures.get(chat) ?? { count: 0, until: 0 }
+  const { count, until } = failures.get(turn) ?? { count: 0, until: 0 }
   const wrong = until ? 1 : count + 1
   const isTooMuch = wrong >= MOST_WRONG
-  failures.set(chat, { count: wrong, until: isTooMuch ? now() + PAUSE_MS : 0 })
+  failures.set(turn, { count: wrong, until: isTooMuch ? now() + PAUSE_MS : 0 })
   if (!isTooMuch) return texts.wrongPassword
   console.warn(`🔒 A conversa ${chatId} errou a senha de disparos ${wrong} vezes e tem de esperar`)
-  tellStaff(instanceId, texts.guessing(asCalled({ ...chat, chatName })))
+  tellStaff(instanceId, texts.guessing(asCalled(turn)))
   reportGuesser(instanceId, chatId)
   return texts.barred
 }
