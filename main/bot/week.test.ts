@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import type { CampaignRecord } from '../../shared/campaigns.ts'
+import type { World } from '../../simulator/index.ts'
 import { createWorld } from '../../simulator/testing.ts'
 import { createShop, shops } from './booking/testing.ts'
 import { stepsOf } from './followup/testing.ts'
@@ -221,14 +222,12 @@ test('who wants his invoice in the middle of a booking gets it, and goes on', as
   expect(await ana.writes('14/01/2027')).toContain('Qual horário')
 })
 
-test('who answers a campaign with one word books, though the phone has greeted him since', async () => {
-  const { world, ana } = await createShop({ ...shops[0]![1], DISPARO_INTELIGENTE_ATIVO: true })
-  world.owner.greeting = 'Olá! Obrigado por falar com o Salão Flor. Já respondemos.'
-  world.models.script([{ contains: '"quero!"', answer: '1' }])
+/** Sends a campaign to the customer. */
+async function offers(world: World, mensagem: string): Promise<void> {
   const campanha: CampaignRecord = {
     id: 1,
     tipo: 'texto-fixo',
-    mensagem: 'Semana do corte: R$ 45! Vamos marcar?',
+    mensagem,
     numeros: ['5511988887777'],
     dataHoraInicio: '2027-01-01T08:00',
     midia: null,
@@ -242,8 +241,31 @@ test('who answers a campaign with one word books, though the phone has greeted h
   world.window.send('ADD_CAMPANHA', { instanceId: 'default', campanha })
   await world.window.hears('ADD_CAMPANHA_reply')
   await world.passes('5m')
-  expect(world.phone('5511988887777').received).toEqual([campanha.mensagem, world.owner.greeting])
+}
+
+test('who answers a campaign with one word books, though the phone has greeted him since', async () => {
+  const { world, ana } = await createShop({ ...shops[0]![1], DISPARO_INTELIGENTE_ATIVO: true })
+  world.owner.greeting = 'Olá! Obrigado por falar com o Salão Flor. Já respondemos.'
+  world.models.script([{ contains: '"quero!"', answer: '1' }])
+  await offers(world, 'Semana do corte: R$ 45! Vamos marcar?')
+  expect(world.phone('5511988887777').received).toEqual([expect.stringContaining('R$ 45'), world.owner.greeting])
   expect(await ana.writes('Quero!')).toContain('Agendar um horário')
+})
+
+test('who answers the question of his booking only after an offer goes on booking, and is asked for no grade before', async () => {
+  const { world, booked, ana, upToDay } = await createShop({
+    ...shops[0]![1],
+    DISPARO_INTELIGENTE_ATIVO: true,
+    ANALYTICS_HABILITADO: true,
+  })
+  await ana.writesAll(...upToDay, '14/01/2027')
+  await world.passes('1h')
+  await offers(world, 'Luzes pela metade do preço! Quer aproveitar?')
+  await world.passes('3h')
+  expect(world.phone('5511988887777').received.at(-1)).toContain('Luzes')
+  expect(await ana.writes('pode ser às 10h')).toMatch(/14 de janeiro de 2027, 10:00.*Nome/s)
+  await ana.writesAll('Ana Souza', 'não')
+  expect(booked()).toEqual(['2027-01-14 10:00'])
 })
 
 test.each([

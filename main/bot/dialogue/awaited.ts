@@ -1,6 +1,6 @@
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
-import { type ChatAddress, ChatMap, isAsked } from '../chat/index.ts'
+import { type ChatAddress, ChatMap, isAsked, isOvertaken } from '../chat/index.ts'
 import type { Chat } from '../sending/index.ts'
 import type { Stage, Taken, Turn } from '../turn.ts'
 import { givesUpIn } from '../words/index.ts'
@@ -43,16 +43,12 @@ export function resumeDialogues(instanceId: string): void {
 export const awaited = (chat: ChatAddress): Awaited | undefined =>
   dialogues.map(dialogue => dialogue.awaited(chat)).find(Boolean)
 
-const askingLast = (chat: ChatAddress): Listener | undefined => dialogues.find(({ name }) => isAsked(chat, name))
-
 /** Whether the last thing that a customer was asked is a dialogue's question, such as the one for a grade. */
-export const isAskedInDialogue = (chat: ChatAddress): boolean => askingLast(chat) !== undefined
+export const isAskedInDialogue = (chat: ChatAddress): boolean => dialogues.some(({ name }) => isAsked(chat, name))
 
-/** Whether he gets what he wants, such as an appointment, only when he answers that question. */
-export function hasToAnswer(chat: ChatAddress): boolean {
-  const asking = askingLast(chat)
-  return asking !== undefined && !asking.isOptional
-}
+/** Whether he gets what he wants, such as an appointment, only when he answers a question, be it behind an offer. */
+export const hasToAnswer = (chat: ChatAddress): boolean =>
+  dialogues.some(({ name, isOptional }) => !isOptional && (isAsked(chat, name) || isOvertaken(chat, name)))
 
 /** When somebody wrote the word that begins a dialogue with a password, until he has been asked for it. */
 export const opened = new ChatMap<number>()
