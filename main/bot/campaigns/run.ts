@@ -77,38 +77,46 @@ function stillWanted(account: Account, id: number): CampaignRecord | undefined {
   return campaign?.status === 'em execução' && !isEarly(campaign, new Date()) ? campaign : undefined
 }
 
-/** So many refusals in a row are meant for the account, whatever WhatsApp says. */
-const MOST_REFUSALS = 5
-
-/** Each number is chosen from the campaign as it stands then. Who is in the middle of something comes after the others. */
+/** Each number is chosen from the campaign as it stands then. */
 async function sendToAll(account: Account, id: number): Promise<void> {
   const { instanceId } = account
-  const chatOf = (number: string) => ({ instanceId, chatId: chatIdOf(number) })
-  let refused: string[] = []
   for (;;) {
     const campaign = stillWanted(account, id)
     const left = campaign ? numbersLeft(instanceId, campaign) : []
     if (!campaign || left.length === 0) return
-    const isHeldUp = strangersWaitUntil(instanceId) !== undefined
-    const mayGet = (number: string) => !isInTheMiddle(chatOf(number)) && !(isHeldUp && isStranger(instanceId, number))
-    const number = left.find(mayGet)
-    if (!number) {
-      if (putOffUntil(instanceId, campaign)) return
-      await rest(account, id, LOOK_MS)
-      continue
-    }
-    await recognize(chatOf(number))
-    if (hasOptedOut(instanceId, number) || isInTheMiddle(chatOf(number))) continue
-    const isNew = isStranger(instanceId, number)
-    const isReached = await reaches(instanceId, campaign, number)
-    if (isReached && isNew) strangerReached(instanceId)
-    refused = isReached ? [] : [...refused, number]
-    const { counters, milliseconds } = restAfter(campaign, left.length === 1)
-    updateCampanha(instanceId, id, current => ({ ...counters, ...handled(current, number, isReached) }), { soon: true })
-    if (refused.length >= MOST_REFUSALS) return stopAfterRefusals(instanceId, id, refused)
-    console.log(`📣 [CAMPANHA] ${id}: faltam ${left.length - 1}; espera de ${formatarTempo(milliseconds)}`)
-    await rest(account, id, milliseconds)
+    const number = nextOf(instanceId, left)
+    if (!number && putOffUntil(instanceId, campaign)) return
+    await rest(account, id, number ? await sendNext(instanceId, campaign, number, left.length - 1) : LOOK_MS)
   }
+}
+
+/** Who is in the middle of something comes after the others. Nobody where all have to wait. */
+function nextOf(instanceId: string, left: string[]): string | undefined {
+  const isHeldUp = strangersWaitUntil(instanceId) !== undefined
+  const mayGet = (number: string) => !isBusy(instanceId, number) && !(isHeldUp && isStranger(instanceId, number))
+  return left.find(mayGet)
+}
+
+const isBusy = (instanceId: string, number: string): boolean => isInTheMiddle({ instanceId, chatId: chatIdOf(number) })
+
+/** Gives for how many milliseconds the campaign rests then. */
+async function sendNext(
+  instanceId: string,
+  campaign: CampaignRecord,
+  number: string,
+  othersLeft: number,
+): Promise<number> {
+  const { id } = campaign
+  await recognize({ instanceId, chatId: chatIdOf(number) })
+  if (hasOptedOut(instanceId, number) || isBusy(instanceId, number)) return 0
+  const isNew = isStranger(instanceId, number)
+  const isReached = await reaches(instanceId, campaign, number)
+  if (isReached && isNew) strangerReached(instanceId)
+  const { counters, milliseconds } = restAfter(campaign, othersLeft === 0)
+  updateCampanha(instanceId, id, current => ({ ...counters, ...handled(current, number, isReached) }), { soon: true })
+  stopAfterRefusals(instanceId, id)
+  console.log(`📣 [CAMPANHA] ${id}: faltam ${othersLeft}; espera de ${formatarTempo(milliseconds)}`)
+  return milliseconds
 }
 
 function handled(campaign: CampaignRecord, number: string, isReached: boolean): Partial<CampaignRecord> {

@@ -25,14 +25,17 @@ export function stopAfterBan(instanceId: string): void {
   seen.add(closing)
 }
 
-/** The numbers that were refused last were not refused for themselves: they get the campaign when it goes on. */
-export function stopAfterRefusals(instanceId: string, id: number, refused: string[]): void {
-  const without = (numbers: string[] = []) => numbers.filter(number => !refused.includes(number))
-  const takeBack = ({ numerosDisparado, numerosRecusados }: CampaignRecord) => ({
-    numerosDisparado: without(numerosDisparado),
-    numerosRecusados: without(numerosRecusados),
-  })
-  updateCampanha(instanceId, id, takeBack, { soon: true })
+/** So many refusals in a row are meant for the account, whatever WhatsApp says. */
+const MOST_REFUSALS = 5
+
+/** Where the last numbers were refused for no fault of their own, they get the campaign when it goes on. */
+export function stopAfterRefusals(instanceId: string, id: number): void {
+  const { numerosDisparado = [], numerosRecusados = [] } = getCampanhaById(instanceId, id) ?? {}
+  const latest = numerosDisparado.slice(-MOST_REFUSALS)
+  if (latest.length < MOST_REFUSALS || !latest.every(number => numerosRecusados.includes(number))) return
+  const without = (numbers: string[]) => numbers.filter(number => !latest.includes(number))
+  const takenBack = { numerosDisparado: without(numerosDisparado), numerosRecusados: without(numerosRecusados) }
+  updateCampanha(instanceId, id, () => takenBack, { soon: true })
   stopAll(instanceId, 'recusas')
 }
 
