@@ -47,7 +47,7 @@ export {
   registerWordsOnHistory,
   takeHistory,
 } from './history.ts'
-export { expectCustomer, isExpected } from './kept.ts'
+export { expectCustomer, isComing, isExpected } from './kept.ts'
 export {
   forgetWords,
   inOneLine,

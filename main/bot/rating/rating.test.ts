@@ -384,6 +384,26 @@ test('who is booking answers the booking, and is asked for a rating afterwards',
   expect(await ratings()).toMatchObject([{ nota: 1, motivo: 'Preço' }])
 })
 
+test('who is on his way is not told that the conversation ends, and is asked for his stars when he has been there', async () => {
+  const { world, ana, answersTo } = await createShop({
+    AGENDAMENTO_FLAG: true,
+    AGENDAMENTO_COM_IA: false,
+    PALAVRA_CHAVE: 'agendar',
+    CONTAS_GOOGLE: [{ email: 'loja@gmail.com', acessToken: '', refreshToken: 'key-loja@gmail.com' }],
+    CONTA_GOOGLE_SELECIONADA: 'loja@gmail.com',
+  })
+  const time = (hour: number) => ({ dateTime: `2027-01-04T${hour}:00:00-03:00` })
+  world.calendar.events = [{ summary: `Corte com Ana - ${ana.number}`, start: time(12), end: time(13) }]
+  await answersTo('agendar')
+  await answersTo('2')
+  await answersTo('Chego em 10 minutos')
+  const { length } = ana.received
+  await world.passes('170m')
+  expect(ana.received.slice(length)).toEqual([])
+  await world.passes('1h')
+  expect(ana.received.at(-1)).toEqual(isRequest)
+})
+
 test('hours later a customer still answers what he was asked, and gives no grade by it', async () => {
   const { world, ana, ratings, answersTo } = await createShop({
     AGENDAMENTO_FLAG: true,

@@ -5,6 +5,7 @@ import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
 import {
   type ChatAddress,
+  isComing,
   isInTheMiddle,
   isLeftAlone,
   isOurTurn,
@@ -56,14 +57,15 @@ async function isOver(to: Chat, minutes: number, isWatched: () => boolean): Prom
 }
 
 /**
- * Waits until the customer has been silent for so long, and the shop may say so. False where that is not to be: something
- * new has begun, or he has waited for the shop in vain.
+ * Waits until the customer has been silent for so long, and the shop may say so: to who is on his way, "o atendimento será
+ * encerrado" would sound as if nobody expected him. False where that is not to be: something new has begun, or he has waited
+ * for the shop in vain.
  */
 async function fallsSilent(to: Chat, minutes: number, isWatched: () => boolean): Promise<boolean> {
   await silence(to, minutes * MINUTE_MS, isWatched)
   const since = now()
   let waited = false
-  while (isWatched() && (isOurTurn(to) || isInTheMiddle(to))) {
+  while (isWatched() && (isOurTurn(to) || isInTheMiddle(to) || isComing(to.chatId))) {
     waited ||= isOurTurn(to)
     await delay(MINUTE_MS)
   }
