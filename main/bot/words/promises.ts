@@ -1,7 +1,11 @@
 import { plainWords } from './plain-words.ts'
 
+/** "A Duda te liga", "os rapazes lhe respondem". */
+const theyDo = '(te|lhe) ((avis|cham|confirm|envi|fal|lig|mand|pass|retorn)am?|(escrev|respond)em?)'
+
 /** How people say that the customer hears from them later. */
 const promises = [
+  theyDo,
   '(te|lhe) (aviso|falo|ligo|digo|conto|chamo|mando|envio|passo|respondo|retorno|confirmo|explico|dou (um )?retorno)',
   '(ja|logo|depois|mais tarde) (volto|retorno|vejo|vemos|falo|falamos|ligo|respondo|mando)',
   'vou (te \\w+r|ver|olhar|procurar|verificar|conferir|checar|perguntar|consultar|confirmar|falar com)',
@@ -28,6 +32,7 @@ const withYou = 'com (voce|vc|(o|a) senhora?)'
 /** How assistants speak of what only a person can do. */
 const callings = [
   `${people.pt}${some} (entra\\w* em contato|(te |lhe )?(respond|retorn|lig|avis)\\w+|falar? ${withYou}|(vai|ira|vao) (te )?(verificar|conferir|confirmar|chamar|enviar))`,
+  `${theyDo}( |$)`,
   `(vai|ira|vao) ((te|lhe) (respond|retorn|lig|avis|cham|confirm|escrev|pass|mand|envi)\\w+|falar ${withYou})`,
   `(vou|vamos) (verificar|conferir|confirmar|consultar|checar|ver|falar)${some} com (o|a|os|as|nossa|nosso) `,
   '((vou|vamos) avisar|ja avisei|(vou|vamos) (pedir|perguntar) (para|pra)) (o|a|os|as|nossa|nosso) (?!(voce|senhora?) )',
