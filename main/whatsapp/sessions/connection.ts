@@ -130,10 +130,6 @@ function endWork(connection: Connection): void {
   lineEnded(connection.instanceId)
 }
 
-/** From when on what is written is new, in milliseconds of WhatsApp's time: since the account was to be connected. */
-const newSince = ({ since, wantedAt }: Connection, session: WaSession): number =>
-  since ?? session.now() - (performance.now() - wantedAt)
-
 function endPresence(connection: Connection): void {
   connection.endPresence?.()
   connection.endPresence = undefined
@@ -143,18 +139,14 @@ export async function endAllSessions(): Promise<void> {
   await Promise.all([...connections.keys()].map(instanceId => endSession(instanceId)))
 }
 
+/** From when on what is written is new, in milliseconds of WhatsApp's time: since the account was to be connected. */
+const newSince = ({ since, wantedAt }: Connection, session: WaSession): number =>
+  since ?? session.now() - (performance.now() - wantedAt)
+
 async function open(connection: Connection): Promise<void> {
   const { instanceId } = connection
-  const folder = getAuthDir(instanceId)
   try {
-    insistOnSettings(instanceId)
-    await connection.session?.release()
-    lineOf(instanceId).drops()
-    if (connection.loggedOut) await forgetAccount(connection)
-    // Whoever connects a copy wants another phone for it.
-    if (!holdsPairing(instanceId)) await forgetPairing(instanceId)
-    logOnce(connection, `📁 ${existsSync(folder) ? 'Pasta da instância' : 'Criando a pasta da instância'}: ${folder}`)
-    makeFolder(folder)
+    await clearTheWay(connection)
     // What answers customers loads with the first connection, not with the window.
     const { handleMessagesUpsert, resumption } = await import('../../bot/router/index.ts')
     const { startBackground } = await import('../../bot/background.ts')
@@ -163,7 +155,7 @@ async function open(connection: Connection): Promise<void> {
     // What was written since the last process ended is new, where that was a moment ago.
     connection.since ??= latestPresence(instanceId)?.since
     connection.goesOn ??= resumption(instanceId, connection.since === undefined)
-    const session = await openSession(folder)
+    const session = await openSession(getAuthDir(instanceId))
     connection.session = session
     socketClients.set(instanceId, session)
     session.on('connection.update', update => {
@@ -183,6 +175,20 @@ async function open(connection: Connection): Promise<void> {
     if (isOutOfReach(error)) follow(connection, { connection: 'close', closing: { reason: 'held' } })
     else connectLater(instanceId, RETRY_DELAY_MS)
   }
+}
+
+/** Ends the account's last session, and leaves in its folder no pairing but its own. */
+async function clearTheWay(connection: Connection): Promise<void> {
+  const { instanceId } = connection
+  const folder = getAuthDir(instanceId)
+  insistOnSettings(instanceId)
+  await connection.session?.release()
+  lineOf(instanceId).drops()
+  if (connection.loggedOut) await forgetAccount(connection)
+  // Whoever connects a copy wants another phone for it.
+  if (!holdsPairing(instanceId)) await forgetPairing(instanceId)
+  logOnce(connection, `📁 ${existsSync(folder) ? 'Pasta da instância' : 'Criando a pasta da instância'}: ${folder}`)
+  makeFolder(folder)
 }
 
 /** Without its session files the account offers a new code. */
