@@ -2,9 +2,9 @@ import { expect, test } from 'vitest'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import type { World } from '../../../simulator/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
-import { texts as everyLanguage } from './texts.ts'
+import { textsOf } from './texts.ts'
 
-const texts = everyLanguage.pt
+const texts = textsOf.pt
 
 const ana = { id: 'cus_1', name: 'Ana Souza', cpfCnpj: '12345678909' }
 const bia = { id: 'cus_2', name: 'Bia Lima', cpfCnpj: '98765432100' }
@@ -161,8 +161,8 @@ test('the word that ends the reminders is heard, and the document after it too',
 
 test('an English shop speaks English of its invoices, and who gives up is let go', async () => {
   const { writes } = await openShop([], { LANG: 'en' })
-  expect(await writes('Copy of my invoice, please!')).toEqual([everyLanguage.en.whichDocument])
-  expect(await writes('Never mind')).toEqual([everyLanguage.en.anotherTime])
+  expect(await writes('Copy of my invoice, please!')).toEqual([textsOf.en.whichDocument])
+  expect(await writes('Never mind')).toEqual([textsOf.en.anotherTime])
   expect(await writes('Hello')).toEqual(['Pois não?'])
 })
 

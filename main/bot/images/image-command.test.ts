@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { createWorld } from '../../../simulator/testing.ts'
-import { texts } from './texts.ts'
+import { textsOf } from './texts.ts'
 
-const { caption, drawing, failed, onlyWithGemini, usage } = texts.pt
+const { caption, drawing, failed, onlyWithGemini, usage } = textsOf.pt
 
 const gemini = { AI_SELECTED: 'GEMINI', GEMINI_KEY: 'key' } as const
 

@@ -2,35 +2,29 @@ import { byLanguage, FileTooLarge } from '../util/index.ts'
 import { Declined, ServiceError } from './requests.ts'
 import { setTrouble } from './troubles.ts'
 
-const portuguese = {
-  answer: 'Desculpe, houve um problema. Por favor, tente novamente em instantes.',
-  voiceNote: 'Desculpe, não consegui ouvir o seu áudio. Você pode enviá-lo de novo ou escrever?',
-  file: 'Desculpe, não consegui ver o que você enviou. Você pode enviar de novo ou escrever do que precisa?',
-  tooLarge: 'Desculpe, esse arquivo é grande demais para mim. Você pode enviar um menor, de até 20 MB?',
-  declined: 'Desculpe, não encontrei uma resposta adequada para a sua mensagem.',
-}
-
-type Texts = typeof portuguese
-
-const english: Texts = {
-  answer: 'Sorry, something went wrong. Please try again in a moment.',
-  voiceNote: 'Sorry, I could not hear your voice message. Could you send it again or write to me?',
-  file: 'Sorry, I could not see what you sent. Could you send it again or write what you need?',
-  tooLarge: 'Sorry, that file is too large for me. Could you send a smaller one, up to 20 MB?',
-  declined: 'Sorry, I have no suitable answer to your message.',
-}
-
-const spanish: Texts = {
-  answer: 'Lo siento, hubo un problema. Por favor, inténtalo de nuevo en unos instantes.',
-  voiceNote: 'Lo siento, no pude escuchar tu audio. ¿Puedes enviarlo de nuevo o escribirme?',
-  file: 'Lo siento, no pude ver lo que enviaste. ¿Puedes enviarlo de nuevo o escribir lo que necesitas?',
-  tooLarge: 'Lo siento, ese archivo es demasiado grande para mí. ¿Puedes enviar uno más pequeño, de hasta 20 MB?',
-  declined: 'Lo siento, no encontré una respuesta adecuada para tu mensaje.',
-}
-
-export const apologies = { pt: portuguese, en: english, es: spanish }
-
-const apologiesOf = byLanguage(apologies)
+export const apologies = byLanguage({
+  pt: {
+    answer: 'Desculpe, houve um problema. Por favor, tente novamente em instantes.',
+    voiceNote: 'Desculpe, não consegui ouvir o seu áudio. Você pode enviá-lo de novo ou escrever?',
+    file: 'Desculpe, não consegui ver o que você enviou. Você pode enviar de novo ou escrever do que precisa?',
+    tooLarge: 'Desculpe, esse arquivo é grande demais para mim. Você pode enviar um menor, de até 20 MB?',
+    declined: 'Desculpe, não encontrei uma resposta adequada para a sua mensagem.',
+  },
+  en: {
+    answer: 'Sorry, something went wrong. Please try again in a moment.',
+    voiceNote: 'Sorry, I could not hear your voice message. Could you send it again or write to me?',
+    file: 'Sorry, I could not see what you sent. Could you send it again or write what you need?',
+    tooLarge: 'Sorry, that file is too large for me. Could you send a smaller one, up to 20 MB?',
+    declined: 'Sorry, I have no suitable answer to your message.',
+  },
+  es: {
+    answer: 'Lo siento, hubo un problema. Por favor, inténtalo de nuevo en unos instantes.',
+    voiceNote: 'Lo siento, no pude escuchar tu audio. ¿Puedes enviarlo de nuevo o escribirme?',
+    file: 'Lo siento, no pude ver lo que enviaste. ¿Puedes enviarlo de nuevo o escribir lo que necesitas?',
+    tooLarge: 'Lo siento, ese archivo es demasiado grande para mí. ¿Puedes enviar uno más pequeño, de hasta 20 MB?',
+    declined: 'Lo siento, no encontré una respuesta adecuada para tu mensaje.',
+  },
+})
 
 /**
  * What a customer hears when a model has failed to give what he waits for. Nothing where only the owner can help: he is
@@ -47,7 +41,7 @@ export function apologyFor(
     setTrouble(instanceId, trouble)
     return undefined
   }
-  const texts = apologiesOf(instanceId)
+  const texts = apologies(instanceId)
   if (failure instanceof Declined && wanted === 'answer') return texts.declined
   return failure instanceof FileTooLarge || status === TOO_LARGE ? texts.tooLarge : texts[wanted]
 }

@@ -3,39 +3,35 @@ import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { type ChatAddress, latestWords } from '../chat/index.ts'
 import { byLanguage } from '../util/index.ts'
 
-const portuguese = {
-  unnamed: 'não informado',
-  hidden: 'oculto',
-  number: 'Número do cliente',
-  name: 'Nome do cliente',
-  latest: 'Últimas mensagens',
-  customer: 'Cliente',
-  shop: 'Loja',
-}
-
-type Texts = typeof portuguese
-
-const english: Texts = {
-  unnamed: 'unknown',
-  hidden: 'hidden',
-  number: 'Customer’s number',
-  name: 'Customer’s name',
-  latest: 'Latest messages',
-  customer: 'Customer',
-  shop: 'Shop',
-}
-
-const spanish: Texts = {
-  unnamed: 'no indicado',
-  hidden: 'oculto',
-  number: 'Número del cliente',
-  name: 'Nombre del cliente',
-  latest: 'Últimos mensajes',
-  customer: 'Cliente',
-  shop: 'Tienda',
-}
-
-const textsOf = byLanguage({ pt: portuguese, en: english, es: spanish })
+const textsOf = byLanguage({
+  pt: {
+    unnamed: 'não informado',
+    hidden: 'oculto',
+    number: 'Número do cliente',
+    name: 'Nome do cliente',
+    latest: 'Últimas mensagens',
+    customer: 'Cliente',
+    shop: 'Loja',
+  },
+  en: {
+    unnamed: 'unknown',
+    hidden: 'hidden',
+    number: 'Customer’s number',
+    name: 'Customer’s name',
+    latest: 'Latest messages',
+    customer: 'Customer',
+    shop: 'Shop',
+  },
+  es: {
+    unnamed: 'no indicado',
+    hidden: 'oculto',
+    number: 'Número del cliente',
+    name: 'Nombre del cliente',
+    latest: 'Últimos mensajes',
+    customer: 'Cliente',
+    shop: 'Tienda',
+  },
+})
 
 /** Whom a notice is about. Some have given themselves no name. */
 export interface Customer extends ChatAddress {

@@ -1,37 +1,35 @@
 import type { RatingSettings } from '../../../shared/settings.ts'
 import { byLanguage } from '../util/index.ts'
 
-const portuguese = {
-  warning: 'Devido à falta de interação, o atendimento será encerrado em breve.',
-  closed: 'O atendimento foi encerrado!\n\nPor favor, avalie nosso atendimento:',
-  grade: (n: number) => `Digite *${n}* para ${n} ${n === 1 ? 'Estrela' : 'Estrelas'}`,
-  whyThisGrade: 'Por favor, nos informe o motivo da sua avaliação:',
-  howToAnswer: '_Digite o número da opção ou escreva sua resposta._',
-  thanks: 'Obrigado pela sua avaliação! Seu feedback é muito importante para nós.',
-}
-
-type Texts = typeof portuguese
-
-const english: Texts = {
-  warning: 'As we haven’t heard from you, we will close this conversation soon.',
-  closed: 'This conversation has ended!\n\nPlease rate our service:',
-  grade: n => `Type *${n}* for ${n} ${n === 1 ? 'star' : 'stars'}`,
-  whyThisGrade: 'Please tell us the reason for your rating:',
-  howToAnswer: '_Type the number of an option or write your answer._',
-  thanks: 'Thank you for your rating! Your feedback means a lot to us.',
-}
-
-const spanish: Texts = {
-  warning: 'Como no hemos tenido respuesta, cerraremos la conversación en breve.',
-  closed: '¡La conversación terminó!\n\nPor favor, califica nuestra atención:',
-  grade: n => `Escribe *${n}* para ${n} ${n === 1 ? 'estrella' : 'estrellas'}`,
-  whyThisGrade: 'Por favor, cuéntanos el motivo de tu calificación:',
-  howToAnswer: '_Escribe el número de la opción o tu respuesta._',
-  thanks: '¡Gracias por tu calificación! Tu opinión es muy importante para nosotros.',
-}
-
 /** What customers read where the owner has written nothing himself. */
-export const textsOf = byLanguage({ pt: portuguese, en: english, es: spanish })
+export const textsOf = byLanguage({
+  pt: {
+    warning: 'Devido à falta de interação, o atendimento será encerrado em breve.',
+    closed: 'O atendimento foi encerrado!\n\nPor favor, avalie nosso atendimento:',
+    grade: (n: number) => `Digite *${n}* para ${n} ${n === 1 ? 'Estrela' : 'Estrelas'}`,
+    whyThisGrade: 'Por favor, nos informe o motivo da sua avaliação:',
+    howToAnswer: '_Digite o número da opção ou escreva sua resposta._',
+    thanks: 'Obrigado pela sua avaliação! Seu feedback é muito importante para nós.',
+  },
+  en: {
+    warning: 'As we haven’t heard from you, we will close this conversation soon.',
+    closed: 'This conversation has ended!\n\nPlease rate our service:',
+    grade: n => `Type *${n}* for ${n} ${n === 1 ? 'star' : 'stars'}`,
+    whyThisGrade: 'Please tell us the reason for your rating:',
+    howToAnswer: '_Type the number of an option or write your answer._',
+    thanks: 'Thank you for your rating! Your feedback means a lot to us.',
+  },
+  es: {
+    warning: 'Como no hemos tenido respuesta, cerraremos la conversación en breve.',
+    closed: '¡La conversación terminó!\n\nPor favor, califica nuestra atención:',
+    grade: n => `Escribe *${n}* para ${n} ${n === 1 ? 'estrella' : 'estrellas'}`,
+    whyThisGrade: 'Por favor, cuéntanos el motivo de tu calificación:',
+    howToAnswer: '_Escribe el número de la opción o tu respuesta._',
+    thanks: '¡Gracias por tu calificación! Tu opinión es muy importante para nosotros.',
+  },
+})
+
+type Texts = ReturnType<typeof textsOf>
 
 /** Ends the conversation and asks for the grades that the owner wants to hear; for all of them while he has chosen none. */
 export function ratingRequest(settings: RatingSettings, texts: Pick<Texts, 'closed' | 'grade'>): string {

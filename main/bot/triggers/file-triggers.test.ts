@@ -4,9 +4,9 @@ import { expect, test } from 'vitest'
 import type { ScriptedAnswer } from '../../../simulator/services/index.ts'
 import { paint, voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
-import { texts } from './texts.ts'
+import { textsOf } from './texts.ts'
 
-const { fileNotFound, fileNotSent } = texts.pt
+const { fileNotFound, fileNotSent } = textsOf.pt
 
 /** A shop with a list of files to hand out, and a customer. */
 async function shopWithFiles(answers: (ScriptedAnswer | string)[] = []) {

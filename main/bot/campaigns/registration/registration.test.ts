@@ -8,9 +8,9 @@ import type { FlowRecord } from '../../../../shared/settings.ts'
 import { DAY_MS } from '../../../../shared/units.ts'
 import { paint, voiceNote } from '../../../../simulator/services/index.ts'
 import { createWorld } from '../../../../simulator/testing.ts'
-import { texts as languages } from './texts/index.ts'
+import { textsOf } from './texts/index.ts'
 
-const texts = languages.pt
+const texts = textsOf.pt
 
 /** A shop whose owner writes to it from his own phone. */
 async function createShop() {
@@ -246,7 +246,7 @@ test('the owner hears when his campaign begins, and what it waits for until then
 test('in an English shop the registration speaks English and understands it', async () => {
   const { world, customers, writes } = await createShop()
   await world.saveSettings({ LANG: 'en' })
-  const texts = languages.en
+  const texts = textsOf.en
   expect(await writes('disparo')).toEqual([texts.password])
   expect(await writes('cancel')).toEqual([texts.cancelled])
   for (const answer of ['disparo Bolo1', 'no', 'Cake!', '1', customers[0]!.number, '06/01/2027 23:00', '1'])

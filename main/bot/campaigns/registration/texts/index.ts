@@ -7,9 +7,7 @@ import { spanish } from './spanish.ts'
 
 export type { Texts }
 
-export const texts = { pt: portuguese, en: english, es: spanish }
-
-export const textsOf = byLanguage(texts)
+export const textsOf = byLanguage({ pt: portuguese, en: english, es: spanish })
 
 /** What the careful mode does. */
 export const carefulMode = ({ careful }: Texts): string =>
