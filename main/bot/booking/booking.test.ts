@@ -381,6 +381,11 @@ test('only hours that are far enough away are offered', async () => {
   expect(await ana.writesAll('Quero marcar um corte', '1', '04/01/2027')).toContain('Horários livres: 12:30, 13:00,')
 })
 
+test('a day of which every hour is too near is not called full', async () => {
+  const { ana } = await openShop({ TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO: '12 horas' })
+  expect(await ana.writesAll('Quero marcar um corte', '1', 'hoje')).toContain('pelo menos 12 horas de antecedência')
+})
+
 test('a day that is too far away is refused before its hours are offered', async () => {
   const { ana } = await openShop({ DISTANCIA_MAXIMA_PERMITIDA_AGENDAMENTO: '1 semana' })
   expect(await ana.writesAll('Quero marcar um corte', '1', '22/01/2027')).toContain('7 dias')

@@ -1,81 +1,22 @@
 import { expectCustomer } from '../../chat/index.ts'
 import type { Outcome } from '../../dialogue/index.ts'
 import { callStaff } from '../../notices/index.ts'
-import { entryIn, holdsYes, plainWords, yesOrNoIn } from '../../words/index.ts'
+import { holdsYes, plainWords, yesOrNoIn } from '../../words/index.ts'
 import { timesKnown } from '../answers.ts'
 import type { BookingQuestion, BookingStep, Visit } from '../calendar.ts'
-import { dayOf } from '../rules/clock.ts'
 import { shownDay } from '../rules/dates.ts'
 import { staffTextsOf } from '../texts/index.ts'
 import type { Appointment, Booking } from '../types.ts'
 import { titled, worded } from '../wording.ts'
+import { agreed, asksToCancel, verbs } from './choice.ts'
 import { asksHour, chosenIn } from './hours.ts'
 import { leaves } from './leaving.ts'
 import { expects, lists, type Purpose } from './list.ts'
 import { endsPause } from './pause.ts'
 import { slotIn, slotRefusal } from './refusal.ts'
 import { isGone, isThen, settled } from './settling.ts'
-import { asksDay, asksToMove, changes, otherTime } from './slot.ts'
+import { asksToMove, changes, otherTime } from './slot.ts'
 import { tellOfCancelling, tellOfMove } from './staff.ts'
-
-/** What people say for a yes where it is about this: "pode cancelar". */
-const verbs: Record<Purpose, RegExp> = {
-  cancelar: /(?<!\p{L})(canc[eé]l|desmarc)\p{L}*/giu,
-  remarcar: /(?<!\p{L})(mud|remarc|reag[eé]nd|alter|troc|move|chang|c[aá]mbi|mu[eé]v|rec[oó]rr)\p{L}*/giu,
-}
-
-const agreed = (words: string, purpose: Purpose): string | undefined =>
-  yesOrNoIn(words.replace(verbs[purpose], 'sim')) === 'yes' ? 'sim' : undefined
-
-/** Takes the number of an appointment; 0 leads back to the menu. */
-const choice = (
-  purpose: Purpose,
-  leads: (visit: Visit, chosen: Appointment) => Promise<Outcome<Booking>>,
-): BookingQuestion => ({
-  expects: {
-    tells: booking => `qual dos agendamentos ele quer ${purpose}. ${timesKnown(booking)}`,
-    plain: words => entryIn(words)?.toString() ?? agreed(words, purpose),
-    form: 'o número dele na lista',
-  },
-  async takes(visit, answer) {
-    const { booking } = visit
-    if (answer.is === 'no') return leaves(visit)
-    // Who has only one appointment means that one.
-    const isOnly = agreed(answer.value, purpose) && booking.agendamentosGeral.length === 1
-    const number = isOnly ? 1 : entryIn(answer.value)
-    if (number === 0) return backToMenu(visit)
-    const next: Booking = { ...booking, escolhasUsuarios: number }
-    const chosen = chosenIn(next)
-    return chosen
-      ? leads({ ...visit, booking: next }, chosen)
-      : { next: booking, says: await notListed(visit), isRemark: true }
-  },
-  again: notListed,
-})
-
-const notListed = (visit: Visit): Promise<string> => worded(visit, 'invalidChoice')
-
-/** Nothing of what the customer has chosen on his way counts for what he chooses now. */
-export async function backToMenu(visit: Visit): Promise<Outcome<Booking>> {
-  const { tipoCalendario, chatName, negocio, abre, desmarca } = visit.booking
-  const nothing = { pedido: '', data: '', hora: '', dadosCliente: {}, agendamentosGeral: [] }
-  const next: Booking = { etapa: 'inicio', tipoCalendario, chatName, negocio, abre, desmarca, ...nothing }
-  return { next, says: await worded(visit, 'backToMenu') }
-}
-
-const asksToCancel = (visit: Visit, chosen: Appointment): Promise<string> =>
-  worded(visit, 'confirmCancelling', titled(visit, chosen))
-
-export const chooseToCancel = choice('cancelar', async (visit, chosen) => ({
-  next: { ...visit.booking, etapa: 'cancelar-confirmacao' },
-  says: await asksToCancel(visit, chosen),
-}))
-
-export const chooseToMove = choice('remarcar', (visit, chosen) => {
-  // Who names only an hour stays on the same day.
-  const data = chosen.start ? dayOf(chosen.start) : ''
-  return asksDay({ ...visit, booking: { ...visit.booking, data } }, 'askNewDate', titled(visit, chosen))
-})
 
 interface Change {
   purpose: Purpose

@@ -1,10 +1,11 @@
+import { leadTimes } from '../../../../shared/limits.ts'
 import { MINUTE_MS } from '../../../../shared/units.ts'
 import type { Outcome } from '../../dialogue/index.ts'
 import { spokenLanguage } from '../../util/index.ts'
 import type { Colleague, Visit } from '../calendar.ts'
 import type { Line } from '../prompts.ts'
 import { criarDataISO, hourOf } from '../rules/clock.ts'
-import { isInTime } from '../rules/limits.ts'
+import { isInTime, limitInWords } from '../rules/limits.ts'
 import { hoursShown, verificarDisponibilidadeDataHora, verificarSeEstaNoHorarioDePausa } from '../rules/opening.ts'
 import type { Appointment, Booking, Etapa } from '../types.ts'
 import { noted, worded } from '../wording.ts'
@@ -27,23 +28,29 @@ export function lengthOf({ booking, settings }: Visit): string {
 export const stagesOf = ({ escolhasUsuarios }: Booking): { day: Etapa; hour: Etapa } =>
   escolhasUsuarios ? { day: 'remarcar-data', hour: 'remarcar-hora' } : { day: 'data', hour: 'hora' }
 
-/** The hours of the customer's day at which he can still book. Tavrel's may lie in a break, or on a holiday. */
-async function hoursLeft(visit: Visit): Promise<string[] | undefined> {
-  const { booking, calendar, settings, texts } = visit
+/** The starts that the customer's day has left. Tavrel's may lie in a break, or on a holiday. */
+async function startsLeft(visit: Visit): Promise<string[] | undefined> {
+  const { booking, calendar, texts } = visit
   const opening = calendar.openingFor(visit)
   const isOpen = (start: string) =>
     !verificarSeEstaNoHorarioDePausa(start, opening, texts) && !verificarDisponibilidadeDataHora(start, opening, texts)
   const starts = (await calendar.hoursLeft(visit))?.map(hora => criarDataISO(booking.data, hora, '').dataInicio)
-  return starts?.filter(start => isInTime(start, settings) && isOpen(start)).map(hourOf)
+  return starts?.filter(isOpen)
 }
+
+/** The hours of those that are far enough away. */
+const hoursOf = (starts: string[], { settings }: Visit): string[] =>
+  starts.filter(start => isInTime(start, settings)).map(hourOf)
 
 /** Has the customer choose an hour of his day, and says which there are; where none is left, another day. */
 export async function asksHour(visit: Visit, ...question: Line): Promise<Outcome<Booking>> {
   const { booking, calendar, texts } = visit
   const { day, hour } = stagesOf(booking)
-  const left = await hoursLeft(visit)
+  const starts = await startsLeft(visit)
+  const left = starts && hoursOf(starts, visit)
   if (left?.length === 0) {
-    return { next: { ...booking, etapa: day }, says: await refusedBy(visit, await worded(visit, 'full')) }
+    const refusal = await (starts?.length ? tooSoon(visit) : worded(visit, 'full'))
+    return { next: { ...booking, etapa: day }, says: await refusedBy(visit, refusal) }
   }
   const hours = left ? texts.freeHours(left.join(', ')) : hoursShown(booking.data, calendar.openingFor(visit), texts)
   const [says, others] = await Promise.all([
@@ -54,6 +61,12 @@ export async function asksHour(visit: Visit, ...question: Line): Promise<Outcome
   return { next: { ...booking, etapa: hour }, says: [understood, says, others].filter(Boolean).join('\n\n') }
 }
 
+/** Says how far ahead appointments are booked at least. */
+export function tooSoon(visit: Visit): Promise<string> {
+  const label = visit.settings.TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO
+  return worded(visit, 'tooSoon', limitInWords(leadTimes, label, spokenLanguage(visit.turn.instanceId)))
+}
+
 /** A refusal that may hold only for the person whom the customer has chosen: he reads who that is, and who else has time. */
 export const refusedBy = async (visit: Visit, refusal: string, hour?: string): Promise<string> =>
   [noted(visit), refusal, await colleaguesFree(visit, hour)].filter(Boolean).join('\n\n')
@@ -62,8 +75,11 @@ export const refusedBy = async (visit: Visit, refusal: string, hour?: string): P
 async function colleaguesFree(visit: Visit, hour?: string): Promise<string | undefined> {
   const { booking, calendar, texts, turn } = visit
   const colleagues = calendar.colleaguesOf?.(booking) ?? []
-  const left = await Promise.all(colleagues.map(({ booking }) => hoursLeft({ ...visit, booking })))
-  const free = colleagues.filter((_, place) => (hour ? left[place]?.includes(hour) : left[place]?.length))
+  const left = await Promise.all(colleagues.map(({ booking }) => startsLeft({ ...visit, booking })))
+  const free = colleagues.filter((_, place) => {
+    const hours = hoursOf(left[place] ?? [], visit)
+    return hour ? hours.includes(hour) : hours.length > 0
+  })
   return free.length > 0 ? texts.colleaguesFree(namesOf(free, turn.instanceId), hour) : undefined
 }
 

@@ -14,6 +14,14 @@ export async function showsMenu(visit: Visit): Promise<Outcome<Booking>> {
   return { next: { ...booking, ...learnt }, says }
 }
 
+/** Nothing of what the customer has chosen on his way counts for what he chooses now. */
+export async function backToMenu(visit: Visit): Promise<Outcome<Booking>> {
+  const { tipoCalendario, chatName, negocio, abre, desmarca } = visit.booking
+  const nothing = { pedido: '', data: '', hora: '', dadosCliente: {}, agendamentosGeral: [] }
+  const next: Booking = { etapa: 'inicio', tipoCalendario, chatName, negocio, abre, desmarca, ...nothing }
+  return { next, says: await worded(visit, 'backToMenu') }
+}
+
 /** What the menu offers, and what people say for it. */
 const options: { verbs: string; leads: BookingStep }[] = [
   { verbs: 'agendar|marcar|book|reservar', leads: visit => visit.calendar.startsBooking(visit) },

@@ -1,4 +1,4 @@
-import { horizons, leadTimes } from '../../../../shared/limits.ts'
+import { horizons } from '../../../../shared/limits.ts'
 import type { Outcome } from '../../dialogue/index.ts'
 import { spokenLanguage } from '../../util/index.ts'
 import type { Visit } from '../calendar.ts'
@@ -7,15 +7,14 @@ import { limitInWords, verificarAntecedencia, verificarDistanciaMaximaAgendament
 import { verificarDisponibilidadeDataHora, verificarSeEstaNoHorarioDePausa } from '../rules/opening.ts'
 import type { Booking, Slot } from '../types.ts'
 import { worded } from '../wording.ts'
-import { asksHour, lengthOf, refusedBy, stagesOf } from './hours.ts'
+import { asksHour, lengthOf, refusedBy, stagesOf, tooSoon } from './hours.ts'
 
 /** The time that the customer has named. */
 export const slotIn = (visit: Visit): Slot => criarDataISO(visit.booking.data, visit.booking.hora, lengthOf(visit))
 
 /** What the customer hears, and goes on with, where the time that he has named cannot be booked; nothing where it can. */
 export async function slotRefusal(visit: Visit): Promise<Outcome<Booking> | undefined> {
-  const { booking, calendar, settings, texts, turn } = visit
-  const language = spokenLanguage(turn.instanceId)
+  const { booking, calendar, settings, texts } = visit
   const slot = slotIn(visit)
   const opening = calendar.openingFor(visit)
   const otherDay: Booking = { ...booking, etapa: stagesOf(booking).day }
@@ -24,10 +23,7 @@ export async function slotRefusal(visit: Visit): Promise<Outcome<Booking> | unde
   if (pause) return { next: booking, says: pause }
   const tooFar = await distanceRefusal(visit, slot.dataInicio)
   if (tooFar) return tooFar
-  if (!verificarAntecedencia(slot.dataInicio, settings)) {
-    const limit = limitInWords(leadTimes, settings.TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO, language)
-    return { next: otherDay, says: await worded(visit, 'tooSoon', limit) }
-  }
+  if (!verificarAntecedencia(slot.dataInicio, settings)) return { next: otherDay, says: await tooSoon(visit) }
   const closed = verificarDisponibilidadeDataHora(slot.dataInicio, opening, texts)
   if (closed) return { next: otherDay, says: await refusedBy(visit, closed, booking.hora) }
   return (await calendar.isFree(visit, slot)) ? undefined : asksHour(visit, 'taken', booking.hora)
