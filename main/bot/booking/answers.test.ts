@@ -19,6 +19,7 @@ test.each([
   ['Quero marcar um corte sexta às 10h', 'Corte'],
   ['Oi! Tem horário para corte e barba amanhã?', 'Corte e barba'],
   ['corte ou luzes, tanto faz', undefined],
+  ['só corte, sem a barba, hj 18h', 'Corte'],
   ['quero marcar um horário', undefined],
 ])('%j mentions the service %s', (text, name) => {
   expect(mentioned(services, text)?.name).toBe(name)

@@ -48,7 +48,8 @@ export function choiceIn({ booking, turn }: Visit, { value }: Answer): { number?
   // Who has said "sábado às 10h" before, and now "ou segunda", still wants to come at 10.
   const isPart = named && !(day && hour) && mayNameTime(booking.pedido)
   const quando = isPart ? undefined : (named ?? booking.quando)
-  const pedido = entryIn(turn.typedText) === undefined ? `${booking.pedido}\n${turn.typedText}` : booking.pedido
+  const isKnown = entryIn(turn.typedText) !== undefined || booking.pedido.includes(turn.typedText)
+  const pedido = isKnown ? booking.pedido : `${booking.pedido}\n${turn.typedText}`
   return { number: number ? Number(number) : undefined, booking: { ...booking, quando, pedido } }
 }
 
@@ -75,9 +76,15 @@ export function entryCalled(list: { name: string }[], text: string): number | un
   return names.indexOf(name) + 1 || undefined
 }
 
-/** The entry that a text names besides other things; of "Corte" and "Corte e barba" the longer one, of "Corte" and "Luzes" none. */
+const excluding = new Set('sem menos nao n without not sin'.split(' '))
+
+/**
+ * The entry that a text names besides other things; of "Corte" and "Corte e barba" the longer one, of "Corte" and "Luzes" none,
+ * nor what follows a "sem".
+ */
 export function mentioned<T extends { name: string }>(list: T[], text: string): T | undefined {
-  const said = wordsIn(text)
+  const words = wordsIn(text)
+  const said = words.filter((_, place) => !excluding.has(words[place - 1]!))
   const named = list.filter(({ name }) => wordsIn(name).length > 0 && wordsIn(name).every(word => said.includes(word)))
   const covers = (one: T, other: T) =>
     one === other ||

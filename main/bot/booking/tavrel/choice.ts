@@ -38,18 +38,19 @@ export async function findsCustomer(visit: Visit): Promise<Outcome<Booking>> {
   return { next: { ...visit.booking, etapa: 'cadastro-nome' }, says: await worded(visit, 'askName') }
 }
 
-/** Has the customer choose who serves him, unless he has said it: "um corte com a Bia". */
+/**
+ * Has the customer choose who serves him. Where he has named somebody, a model reads first whether he wants him: "tiago sexta
+ * 18h" or "qualquer um menos o Tiago".
+ */
 export async function offersStaff(visit: Visit): Promise<Outcome<Booking>> {
   const { booking } = visit
   const { funcionariosDoMasterTavrel: staffs } = booking.negocio!
   if (staffs.length === 0) return { next: 'end', says: await worded(visit, 'noStaff') }
-  // He may bear the same name himself.
-  const [, companion = ''] = /(?<!\p{L})(?:com|with|con) (.*)/isu.exec(booking.pedido) ?? []
-  const wanted = personMentioned(staffs, companion)
-  if (wanted) return offersServices(visit, wanted.id)
+  const isNamed = staffs.some(one => personMentioned([one], booking.pedido))
   return {
     next: { ...booking, etapa: 'profissional' },
     says: await worded(visit, 'whichStaff', numbered(staffs)),
+    rest: isNamed ? booking.pedido : undefined,
   }
 }
 

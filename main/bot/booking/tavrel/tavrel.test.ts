@@ -169,6 +169,17 @@ test('a customer moves an appointment by half an hour, and hears that a day is f
   expect(booked()[0]).toBe('2027-01-13 15:30-17:30 1')
 })
 
+test.each([
+  ['Marca corte caio quinta 15h', 'Corte com Caio'],
+  ['Quero marcar um corte quinta 15h com qualquer um menos o Caio', 'Corte com Bia'],
+])(
+  'whom a customer has named he is not asked for again, and who wants anybody else does not get him: %s',
+  async (wish, booked) => {
+    const { ana } = await openShop()
+    expect(await ana.writesAll(wish, '1', '2')).toContain(booked)
+  },
+)
+
 test('who has missed his appointment moves it, though it ends while he thinks', async () => {
   const { world, booked, ana } = await openShop()
   world.bookings.appointments = [{ ...appointment(1, 4), date: '2027-01-04', time: '10:00-12:00' }]
