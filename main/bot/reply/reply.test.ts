@@ -1,7 +1,7 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest'
 import { channels } from '../../../shared/channels.ts'
 import type { WorldOptions } from '../../../simulator/index.ts'
-import { voiceNote, wordsOf } from '../../../simulator/services/index.ts'
+import { paint, voiceNote, wordsOf } from '../../../simulator/services/index.ts'
 import { createWorld, filesIn } from '../../../simulator/testing.ts'
 import { apologies } from '../llm/apologies.ts'
 
@@ -71,6 +71,20 @@ test('the staff hear of what the assistant has promised in their name, and the c
   await passes('3h')
   expect(ana.received).toEqual(['Não sei, vou verificar com a equipe!', 'Combinado!'])
   expect(phone('5511977776666').received).toEqual([expect.stringMatching(/5511988887777.*consertam violão/s)])
+})
+
+test('the staff hear also of the picture that follows what they were promised for', async () => {
+  const { ana, passes, phone } = await shopAndAna({
+    settings: { NUMEROS_NOTIFICACAO: ['5511977776666'] },
+    answers: ['Vou verificar com a equipe!', 'Vou passar a foto para a equipe!', 'Vou passar para a equipe!'],
+  })
+  await ana.writes('O bolo chegou amassado')
+  await passes('1m')
+  await ana.sends({ image: paint('bolo amassado') })
+  await passes('1m')
+  await ana.writes('Obrigada!')
+  await passes('1m')
+  expect(phone('5511977776666').received).toEqual([expect.anything(), expect.stringContaining('passar a foto')])
 })
 
 test('the owner reads who waits for what the assistant has promised when the number of the staff is a wrong one', async () => {

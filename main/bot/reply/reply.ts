@@ -58,9 +58,8 @@ async function apologise(turn: Turn, failure: unknown): Promise<Outcome> {
   // In a dialogue his next words are an answer, which some steps understand without a model.
   if (isTrouble(failure) && !awaited(turn)) leaveForNextTurn(turn, turn.heard)
   const apology = apologyFor(turn.instanceId, failure, turn.text ? 'answer' : 'file')
-  const isThanks = turn.text !== '' && isOnlyThanks(turn.text)
   const isLeft = failure instanceof Declined && (await leaveToStaff(turn))
-  if (apology && !isThanks && !isLeft) {
+  if (apology && !isOnlyThanks(turn.text) && !isLeft) {
     await turn.say(apology, { isAnswer: false })
     leaveUnanswered(turn)
   } else turn.floor?.answer?.leaveToOwner()

@@ -25,6 +25,7 @@ test.each([
   ['até sexta', false],
   ['obrigada, e a escova?', false],
   ['obrigada, quero duas', false],
+  ['', false],
 ])('%j only says thanks or goodbye: %j', (text, isThanks) => {
   expect(isOnlyThanks(text)).toBe(isThanks)
 })
@@ -33,6 +34,7 @@ test.each([
   ['chegou! obrigada 😋', true],
   ['Chegou certinho 🙏', true],
   ['já recebi, valeu', true],
+  ['Chegou!', true],
   ['It arrived, thank you!', true],
   ['chegou fria', false],
   ['não chegou', false],

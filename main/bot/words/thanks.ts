@@ -30,8 +30,9 @@ const withoutCompany = without(besideThanks)
 
 const saysMore = (text: string): boolean => /[\p{L}\p{N}?]/u.test(text)
 
-/** Whether somebody only says thanks or goodbye, in words or with a picture of them. */
+/** Whether somebody only says thanks or goodbye, in words or with an emoji. A file without words says more. */
 export function isOnlyThanks(text: string): boolean {
+  if (!text.trim()) return false
   // "Obrigadaaa"
   const words = text.replace(/(\p{L})\1{2,}/gu, '$1')
   const rest = withoutThanks(words)
@@ -43,6 +44,6 @@ const arrival =
 
 /** Whether somebody says no more than that he has what he waited for: "chegou, obrigada!", but not "chegou fria". */
 export function hasGotIt(text: string): boolean {
-  const rest = text.replace(arrival, '')
+  const rest = text.replace(arrival, 'ok')
   return rest !== text && isOnlyThanks(rest)
 }

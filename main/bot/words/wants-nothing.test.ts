@@ -23,6 +23,7 @@ test.each([
   ['Não, obrigado, quero só a coca', false],
   ['Não, obrigada. E a de amanhã?', false],
   ['Não chegou', false],
+  ['', false],
 ])('%j wants nothing: %j', (text, isNothing) => {
   expect(wantsNothing(text)).toBe(isNothing)
 })

@@ -33,4 +33,4 @@ const declines = (text: string): boolean =>
 
 /** Whether somebody only says thanks, refuses what he is offered or gives up: no conversation begins with that. */
 export const wantsNothing = (text: string): boolean =>
-  text !== '' && (isOnlyThanks(text) || yesOrNoIn(text) === 'no' || givesUpIn(text) || declines(text))
+  isOnlyThanks(text) || yesOrNoIn(text) === 'no' || givesUpIn(text) || declines(text)
