@@ -34,8 +34,11 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   }
 
   /** Leads the dialogue on, or begins it. What is said comes last, so that a refused message undoes nothing. */
-  async function goesOn(to: Chat | Turn, { next, says = '', owes, leavesAlone, isRemark }: Outcome<P>): Promise<void> {
-    const hadPassword = awaited(to) === 'password'
+  async function goesOn(
+    to: Chat | Turn,
+    { next, says = '', owes, leavesAlone, isRemark }: Outcome<P>,
+    hadPassword = awaited(to) === 'password',
+  ): Promise<void> {
     const progress = next === 'end' ? undefined : { ...next, asked: isRemark || !says ? next.asked : says }
     stopsWaiting(to)
     opened.delete(to)
@@ -101,7 +104,12 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   }
 
   /** Runs a step, and goes where it leads; false where it leads nowhere, or what the customer has got by it. */
-  async function leads(turn: Turn, progress: P, hearing?: Hearing): Promise<Taken> {
+  async function leads(
+    turn: Turn,
+    progress: P,
+    hearing?: Hearing,
+    hadPassword = awaitedAt(script, progress) === 'password',
+  ): Promise<Taken> {
     const outcome = await outcomeOf(script, turn, progress, hearing)
     if (!outcome) return false
     const { next, says, rest, wish, served = true } = outcome
@@ -109,10 +117,11 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     if (rest && next !== 'end') {
       const asking = { ...next, asked: says }
       chats.set(turn, asking)
-      const isAnswered = await leads({ ...to, typedText: rest }, asking, isOptional ? undefined : 'early')
+      const words = { ...to, typedText: rest }
+      const isAnswered = await leads(words, asking, isOptional ? undefined : 'early', hadPassword)
       if (isOptional) return isAnswered
-      if (!isAnswered) await goesOn(to, { next, says })
-    } else if (chats.get(turn) === progress) await goesOn(to, outcome)
+      if (!isAnswered) await goesOn(to, { next, says }, hadPassword)
+    } else if (chats.get(turn) === progress) await goesOn(to, outcome, hadPassword)
     // The dialogue has ended or begun anew during a long step: that stays so, but what the step has completed is told.
     else if (next === 'end') await to.say(says ?? '', { evenIfTakenOver, isNews: true, owes: outcome.owes })
     if (wish) Object.assign(turn, contentOf([{ ...turn.heard.at(-1)!, words: wish }]))
