@@ -34,6 +34,7 @@ export async function changesColleague(visit: Visit, { rest }: Answer): Promise<
     const next: Booking = { ...booking, etapa: booking.data ? 'hora' : 'data' }
     return { next, says: texts.whichColleague(namesOf(colleagues, turn.instanceId)) }
   }
-  const asking: Visit = { ...visit, booking: chosen.booking }
+  // Of the day that he named at first nothing could be made.
+  const asking: Visit = { ...visit, booking: { ...chosen.booking, pedido: '' } }
   return day ? takesDay(asking, day, hour) : asksDay(asking, 'askDate')
 }
