@@ -530,6 +530,8 @@ test('without a choice from the list and a plain yes, every appointment stays as
   const before = booked()
   expect(await ana.writesAll('Preciso cancelar o agendamento', '3', '3')).toContain('Não encontrei esse número')
   expect(await ana.writes('-1')).toContain('Não encontrei esse número')
+  world.models.script([{ kind: 'reading', contains: 'mais de um deles', answer: 'VARIOS' }])
+  expect(await ana.writes('1 e 2')).toContain('Um de cada vez')
   expect(await ana.writes('0')).toContain('nada foi alterado')
   expect(await ana.writesAll('Preciso cancelar o agendamento', '3', '2', 'Sim?')).toContain('Tem certeza')
   expect(await ana.writes('Não')).toContain('continua marcado')

@@ -20,6 +20,8 @@ export const verbs: Record<Purpose, RegExp> = {
 export const agreed = (words: string, purpose: Purpose): string | undefined =>
   yesOrNoIn(words.replace(verbs[purpose], 'sim')) === 'yes' ? 'sim' : undefined
 
+const SEVERAL = 'VARIOS'
+
 /** Takes the number of an appointment; 0 leads back to the menu. */
 const choice = (
   purpose: Purpose,
@@ -29,10 +31,13 @@ const choice = (
     tells: booking => `qual dos agendamentos ele quer ${purpose}. ${timesKnown(booking)}`,
     plain: words => entryIn(words)?.toString() ?? agreed(words, purpose),
     form: 'o número dele na lista',
+    // Whose two children are ill believes otherwise that both lessons are cancelled.
+    or: { [SEVERAL]: `ele quer ${purpose} mais de um deles` },
   },
   async takes(visit, answer) {
-    const { booking } = visit
+    const { booking, texts } = visit
     if (answer.is === 'no') return leaves(visit)
+    if (answer.value === SEVERAL) return { next: booking, says: texts.oneByOne, isRemark: true }
     // Who has only one appointment means that one.
     const isOnly = agreed(answer.value, purpose) && booking.agendamentosGeral.length === 1
     const number = isOnly ? 1 : entryIn(answer.value)

@@ -113,6 +113,7 @@ If you want to leave the booking, just write *exit*.`,
     `WhatsApp hides your number, and without it I cannot show your appointments here. You can see, change and cancel all of them at ${page}, with the email address and the password of your registration.`,
   invalidChoice:
     'I could not find this number on the list. Type the number of one of the appointments, or 0 to go back to the menu.',
+  oneByOne: 'One at a time, please. Type the number of the first one; for the next one, just write again afterwards.',
   choiceGone:
     'I can no longer find the appointment that you chose. If you still want to change something, please start again.',
 

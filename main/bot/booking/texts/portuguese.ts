@@ -115,6 +115,7 @@ Se quiser sair do agendamento, é só escrever *sair*.`,
     `O WhatsApp esconde o seu número, e sem ele não consigo mostrar os seus agendamentos por aqui. Você pode ver, mudar e cancelar todos em ${page}, com o e-mail e a senha do seu cadastro.`,
   invalidChoice:
     'Não encontrei esse número na lista. Digite o número de um dos agendamentos, ou 0 para voltar ao menu.',
+  oneByOne: 'Um de cada vez, por favor. Digite o número do primeiro; para o próximo, é só escrever depois.',
   choiceGone:
     'Não encontrei mais o agendamento escolhido. Se ainda quiser mudar alguma coisa, comece de novo, por favor.',
 

@@ -113,6 +113,7 @@ Si quieres salir de las citas, solo escribe *salir*.`,
   hiddenNumber: page =>
     `WhatsApp oculta tu número, y sin él no puedo mostrar tus citas por aquí. Puedes ver, cambiar y cancelar todas en ${page}, con el correo y la contraseña de tu registro.`,
   invalidChoice: 'No encontré ese número en la lista. Escribe el número de una de las citas, o 0 para volver al menú.',
+  oneByOne: 'Una cita a la vez, por favor. Escribe el número de la primera; para la siguiente, solo escríbeme después.',
   choiceGone: 'Ya no encuentro la cita que elegiste. Si todavía quieres cambiar algo, empieza de nuevo, por favor.',
 
   whichToCancel: list => `${list}\n\nEscribe el número de la cita que quieres cancelar, o 0 para volver al menú.`,
