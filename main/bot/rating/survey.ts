@@ -1,5 +1,4 @@
 import { numberOf } from '../../../shared/phone-numbers.ts'
-import type { RatingRecord } from '../../../shared/ratings.ts'
 import { settings } from '../../state.ts'
 import { ResumableMap } from '../chat/index.ts'
 import { dialogue } from '../dialogue/index.ts'
@@ -14,7 +13,7 @@ import { stopWatching } from './watches.ts'
 type Survey =
   | { etapa: 'aguardando_nota' }
   /** A rating without an id is not kept yet. */
-  | { etapa: 'aguardando_motivo'; rating: Pick<RatingRecord, 'numero' | 'nota'> & { id?: string } }
+  | { etapa: 'aguardando_motivo'; rating: { nota: number; id?: string } }
 
 const estadosAvaliacao = new ResumableMap<Survey>('avaliacao')
 
@@ -29,10 +28,9 @@ const survey = dialogue<Survey>({
       const { nota, remark } = grade
       stopWatching(turn)
       console.log(`⭐ Nota recebida: ${nota} estrelas de ${chatId}`)
-      const given = { numero: numberOf(chatId), nota }
       // "2 pizzas de calabresa" is an order, as the next step finds: it gets the rest.
       const mayCount = typedText.trim() === `${nota} ${remark}`
-      const rating = mayCount ? given : registrarAvaliacao(instanceId, given)
+      const rating = mayCount ? { nota } : registrarAvaliacao(instanceId, { numero: numberOf(chatId), nota })
       const says = reasonsQuestion(reasonsFor(nota, turn.settings), textsOf(instanceId))
       return { next: { etapa: 'aguardando_motivo', rating }, says, rest: remark }
     },
@@ -40,18 +38,18 @@ const survey = dialogue<Survey>({
     aguardando_motivo: {
       expects: {
         tells: 'o motivo da nota, se ele só fala do atendimento e não pede, pergunta nem avisa mais nada',
-        plain: (words, { rating }, turn) => chosenReason(turn, rating) ?? (isOnlyThanks(words) ? words : undefined),
+        plain: (words, { rating }, turn) =>
+          chosenReason(turn, rating.nota) ?? (isOnlyThanks(words) ? words : undefined),
         or: {
           AMBOS:
             'ele fala do atendimento e também quer outra coisa, ou conta um problema que a loja ainda tem de resolver',
         },
       },
-      async takes({ is }, turn, { rating }) {
+      async takes({ is }, turn, { rating: { id, nota } }) {
         const { instanceId, chatId, typedText, settings } = turn
-        const { id, nota } = rating
         const numero = numberOf(chatId)
         const isReason = (is === 'value' || is === 'other') && !isOnlyThanks(typedText)
-        const motivo = isReason ? (chosenReason(turn, rating) ?? typedText) : undefined
+        const motivo = isReason ? (chosenReason(turn, nota) ?? typedText) : undefined
         if (motivo) console.log(`📝 Motivo recebido: ${motivo} de ${chatId}`)
         if (!id) registrarAvaliacao(instanceId, { numero, nota, motivo })
         else if (motivo) addReason(instanceId, { id, numero }, motivo)
@@ -71,7 +69,7 @@ const survey = dialogue<Survey>({
   isAside: true,
 })
 
-const chosenReason = ({ typedText, settings }: Turn, { nota }: Pick<RatingRecord, 'nota'>): string | undefined =>
+const chosenReason = ({ typedText, settings }: Turn, nota: number): string | undefined =>
   optionIn(typedText, reasonsFor(nota, settings))
 
 /** Takes the grade that the customer was asked for last. */
