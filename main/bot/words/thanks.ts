@@ -4,20 +4,21 @@ const thanks = [
   '((much[ao]s|much[ií]simas|mil) )?gracias|thanks|thank you|thx|ty|cheers',
   '(de|por) nada|igualmente',
   'ok|okay|certo|beleza|blz|combinado|perfeito|t[áa] bom|está bem',
-  'até (mais|logo|breve|amanhã)|tchau|beijos?|bjs?|abraços?',
+  'até (mais( tarde)?|logo|breve|amanhã)|tchau|beijos?|bjs?|abraços?|((pra|para) )?(você|vc)s? também',
   'great|perfect|awesome|lovely|brilliant|amazing|wonderful|sounds (good|great)|all right|alright|much appreciated|will do',
   '(good)?bye|see y(ou|a)( (soon|later|then|there|tomorrow|(on )?\\p{L}+day))?|take care|you.?re welcome|you too|no (worries|problem)',
   'perfecto|excelente|genial|listo|vale|sale|va|[óo]rale|de acuerdo|muy amable|adi[óo]s|chau|hasta (luego|pronto|mañana)|(ah[ií] )?nos vemos',
 ]
 /** What people say with their thanks, and without them to greet or to tell something. */
 const besideThanks = [
-  'k+|(rs)+|(ha|he)+h?',
-  'flor|amor|querid[oa]|lind[oa]|amig[oa]|moç[oa]|gente|pessoal|viu|t[áa]|mesmo',
-  'pela (sua )?(ajuda|atenção|informação|resposta)|pelo (atendimento|retorno)|por tudo',
+  'k+|(rs)+|(ha|he)+h?|[ao]h',
+  'entendi|ótimo|maravilha|show( de bola)?|tranquilo|fech(ado|ou)|tudo|bem|sem problemas?',
+  'flor|amor|querid[oa]|lind[oa]|amig[oa]|moç[oa]|irmão|doutora?|dra?|meu|minha|gente|pessoal|viu|t[áa]|mesmo|e',
+  'pela (sua )?(ajuda|atenção|informação|resposta)|pelas informações|pelo (atendimento|retorno|carinho)|por tudo',
   'bom dia|boa (tarde|noite|semana)|bom (fim de semana|final de semana)|até (lá|segunda|terça|quarta|quinta|sexta|sábado)',
-  '(so|very) much|a lot|again|mate|love|dear|guys|x+|for (everything|today|(your|the) (help|time|information|reply))|then|and|have a (nice|good|great) (day|evening|weekend|one)',
+  '(so|very) much|a lot|again|mate|love|dear|guys|x+|for (everything|today|letting me know|(your|the) (help|time|information|reply))|then|and|have a (nice|good|great) (day|evening|weekend|one)',
   'good (morning|afternoon|evening|night)',
-  'por (todo|tu (ayuda|atención|tiempo)|la (ayuda|información|atención))|y|a (ti|usted(es)?)|buenas (tardes|noches)',
+  'por (todo|tu (ayuda|atención|tiempo)|la (ayuda|info(rmación)?|atención))|(muy|está) bien|bueno|y|a (ti|usted(es)?)|buenas (tardes|noches)',
   'hermosa|bonita|guapa|señor(a|ita)?|(que (tengas?|pases?) )?(un )?(buen(os)?|bonito|lindo|excelente) (días?|fin de semana)|(que )?dios (te|l[ae]) bendiga|bendiciones',
 ]
 
