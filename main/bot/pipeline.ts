@@ -3,18 +3,19 @@ import { settings } from '../state.ts'
 import { billing } from './billing/index.ts'
 import { booking } from './booking/index.ts'
 import { registration } from './campaigns/index.ts'
-import { type ChatAddress, createQueues, type Floor, type Heard, knownAs, takeLeftOver, WorkMap } from './chat/index.ts'
+import { type ChatAddress, createQueues, type Floor, type Heard, knownAs, WorkMap } from './chat/index.ts'
 import { dialogueAnswer, passwordAnswer } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
 import { funnelEntry, funnelExit } from './followup/index.ts'
 import { imageCommand } from './images/index.ts'
 import { intents } from './intents/index.ts'
+import { hearAgain } from './media/index.ts'
 import { wordsForStaff } from './notices/index.ts'
 import { grade, rating } from './rating/index.ts'
 import { neverTires, repeatsItself, reply } from './reply/index.ts'
 import { type Chat, chat, inSilence } from './sending/index.ts'
 import { fileTriggers } from './triggers/index.ts'
-import { contentOf, type Stage, type Taken, type Turn } from './turn.ts'
+import { contentOf, hasWaited, type Stage, type Taken, type Turn } from './turn.ts'
 import { otherWishes } from './wishes.ts'
 
 /**
@@ -79,8 +80,12 @@ export async function processMessage(unanswered: Unanswered, floor: Floor, after
   turns.add(unanswered)
   try {
     const to = chat(instanceId, chatId, now(), floor)
-    const heard = [...takeLeftOver(unanswered), ...unanswered.heard]
-    await answer(turnOf({ ...unanswered, heard }, to, ends), stage => {
+    const turn = turnOf(unanswered, to, ends)
+    if (hasWaited(turn)) {
+      const heard = await Promise.all(turn.heard.map(message => hearAgain(turn, message)))
+      Object.assign(turn, contentOf(heard))
+    }
+    await answer(turn, stage => {
       unanswered.isForModel = stage === reply
     })
   } finally {

@@ -35,6 +35,10 @@ export function contentOf(heard: Heard[]): Pick<Turn, 'heard' | 'msg' | 'typedTe
   return { heard, msg: heard.at(-1)!.msg, typedText, text: typedText.toLowerCase() }
 }
 
+/** Whether everything in a turn has waited until a model could read it: nothing in it is new to the customer. */
+export const hasWaited = ({ heard }: Turn): boolean =>
+  heard.length > 0 && heard.every(({ readBefore }) => readBefore !== undefined)
+
 /** The turn of a chat in which nobody has written. */
 export function silentTurn(to: Chat, chatName?: string | null): Turn {
   const msg = { key: { remoteJid: to.chatId } }

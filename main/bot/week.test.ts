@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import type { CampaignRecord } from '../../shared/campaigns.ts'
 import type { World } from '../../simulator/index.ts'
 import { createWorld } from '../../simulator/testing.ts'
-import { createShop, shops } from './booking/testing.ts'
+import { createShop, customerOf, shops } from './booking/testing.ts'
 import { stepsOf } from './followup/testing.ts'
 
 test('a week after the conversations: reminders, a purchase, an opt-out, two stars, a crash and a day asleep', async () => {
@@ -176,6 +176,53 @@ test('whom nobody understands in his booking while the models fail is not told t
   expect(world.phone('5511988887777').received.join()).not.toMatch(/falta de interação|avalie/)
   world.models.script([])
   expect(await ana.writes('14/01/2027')).toContain('Qual horário')
+})
+
+test.each(shops)(
+  '%s: who answers in his own words while the models fail is led on when they are back',
+  async (_, calendar) => {
+    const { world, ana, upToDay, booked } = await createShop(calendar)
+    await ana.writesAll(...upToDay, '14/01/2027')
+    world.models.script([{ status: 503 }])
+    await ana.writes('lá pelas 3 da tarde')
+    await world.passes('1h')
+    world.models.script([])
+    await world.passes('6m')
+    expect(world.phone('5511988887777').received.at(-1)).toMatch(/15:00[\s\S]*nome/i)
+    await ana.writesAll('Ana Souza', 'não')
+    expect(booked()).toEqual(['2027-01-14 15:00'])
+  },
+)
+
+test('what a customer says to his booking while the models fail waits through a restart, but not beside a person or an answer', async () => {
+  const { world, ana, upToDay } = await createShop(shops[0]![1])
+  const others = ['5511988887701', '5511988887702', '5511988887703'].map(number => customerOf(world, number, 'Bia'))
+  const [spoken, answered, served] = others as [typeof ana, typeof ana, typeof ana]
+  for (const customer of [ana, ...others]) await customer.writesAll(...upToDay, '14/01/2027')
+  world.models.script([{ status: 503 }])
+  await Promise.all([
+    ana.writes('lá pelas 3 da tarde'),
+    spoken.says('lá pelas 3 da tarde'),
+    answered.writes('lá pelas 3 da tarde'),
+    served.writes('lá pelas 3 da tarde'),
+  ])
+  await world.passes('10m')
+  await answered.writes('16:00')
+  await world.owner.to(world.phone('5511988887703')).writes('Oi, Bia! Marquei às 15h.')
+  await world.passes('1m')
+  await world.crashes()
+  await world.passes('30m')
+  world.models.script([])
+  await world.passes('6m')
+  const last = ['5511988887777', '5511988887701', '5511988887702', '5511988887703'].map(number =>
+    world.phone(number).received.at(-1),
+  )
+  expect(last).toEqual([
+    expect.stringMatching(/15:00[\s\S]*nome/i),
+    expect.stringMatching(/15:00[\s\S]*nome/i),
+    expect.stringMatching(/16:00[\s\S]*nome/i),
+    'Oi, Bia! Marquei às 15h.',
+  ])
 })
 
 test('who leaves the last question open reads that he is booked, and nothing that sounds like the end of it', async () => {

@@ -1,5 +1,6 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
-import { type ChatAddress, ChatMap, WorkMap } from './chat-map.ts'
+import { type ChatAddress, WorkMap } from './chat-map.ts'
+import { dropLeftOver, isRecalled, leftOver } from './left-over.ts'
 import { seenTo } from './taken-in.ts'
 
 /** A customer's message, and what it says. */
@@ -14,6 +15,8 @@ export interface Heard {
   needsPerson?: boolean
   /** When he wrote it, in milliseconds since 1970. */
   at?: number
+  /** What he had read last when he wrote it, if it has waited since because no model could be asked. */
+  readBefore?: string
 }
 
 /** What each chat has written since its last turn, oldest first. */
@@ -49,23 +52,21 @@ export function takeMessages(chat: ChatAddress): Heard[] {
  * the correction comes too late.
  */
 export function correctMessage(chat: ChatAddress, id: string, words?: string): boolean {
-  const messages = takeMessages(chat)
-  for (const message of messages) {
-    if (message.msg.key.id !== id) storeMessageInBuffer(chat, message)
-    else if (words) storeMessageInBuffer(chat, { ...message, words })
-    else seenTo(chat.instanceId, [message.msg])
+  for (const place of [messageBufferPerChatId, leftOver]) {
+    const messages = place.get(chat) ?? []
+    const corrected = messages.find(({ msg }) => msg.key.id === id)
+    if (!corrected) continue
+    if (words) corrected.words = words
+    else {
+      place.set(
+        chat,
+        messages.filter(message => message !== corrected),
+      )
+      seenTo(chat.instanceId, [corrected.msg])
+    }
+    return true
   }
-  return messages.some(({ msg }) => msg.key.id === id)
-}
-
-/** What each chat has asked while no model could answer: it belongs to the next turn. */
-const leftOver = new ChatMap<Heard[]>()
-export const leaveForNextTurn = (chat: ChatAddress, heard: Heard[]): unknown => leftOver.set(chat, heard)
-
-export function takeLeftOver(chat: ChatAddress): Heard[] {
-  const messages = leftOver.get(chat) ?? []
-  leftOver.delete(chat)
-  return messages.slice(-MOST_MESSAGES)
+  return false
 }
 
 /** Somebody else sees to what the chat has written, and gets it. */
@@ -75,7 +76,8 @@ export function dropMessages(chat: ChatAddress): Heard[] {
     chat.instanceId,
     messages.map(({ msg }) => msg),
   )
-  return [...takeLeftOver(chat), ...messages]
+  return [...dropLeftOver(chat), ...messages]
 }
 
-export const hasMessages = (chat: ChatAddress): boolean => messageBufferPerChatId.has(chat)
+/** Whether a chat has something for its next turn. */
+export const hasMessages = (chat: ChatAddress): boolean => messageBufferPerChatId.has(chat) || isRecalled(chat)

@@ -5,9 +5,7 @@ export {
   dropMessages,
   type Heard,
   hasMessages,
-  leaveForNextTurn,
   storeMessageInBuffer,
-  takeLeftOver,
   takeMessages,
 } from './buffer.ts'
 export { ChatJournal } from './chat-journal.ts'
@@ -57,6 +55,15 @@ export {
   rememberWords,
   takeEarlierWords,
 } from './latest-words.ts'
+export {
+  dropLeftOver,
+  LONGEST_WAIT_MS,
+  leaveForNextTurn,
+  leftOverOf,
+  recall,
+  takeLeftOver,
+  waitsForModel,
+} from './left-over.ts'
 export { type Line, lineEnded, lineOf } from './line.ts'
 export { idsOf, knownAs, nameChat, whenNamed } from './names.ts'
 export {

@@ -1,4 +1,4 @@
-import { readWords } from '../llm/index.ts'
+import { isTrouble, readWords } from '../llm/index.ts'
 import type { Turn } from '../turn.ts'
 import { writtenEarlier } from '../util/index.ts'
 import { givesUpIn, plainWords, wantsToBeLeftAlone, yesOrNoIn } from '../words/index.ts'
@@ -36,8 +36,11 @@ export interface Answer {
   isLate?: boolean
 }
 
-/** What is no answer: the customer wants to leave, speaks of something else, or cannot be understood. */
-type NoAnswer = 'givesUp' | 'elsewhere' | 'unclear'
+/**
+ * What is no answer: the customer wants to leave, speaks of something else, or cannot be understood, be it only because no
+ * model can be asked.
+ */
+type NoAnswer = 'givesUp' | 'elsewhere' | 'unclear' | 'unread'
 
 /** The words for what else a step takes. */
 export const wordsFor = <P>({ or }: Expected<P>, progress: P): Words | undefined =>
@@ -77,11 +80,14 @@ async function answerRead<P>(turn: Turn, words: string, asking: Asking<P>): Prom
     or: wordsFor(asking.expects, progress),
   }
   const written = writtenEarlier(turn.heard.at(-1)?.at)
+  let failure: unknown
   const read = (said: string) => {
     const words = [written, said].filter(Boolean).join('\n')
-    return readWords({ prompt: promptFor({ ...expects, asked, words }), instanceId: turn.instanceId })
+    const prompt = promptFor({ ...expects, asked, words })
+    return readWords({ prompt, instanceId: turn.instanceId, learnsWhy: error => (failure = error) })
   }
   const reply = await read(words)
+  if (isTrouble(failure)) return 'unread'
   const { wish } = partsOf(reply, words)
   // "Duda. Na verdade às 16h, dá?" wants something that only this step can give.
   const other = expects.or && wish && answerFrom(await read(wish), wish, expects)

@@ -131,7 +131,7 @@ test('a dialogue that has begun anew during a long step is not ended by that ste
     isMeantBy: async () => true,
   })
   const say = vi.fn()
-  const turn = { instanceId: 'default', chatId: 'ana', typedText: 'Ana', say } as Partial<Turn> as Turn
+  const turn = { instanceId: 'default', chatId: 'ana', heard: [], typedText: 'Ana', say } as Partial<Turn> as Turn
   await orders.begins(turn, { next: { etapa: 'nome' } })
   const answering = orders.answers(turn)
   await orders.begins(turn, { next: { etapa: 'nome' } })

@@ -1,7 +1,15 @@
-import { type ChatAddress, dropMessages, isAsked, isOvertaken, isWithPerson, reopenQuestion } from '../chat/index.ts'
+import {
+  type ChatAddress,
+  dropLeftOver,
+  dropMessages,
+  isAsked,
+  isOvertaken,
+  isWithPerson,
+  reopenQuestion,
+} from '../chat/index.ts'
 import { quotedIn } from '../media/index.ts'
 import type { Chat } from '../sending/index.ts'
-import { contentOf, type Taken, type Turn } from '../turn.ts'
+import { contentOf, hasWaited, type Taken, type Turn } from '../turn.ts'
 import { hesitates, plainWords, promisesMore } from '../words/index.ts'
 import { dialogues, opened } from './awaited.ts'
 import { type Hearing, outcomeOf } from './hearing.ts'
@@ -36,12 +44,14 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   /** Leads the dialogue on, or begins it. What is said comes last, so that a refused message undoes nothing. */
   async function goesOn(
     to: Chat | Turn,
-    { next, says = '', owes, leavesAlone, isRemark }: Outcome<P>,
+    { next, says = '', owes, leavesAlone, isRemark, isUnread }: Outcome<P>,
     hadPassword = awaited(to) === 'password',
   ): Promise<void> {
     const progress = next === 'end' ? undefined : { ...next, asked: isRemark || !says ? next.asked : says }
     stopsWaiting(to)
     opened.delete(to)
+    // What he has said to an earlier question must not answer this one.
+    if (!isUnread) dropLeftOver(to)
     if (progress) chats.set(to, progress)
     else chats.delete(to)
     // What came during the step may be the password once more, and must not answer anything else.
@@ -49,7 +59,8 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     // Who need not answer may speak of the question to the model.
     const isNews = !progress || isOptional || undefined
     try {
-      await to.say(says, { evenIfTakenOver, isAside, isNews, asks: progress && chats.name, owes, leavesAlone })
+      const manner = { evenIfTakenOver, isAside, isNews, owes, leavesAlone, isAnswer: isUnread ? false : undefined }
+      await to.say(says, { ...manner, asks: progress && chats.name })
     } finally {
       if (progress) waitsFor(to, progress)
     }
@@ -67,7 +78,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     stopsWaiting(turn)
     // Where somebody else has spoken since, the customer answers that.
     const isMeant = isNamed || (await script.isMeantBy?.(turn, progress))
-    const hearing = isBehindOffer && !isMeant ? 'behindOffer' : isLate ? 'late' : undefined
+    const hearing = isBehindOffer && !isMeant ? 'behindOffer' : isLate || hasWaited(turn) ? 'late' : undefined
     const isLed = (isMeant || isBehindOffer) && (await leads(turn, progress, hearing))
     if (isLed) return isLed
     // A question that nobody has to answer closes none that he was in the middle of.

@@ -1,4 +1,4 @@
-import { askedAt, type ChatAddress } from '../chat/index.ts'
+import { askedAt, type ChatAddress, leaveForNextTurn } from '../chat/index.ts'
 import { isShown } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
 import { entryIn, yesOrNoIn } from '../words/index.ts'
@@ -74,10 +74,12 @@ async function sorted<P extends Progress>(
     return { next: 'end', says: await farewell?.(turn, progress) }
   }
   // Who need not answer is not asked again: what nobody understands is the step's, and may be everybody's.
-  if (isOptional) return answer === 'unclear' ? takes({ is: 'other', value: '' }) : undefined
+  const isUnread = answer === 'unread'
+  if (isOptional) return isUnread || answer === 'unclear' ? takes({ is: 'other', value: '' }) : undefined
   if (answer === 'elsewhere' || hearing === 'late' || progress.isRepeated) return undefined
+  if (isUnread) leaveForNextTurn(turn, turn.heard)
   const says = (await step.again?.(turn, progress)) ?? asked
-  return { next: { ...progress, isRepeated: true }, says, isRemark: true }
+  return { next: { ...progress, isRepeated: true }, says, isRemark: true, isUnread }
 }
 
 /** Whether words may be meant for a question though an offer has come since: "10h" may, "sim" and "2" are the offer's. */

@@ -1,6 +1,7 @@
+import { MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
-import { inBackground } from '../../timing.ts'
-import { askedBy, ChatMap, hasMessages, isWithPerson, silence } from '../chat/index.ts'
+import { delay, inBackground } from '../../timing.ts'
+import { askedBy, ChatMap, hasMessages, isWithPerson, silence, waitsForModel } from '../chat/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
 import { silentTurn, type Turn } from '../turn.ts'
 import { afterFailure } from './hearing.ts'
@@ -26,6 +27,8 @@ export function patience<P extends Progress>(
     waits.set(to, wait)
     const isAwaited = () => waits.get(to) === wait && chats.get(to) === progress
     await silence(to, milliseconds, isAwaited)
+    // Who has answered while no model could be asked is not silent, unless there is less and less time.
+    while (isAwaited() && waitsForModel(to) && patienceAt(progress) >= milliseconds) await delay(MINUTE_MS)
     if (!isAwaited() || hasMessages(to)) return
     chats.leaves(to)
     if (!inSilence || isWithPerson(to)) return

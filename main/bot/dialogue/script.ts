@@ -27,6 +27,8 @@ export interface Outcome<P> {
   wish?: string
   /** What he wanted and has got, for the model that reads what else he wants: the other stages hear that. */
   served?: string
+  /** No model could be asked what his answer means: it counts as soon as one can. */
+  isUnread?: boolean
   /** What is said only remarks on his answer: he still has to answer the question before it. */
   isRemark?: boolean
 }

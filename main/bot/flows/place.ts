@@ -38,7 +38,10 @@ export const askerBehind = (chat: ChatAddress, words: string): string | undefine
 export function wordsBefore(turn: Turn): string {
   if (flowInCharge(turn) && isAsked(turn, FLOW)) return ''
   const quoted = turn.heard.map(({ msg }) => quotedIn(msg)).findLast(Boolean)
-  return quoted ? inOneLine(quoted) : (latestWords(turn).findLast(({ by }) => by === 'shop')?.words ?? '')
+  if (quoted) return inOneLine(quoted)
+  // An apology since then is nothing that he answers.
+  const { readBefore } = turn.heard.find(({ readBefore }) => readBefore !== undefined) ?? {}
+  return readBefore ?? latestWords(turn).findLast(({ by }) => by === 'shop')?.words ?? ''
 }
 
 /** Whether a flow of any account has the chat. One that its owner has deleted holds nobody. */

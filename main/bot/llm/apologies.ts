@@ -1,5 +1,5 @@
 import { byLanguage, FileTooLarge } from '../util/index.ts'
-import { Declined, ServiceError } from './requests.ts'
+import { Declined, isOutage, ServiceError } from './requests.ts'
 import { setTrouble } from './troubles.ts'
 
 export const apologies = byLanguage({
@@ -41,6 +41,8 @@ export function apologyFor(
     setTrouble(instanceId, trouble)
     return undefined
   }
+  // What failed may have been another model than the one that answers chats.
+  if (isOutage(failure)) setTrouble(instanceId, 'service')
   const texts = apologies(instanceId)
   if (failure instanceof Declined && wanted === 'answer') return texts.declined
   return failure instanceof FileTooLarge || status === TOO_LARGE ? texts.tooLarge : texts[wanted]

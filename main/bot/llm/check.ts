@@ -31,7 +31,7 @@ export async function findTrouble(instanceId: string): Promise<AssistantTrouble 
   const record = settings.get(instanceId)
   try {
     if (!record) setTrouble(instanceId, null)
-    else if (troubleOf(instanceId) === 'balance') await askOneWord(instanceId, record)
+    else if (['balance', 'service'].includes(troubleOf(instanceId)!)) await askOneWord(instanceId, record)
     else await askForModels(instanceId, record)
   } catch (error) {
     console.error('❌ O serviço do assistente não respondeu à consulta:', error)
@@ -39,7 +39,7 @@ export async function findTrouble(instanceId: string): Promise<AssistantTrouble 
   return troubleOf(instanceId)
 }
 
-/** Only a model shows whether there is balance again. While there is none, the question costs nothing. */
+/** Only a model shows whether there is balance again, or an end of an outage. Until then, the question costs nothing. */
 const askOneWord = (instanceId: string, { AI_SELECTED }: InstanceSettings) =>
   engineNamed(AI_SELECTED).ask?.({ text: 'Oi', instanceId, neutral: true })
 

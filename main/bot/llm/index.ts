@@ -19,3 +19,4 @@ export {
 } from './matchers/index.ts'
 export { patiently } from './patience.ts'
 export { Declined, isTrouble, ServiceError } from './requests.ts'
+export { whenBack } from './troubles.ts'

@@ -1,6 +1,6 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
-import { type ChatAddress, ChatMap } from '../chat/index.ts'
+import { type ChatAddress, ChatMap, type Heard } from '../chat/index.ts'
 import { engineNamed, patiently } from '../llm/index.ts'
 import { roomFor } from '../util/index.ts'
 import { bytesOf, download, whenThereIsRoom } from './download.ts'
@@ -14,6 +14,15 @@ export function spokenIn(chat: ChatAddress, msg: WaMessage): Promise<string> {
   const share = shares.get(chat) ?? roomFor(MOST_BYTES_OF_ONE)
   shares.set(chat, share)
   return share(bytesOf(msg), () => whenThereIsRoom([msg], () => writeDown(chat.instanceId, msg)))
+}
+
+/** What a recording says that no model could hear when it came. */
+export async function hearAgain(chat: ChatAddress, message: Heard): Promise<Heard> {
+  if (!message.needsPerson) return message
+  const spoken = await spokenIn(chat, message.msg).catch(() => {})
+  if (!spoken) return message
+  const words = [message.words, spoken].filter(Boolean).join('\n')
+  return { ...message, words, isVoiceNote: true, apology: undefined, needsPerson: undefined }
 }
 
 async function writeDown(instanceId: string, msg: WaMessage): Promise<string> {

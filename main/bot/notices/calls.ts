@@ -3,13 +3,15 @@ import { now } from '../../clock.ts'
 import { reportRefusal } from '../../whatsapp/status.ts'
 import { ChatMap, rememberWords } from '../chat/index.ts'
 import { isPassword } from '../dialogue/index.ts'
-import type { Stage } from '../turn.ts'
+import { hasWaited, type Stage } from '../turn.ts'
 import { tellStaff } from './notices.ts'
 import { type Customer, noticeOf } from './texts.ts'
 
 /** Keeps what a customer says for whoever is to get back to him, but for his passwords. */
 export const wordsForStaff: Stage = turn => {
-  if (!isPassword(turn, turn.typedText)) rememberWords(turn, 'customer', turn.typedText || '📎')
+  // What has waited for a model is known, but for what has only now been heard.
+  const isKnown = hasWaited(turn) && !turn.heard.some(({ isVoiceNote }) => isVoiceNote)
+  if (!isKnown && !isPassword(turn, turn.typedText)) rememberWords(turn, 'customer', turn.typedText || '📎')
   return false
 }
 

@@ -34,7 +34,7 @@ async function answerWith(turn: Turn, engine: Answering, attachments: Attachment
 }
 
 function excusesFor({ heard, instanceId }: Turn, attachments: Attachment[]): string[] {
-  const unheard = heard.flatMap(({ apology }) => apology ?? [])
+  const unheard = heard.flatMap(({ apology, readBefore }) => (readBefore === undefined && apology) || [])
   const failures = new Set(attachments.flatMap(({ failure }) => failure ?? []))
   const unseen = [...failures].flatMap(failure => apologyFor(instanceId, failure, 'file') ?? [])
   return [...new Set([...unheard, ...unseen])]

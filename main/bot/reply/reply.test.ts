@@ -200,11 +200,18 @@ test.each([
   expect(phone('5511977776666').received).toEqual([expect.stringMatching(notice)])
 })
 
-test('who only says thanks while the models fail need not try again', async () => {
-  const { ana, passes } = await shopAndAna({ answers: [{ status: 503 }] })
-  await ana.writes('Obrigada!')
+test.each([
+  ['Vocês fazem progressiva?', '50m', [apologies.pt.answer, 'Fazemos, sim!']],
+  // By now he has asked somebody else, or sleeps.
+  ['Vocês fazem progressiva?', '4h', [apologies.pt.answer]],
+  ['Obrigada!', '50m', []],
+])('who writes "%s" %s before the models are back reads %j', async (text, outage, received) => {
+  const { ana, passes, models } = await shopAndAna({ answers: [{ status: 503 }] })
+  await ana.writes(text)
+  await passes(outage)
+  models.script([{ contains: 'progressiva', answer: 'Fazemos, sim!' }])
   await passes('10m')
-  expect(ana.received).toEqual([])
+  expect(ana.received).toEqual(received)
 })
 
 test("another company's automatic reply is not answered for ever", async () => {

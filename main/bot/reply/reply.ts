@@ -1,10 +1,9 @@
 import { inBackground } from '../../timing.ts'
 import { isPromised, isWithPerson, leaveForNextTurn } from '../chat/index.ts'
-import { awaited } from '../dialogue/index.ts'
 import { apologyFor, completeEngine, Declined, engineNamed, getHandler, isTrouble } from '../llm/index.ts'
 import { callStaff, staffKnow } from '../notices/index.ts'
 import { isSpoken } from '../sending/index.ts'
-import type { Stage, Turn } from '../turn.ts'
+import { hasWaited, type Stage, type Turn } from '../turn.ts'
 import { isOnlyThanks, promisesPerson } from '../words/index.ts'
 import { answerTo, type Outcome } from './answer.ts'
 import { takesContacts } from './contacts.ts'
@@ -22,10 +21,11 @@ export const reply: Stage = async turn => {
     const { answer, excuses } = await answerTo(turn, engineFor(turn, byVoice))
       .finally(turn.ends)
       .catch(failure => apologise(turn, failure))
-    const isUnheard = !answer && excuses.length > 0 && heard.some(({ needsPerson }) => needsPerson)
+    const isUnheard = !answer && heard.some(({ needsPerson }) => needsPerson)
+    if (isUnheard) leaveForNextTurn(turn, heard)
     const manner = { isNews: true, hasMore: answer !== undefined, isAnswer: !isUnheard }
     for (const excuse of excuses) await turn.say(excuse, manner)
-    if (isUnheard) leaveUnanswered(turn)
+    if (isUnheard) staysUnanswered(turn)
     if (answer) {
       console.log(`💬 Resposta do modelo para ${chatId}:`, answer)
       await says(turn, answer, byVoice)
@@ -51,25 +51,31 @@ async function says(turn: Turn, answer: string, byVoice: boolean): Promise<void>
 }
 
 /**
- * An apology is no answer: who has read one still waits for it, and need not ask once more when the service is back. That may
- * take hours, so the staff hear of him. Who only says thanks waits for nothing.
+ * An apology is no answer: who has read one still waits for it, and gets it when the service is back. That may take hours, so
+ * the staff hear of him. Who only says thanks waits for nothing.
  */
 async function apologise(turn: Turn, failure: unknown): Promise<Outcome> {
-  // In a dialogue his next words are an answer, which some steps understand without a model.
-  if (isTrouble(failure) && !awaited(turn)) leaveForNextTurn(turn, turn.heard)
+  const isThanks = isOnlyThanks(turn.text)
+  const isWaiting = isTrouble(failure) && !isThanks
+  if (isWaiting) leaveForNextTurn(turn, turn.heard)
   const apology = apologyFor(turn.instanceId, failure, turn.text ? 'answer' : 'file')
   const isLeft = failure instanceof Declined && (await leaveToStaff(turn))
-  if (apology && !isOnlyThanks(turn.text) && !isLeft) {
+  if (isWaiting && hasWaited(turn)) staysUnanswered(turn)
+  else if (apology && !isThanks && !isLeft) {
     await turn.say(apology, { isAnswer: false })
-    leaveUnanswered(turn)
+    staysUnanswered(turn)
   } else turn.floor?.answer?.leaveToOwner()
   return { excuses: [] }
 }
 
-const leaveUnanswered = (turn: Turn): void =>
-  inBackground('A equipe não soube de quem ficou sem resposta', () =>
-    callStaff(turn, textsOf(turn.instanceId).unanswered),
-  )
+/** Tells the staff. Who has waited before knows that he does, as they know, and reads nothing once more. */
+function staysUnanswered(turn: Turn): void {
+  if (hasWaited(turn)) turn.lastly = undefined
+  else
+    inBackground('A equipe não soube de quem ficou sem resposta', () =>
+      callStaff(turn, textsOf(turn.instanceId).unanswered),
+    )
+}
 
 /** Models decline to speak of violence, also with who needs help. False where no person hears of him either. */
 async function leaveToStaff(turn: Turn): Promise<boolean> {

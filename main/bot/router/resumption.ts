@@ -2,7 +2,7 @@ import type { WaMessage, WaSession } from '../../../shared/whatsapp.ts'
 import { now } from '../../clock.ts'
 import { inBackground } from '../../timing.ts'
 import { messageFrom } from '../../whatsapp/client/index.ts'
-import { allTakenIn, allUnsaid, lineOf, seenTo, type TakenIn, type Unsaid } from '../chat/index.ts'
+import { allTakenIn, allUnsaid, LONGEST_WAIT_MS, lineOf, seenTo, type TakenIn, type Unsaid } from '../chat/index.ts'
 import { repeatQuestion, resumeDialogues } from '../dialogue/index.ts'
 import { chat, finish } from '../sending/index.ts'
 import { forget, handleMessagesUpsert, remember } from './router.ts'
@@ -44,7 +44,9 @@ export function resumption(instanceId: string, isLate: boolean): (sock: WaSessio
     for (const answer of unsaid) inBackground(`Resto da resposta a ${answer.chatId}`, () => goOn(instanceId, answer))
     for (const message of passwords) inBackground('Pedido de senha', () => asksAgain(instanceId, message))
     const restored = await Promise.all(again.map(({ msg }) => messageFrom(msg)))
-    handleMessagesUpsert({ sock, instanceId, messagesUpsert: { type: 'append', messages: restored }, since })
+    // Some have waited for a model for long.
+    const latest = Math.max(since, sock.now() - LONGEST_WAIT_MS)
+    handleMessagesUpsert({ sock, instanceId, messagesUpsert: { type: 'append', messages: restored }, since: latest })
   }
 }
 

@@ -9,11 +9,16 @@ import {
   floorOf,
   type Heard,
   hasMessages,
+  leftOverOf,
   lineOf,
+  recall,
   seenTo,
   storeMessageInBuffer,
+  takeLeftOver,
   takeMessages,
 } from '../chat/index.ts'
+import { isAskedInDialogue } from '../dialogue/index.ts'
+import { whenBack } from '../llm/index.ts'
 import { isAnswering, processMessage } from '../pipeline.ts'
 import type { Arrival } from './arrival.ts'
 
@@ -55,10 +60,26 @@ async function handOver(chat: ChatAddress): Promise<void> {
     await line.whenRead()
     return planTurn(chat)
   }
-  const heard = takeMessages(chat)
+  const heard = takeTurn(chat)
+  if (heard.length === 0) return
   const msgs = heard.map(({ msg }) => msg)
   await answerTo(chat, msgs, floor => processMessage({ ...chat, heard }, floor, () => goOn(chat)))
 }
+
+/**
+ * What a chat has written, with what no model could answer before. A new answer to a dialogue's question stands for itself,
+ * since plain words need no model.
+ */
+function takeTurn(chat: ChatAddress): Heard[] {
+  const written = takeMessages(chat)
+  const isAlone = written.length > 0 && leftOverOf(chat).length > 0 && isAskedInDialogue(chat)
+  return isAlone ? written : [...takeLeftOver(chat), ...written]
+}
+
+/** Who has waited for a model need not write once more. */
+whenBack(instanceId => {
+  for (const chat of recall(instanceId)) if (!isAnswering(chat)) planTurn(chat)
+})
 
 /** What a customer wrote during a turn gets a turn of its own. */
 function goOn(chat: ChatAddress): void {
@@ -84,7 +105,12 @@ export async function answerTo(
     // The next process goes on with what the end of the account's connection has cut off.
     if (line === lineOf(instanceId)) {
       answer.begins()
-      seenTo(instanceId, msgs)
+      // What no model could answer waits for the next turn, be it in the next process.
+      const left = leftOverOf(chat).map(({ msg }) => msg.key.id)
+      seenTo(
+        instanceId,
+        msgs.filter(({ key }) => !left.includes(key.id)),
+      )
       answer.ends()
     }
   }

@@ -16,7 +16,7 @@ import {
   type Speech,
   shopSaid,
 } from '../chat/index.ts'
-import { rememberSent } from './message-ids.ts'
+import { hasSentMessagesIds, rememberSent } from './message-ids.ts'
 import { refusalIn, refused, taken } from './refusals.ts'
 
 /** Whom something is sent to. */
@@ -97,10 +97,12 @@ async function send(to: Recipient & Manner, content: AnyMessageContent, prepare?
 }
 
 /** What is sent again after a crash has the same id, and phones show it once. */
-function idFor({ once, floor }: Recipient & Manner, content: AnyMessageContent): string {
+function idFor({ once, floor }: Pick<Recipient & Manner, 'once' | 'floor'>, content: AnyMessageContent): string {
   const [kind] = Object.keys(content)
   if (once) return newMessageId(`${once} ${kind}`)
-  return floor?.answer?.idOf('text' in content ? content.text : `${kind}`) ?? newMessageId()
+  const id = floor?.answer?.idOf('text' in content ? content.text : `${kind}`) ?? newMessageId()
+  // Who has waited until the models were back may be asked the same once more.
+  return hasSentMessagesIds(id) ? idFor({ floor }, content) : id
 }
 
 /** Notes what is being said, for the process that may have to end it. */
