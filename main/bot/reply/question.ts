@@ -4,6 +4,7 @@ import { type Attachment, pageShownIn, quotedBy, quotedIn } from '../media/index
 import type { Turn } from '../turn.ts'
 import { shopTime, writtenEarlier } from '../util/index.ts'
 import { pdfsForStaff } from './fixed-answer.ts'
+import { FOR_STAFF } from './for-staff.ts'
 import { answerLanguage, wishToBook } from './texts.ts'
 
 /** What the model that answers reads of a turn: the customer's messages in order, with what stands for his files. */
@@ -49,7 +50,7 @@ function aboutDeeds({ settings, instanceId }: Turn): string | undefined {
     `Você não ${words ? 'marca, muda nem cancela horários, nem ' : ''}anota ou reserva nada: nunca diga que fez isso.`,
     words && `Quem quer um horário escreve "${words}".`,
     hasStaff &&
-      'Se ele pede, aceita ou conta algo que uma pessoa da loja precisa saber ou fazer, diga que vai avisar a equipe.',
+      `Se ele pede, aceita ou conta algo que uma pessoa da loja precisa saber ou fazer, diga que vai avisar a equipe e termine com ${FOR_STAFF}.`,
   ]
   return `[${facts.filter(Boolean).join(' ')}]`
 }

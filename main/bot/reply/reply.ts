@@ -8,6 +8,7 @@ import { isOnlyThanks, promisesPerson } from '../words/index.ts'
 import { answerTo, type Outcome } from './answer.ts'
 import { takesContacts } from './contacts.ts'
 import { leavePdfsToStaff } from './fixed-answer.ts'
+import { withoutMark } from './for-staff.ts'
 import type { Answering } from './retry.ts'
 import { textsOf } from './texts.ts'
 
@@ -40,8 +41,9 @@ export const reply: Stage = async turn => {
  * Models promise what only a person can do, such as to ask the team: the staff have to hear of it, and of each question that
  * follows. To an "ok" they only say once more what they have promised.
  */
-async function says(turn: Turn, answer: string, byVoice: boolean): Promise<void> {
-  const owes = promisesPerson(answer)
+async function says(turn: Turn, text: string, byVoice: boolean): Promise<void> {
+  const { answer, isForStaff } = withoutMark(text)
+  const owes = isForStaff || promisesPerson(answer)
   const isRepeated = isPromised(turn) && isOnlyThanks(turn.text)
   // Before he is answered: after a crash, the next process only sends what is left of the answer.
   if (owes && !isRepeated && !staffKnow(turn) && !isWithPerson(turn, turn.since)) {
