@@ -18,6 +18,8 @@ const SOMEBODY_ELSE = /(?<!\p{L})outr[oa] (profissional|pessoa)(?!\p{L})/iu
 const HOUR_ALONE = /^\W*([àa]s )?\d{1,2}(h|:)(\d\d)?\W*$/iu
 const OLDER = /(?<!\p{L})(ver|cancelar|desmarcar) (o|os|um|meus?) .*(que (eu )?(já )?(tenho|marquei)|d[eao] \p{L}+)/iu
 const ASKS_PRICE = /(?<!\p{L})(quanto (custa|é|fica|sai)|qual (é )?o (preço|valor))(?!\p{L})/iu
+/** Who asks for a free hour says what he wants. */
+const ASKS_FOR_TIME = /(?<!\p{L})t[êe]m (\p{L}+ )?(vaga|hor[áa]rio|hora)(?!\p{L})/iu
 const UNSOLVED = /(?<!\p{L})ninguém (me )?(respond|resolv)/iu
 const ASKS_HOURS = /(?<!\p{L})(quais|que|tem outros) (dias|horários)(?!\p{L})/iu
 
@@ -75,7 +77,12 @@ function sort(words: string, asked: string, prompt: string): string {
   const isNamed = person !== '' && names.toLowerCase().split(/[ ,]+/).includes(person.toLowerCase())
   if (colleague && (isNamed || SOMEBODY_ELSE.test(words))) return `${colleague}: ${person} ${timeIn(words)}`.trim()
   if (change && CHANGES.test(words) && timeIn(words)) return `${change} ${timeIn(words)}`
-  if (isOffTopic(words) || ASKS_PRICE.test(words) || (words.includes('?') && !isAboutTime)) return 'PERGUNTA'
+  if (
+    isOffTopic(words) ||
+    ASKS_PRICE.test(words) ||
+    (words.includes('?') && !isAboutTime && !(isForEntry && ASKS_FOR_TIME.test(words)))
+  )
+    return 'PERGUNTA'
   if (ANY.test(words) && prompt.includes('se tanto faz')) return isForEntry ? '1' : /\d\d:\d\d/.exec(asked)![0]
   if (older && OLDER.test(words)) return older
   if (elsewhere && others.match(/\p{L}{2,}r(?!\p{L})/gu)?.some(verb => words.includes(verb))) return elsewhere

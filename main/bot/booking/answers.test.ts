@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { entryCalled, mentioned, personMentioned, wishFrom } from './answers.ts'
+import { entryCalled, personMentioned, wishFrom } from './answers.ts'
 
 const services = ['Corte', 'Corte e barba', 'Luzes', 'Corte infantil', 'Hidratação profunda'].map(name => ({ name }))
 
@@ -13,16 +13,6 @@ test.each([
   ['', undefined],
 ])('%j calls the service %s', (text, entry) => {
   expect(entryCalled(services, text)).toBe(entry)
-})
-
-test.each([
-  ['Quero marcar um corte sexta às 10h', 'Corte'],
-  ['Oi! Tem horário para corte e barba amanhã?', 'Corte e barba'],
-  ['corte ou luzes, tanto faz', undefined],
-  ['só corte, sem a barba, hj 18h', 'Corte'],
-  ['quero marcar um horário', undefined],
-])('%j mentions the service %s', (text, name) => {
-  expect(mentioned(services, text)?.name).toBe(name)
 })
 
 const people = ['Helena Lima', 'Rogério Costa', 'Ana Costa'].map(name => ({ name }))

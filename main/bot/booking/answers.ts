@@ -76,26 +76,19 @@ export function entryCalled(list: { name: string }[], text: string): number | un
   return names.indexOf(name) + 1 || undefined
 }
 
-const excluding = new Set('sem menos nao n without not sin'.split(' '))
+/** Whether a text holds a part of any name on a list, so that a model has to tell what is wanted. */
+export const isNamedIn = (text: string, list: { name: string }[]): boolean => calledIn(text, list).length > 0
 
-/**
- * The entry that a text names besides other things; of "Corte" and "Corte e barba" the longer one, of "Corte" and "Luzes" none,
- * nor what follows a "sem".
- */
-export function mentioned<T extends { name: string }>(list: T[], text: string): T | undefined {
-  const words = wordsIn(text)
-  const said = words.filter((_, place) => !excluding.has(words[place - 1]!))
-  const named = list.filter(({ name }) => wordsIn(name).length > 0 && wordsIn(name).every(word => said.includes(word)))
-  const covers = (one: T, other: T) =>
-    one === other ||
-    (wordsIn(one.name).length > wordsIn(other.name).length &&
-      wordsIn(other.name).every(word => wordsIn(one.name).includes(word)))
-  return named.find(one => named.every(other => covers(one, other)))
+function calledIn<T extends { name: string }>(text: string, list: T[]): T[] {
+  const said = wordsIn(text)
+  return list.filter(({ name }) => wordsIn(name).some(word => said.includes(word)))
 }
 
-/** The same of people, who are seldom called by their whole name: a part does that nobody else bears. */
+/** Whom a text mentions besides other things. People are seldom called by their whole name: a part does that nobody else bears. */
 export function personMentioned<T extends { name: string }>(people: T[], text: string): T | undefined {
   const said = wordsIn(text)
-  const called = people.filter(({ name }) => wordsIn(name).some(word => said.includes(word)))
-  return called.length === 1 ? called[0] : mentioned(people, text)
+  const called = calledIn(text, people)
+  const [only, ...others] =
+    called.length === 1 ? called : called.filter(({ name }) => wordsIn(name).every(word => said.includes(word)))
+  return others.length === 0 ? only : undefined
 }

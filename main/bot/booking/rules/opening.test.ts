@@ -81,6 +81,7 @@ test('an appointment fits in between others, also right after one', () => {
 })
 
 const business = {
+  funcionariosDoMasterTavrel: [{ id: 7, name: 'Bia' }],
   dadosWorkingDaysMasterTavrel: [
     { day: 2, staff_id: 8, start: '07:00', end: '10:00' },
     { day: 2, staff_id: 7, start: '08:30', end: '18:00' },
@@ -101,7 +102,7 @@ test.each([
   ['2026-03-11', '10:00', 'feriado'],
   ['2026-04-06', '10:00', 'feriado'],
   ['2026-03-08', '10:00', 'aos domingos. Dias disponíveis:\n2 - Segunda\n4 - Quarta'],
-  ['2026-03-13', '10:00', 'às sextas'],
+  ['2026-03-13', '10:00', 'Bia não atende às sextas'],
   ['2026-03-14', '10:00', 'aos sábados'],
   ['2026-03-09', '08:29', '08:30 às 18:00'],
   ['2026-03-09', '18:01', '08:30 às 18:00'],

@@ -9,6 +9,8 @@ import { USUALLY_OPENS } from './dates.ts'
 
 /** When customers can come: as the owner has set it, or as Tavrel says of a member of staff. */
 export interface Opening {
+  /** The name of that one. */
+  whose?: string
   /** Of the days on which the shop is open. */
   hours: Partial<Record<Weekday, WeekdayHours>>
   breaks: Partial<Record<Weekday, WeekdayHours>>
@@ -32,7 +34,7 @@ const weekdayOf = (moment: string): Weekday => weekdays[new Date(dayOf(moment)).
 
 export function verificarDisponibilidadeData(
   day: string,
-  { hours, holidays }: Opening,
+  { whose, hours, holidays }: Opening,
   texts: Texts,
 ): string | undefined {
   if (day < saoPauloToday()) return texts.pastDate
@@ -43,6 +45,7 @@ export function verificarDisponibilidadeData(
   return texts.closedOn(
     weekday,
     numbered.filter(([, other]) => hours[other]),
+    whose,
   )
 }
 

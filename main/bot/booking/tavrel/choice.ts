@@ -1,7 +1,7 @@
 import { hidesNumber } from '../../../../shared/phone-numbers.ts'
 import { config } from '../../../config.ts'
 import type { Outcome } from '../../dialogue/index.ts'
-import { choiceIn, entryAsked, entryCalled, mentioned, personMentioned } from '../answers.ts'
+import { choiceIn, entryAsked, entryCalled, isNamedIn } from '../answers.ts'
 import type { BookingQuestion, Colleague, Visit } from '../calendar.ts'
 import { leaves } from '../road/leaving.ts'
 import { asksDay } from '../road/slot.ts'
@@ -46,11 +46,10 @@ export async function offersStaff(visit: Visit): Promise<Outcome<Booking>> {
   const { booking } = visit
   const { funcionariosDoMasterTavrel: staffs } = booking.negocio!
   if (staffs.length === 0) return { next: 'end', says: await worded(visit, 'noStaff') }
-  const isNamed = staffs.some(one => personMentioned([one], booking.pedido))
   return {
     next: { ...booking, etapa: 'profissional' },
     says: await worded(visit, 'whichStaff', numbered(staffs)),
-    rest: isNamed ? booking.pedido : undefined,
+    rest: isNamedIn(booking.pedido, staffs) ? booking.pedido : undefined,
   }
 }
 
@@ -69,16 +68,18 @@ export const staff: BookingQuestion = {
   again: notOnList,
 }
 
-/** Has him choose a service in the same way. */
+/** Has him choose a service in the same way: "barba e cabelo" is more than the barba of the list. */
 async function offersServices({ booking, ...visit }: Visit, staff_id: string | number): Promise<Outcome<Booking>> {
   const servicosMapeados = await findServices(booking.negocio!)
   const dadosClienteTavrel = { ...booking.dadosClienteTavrel, staff_id }
   const next: Booking = { ...booking, etapa: 'servico', servicosMapeados, dadosClienteTavrel }
   const asking: Visit = { ...visit, booking: next }
   if (servicosMapeados.length === 0) return { next: 'end', says: await worded(asking, 'noServices') }
-  const wanted = mentioned(servicosMapeados, booking.pedido)
-  if (wanted) return takesService(asking, wanted)
-  return { next, says: await worded(asking, 'whichService', numbered(servicosMapeados)) }
+  return {
+    next,
+    says: await worded(asking, 'whichService', numbered(servicosMapeados)),
+    rest: isNamedIn(booking.pedido, servicosMapeados) ? booking.pedido : undefined,
+  }
 }
 
 export const service: BookingQuestion = {

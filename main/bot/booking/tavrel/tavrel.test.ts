@@ -182,6 +182,7 @@ test('a customer moves an appointment by half an hour, and hears that a day is f
 
 test.each([
   ['Marca corte caio quinta 15h', 'Corte com Caio'],
+  ['Tem vaga pra corte com o Caio quinta 15h?', 'Corte com Caio'],
   ['Quero marcar um corte quinta 15h com qualquer um menos o Caio', 'Corte com Bia'],
 ])(
   'whom a customer has named he is not asked for again, and who wants anybody else does not get him: %s',
@@ -220,7 +221,7 @@ test('who is refused an hour, or a day, reads who else can be booked then, and m
     { day, staff_id: 2, start: day === 4 ? null : '09:00', end: day === 4 ? null : '12:00' },
   ])
   world.bookings.appointments = [{ ...appointment(1, 14, 8), time: '10:00-11:00', staff_id: 2 }]
-  expect(await ana.writesAll(...upToService, '13/01/2027')).toMatch(/Corte com Caio.*às quartas.*Nesse dia.* Bia/s)
+  expect(await ana.writesAll(...upToService, '13/01/2027')).toMatch(/Caio não atende às quartas.*Nesse dia.* Bia/s)
   expect(await ana.writes('14/01/2027 às 10:00')).toMatch(/não está disponível.*Às 10:00, ainda há vaga com Bia/s)
   expect(await ana.writes('14/01/2027 às 15:00')).toMatch(/fora do expediente.*Às 15:00, ainda há vaga com Bia/s)
   world.bookings.business[0]!.holidays = ['2027-1-15']

@@ -65,8 +65,8 @@ If you want to leave the booking, just write *exit*.`,
   pastDate: 'Bookings for past dates are not possible. Please give another date so that we can go on.',
   pastTime: 'Bookings for past dates or times are not possible. Please give another date so that we can go on.',
   holiday: 'This date is a holiday. Please choose another one.',
-  closedOn: (day, open) =>
-    `We are closed on ${days[day]}s. Available days:\n${open.map(([number, day]) => `${number} - ${days[day]}`).join('\n')}`,
+  closedOn: (day, open, whose) =>
+    `${whose ? `${whose} does not work` : 'We are closed'} on ${days[day]}s. Available days:\n${open.map(([number, day]) => `${number} - ${days[day]}`).join('\n')}`,
   week: hours =>
     `These are our hours:\n${hours.map(([day, { inicio, fim }]) => `${days[day]}: ${inicio} to ${fim}`).join('\n')}`,
   hours: ({ inicio, fim }, pause) =>

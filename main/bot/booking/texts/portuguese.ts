@@ -65,8 +65,8 @@ Se quiser sair do agendamento, é só escrever *sair*.`,
   pastDate: 'Não é possível agendar para datas passadas. Informe uma nova data para prosseguirmos.',
   pastTime: 'Não é possível agendar para datas/horários passados. Informe uma nova data para prosseguirmos.',
   holiday: 'Essa data é um feriado. Escolha outra data.',
-  closedOn: (day: Weekday, open: [number: number, day: Weekday][]) =>
-    `Não atendemos ${days[day].all}. Dias disponíveis:\n${open.map(([number, day]) => `${number} - ${days[day].one}`).join('\n')}`,
+  closedOn: (day: Weekday, open: [number: number, day: Weekday][], whose?: string) =>
+    `${whose ? `${whose} não atende` : 'Não atendemos'} ${days[day].all}. Dias disponíveis:\n${open.map(([number, day]) => `${number} - ${days[day].one}`).join('\n')}`,
   week: (hours: [Weekday, WeekdayHours][]) =>
     `Atendemos nestes horários:\n${hours.map(([day, { inicio, fim }]) => `${days[day].one}: ${inicio} às ${fim}`).join('\n')}`,
   hours: ({ inicio, fim }: WeekdayHours, pause?: WeekdayHours) =>

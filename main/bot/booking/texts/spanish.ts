@@ -66,8 +66,8 @@ Si quieres salir de las citas, solo escribe *salir*.`,
   pastDate: 'No es posible reservar para fechas pasadas. Indica otra fecha para continuar.',
   pastTime: 'No es posible reservar para fechas u horas pasadas. Indica otra fecha para continuar.',
   holiday: 'Esa fecha es un feriado. Elige otra fecha.',
-  closedOn: (day, open) =>
-    `No atendemos ${days[day].all}. Días disponibles:\n${open.map(([number, day]) => `${number} - ${days[day].one}`).join('\n')}`,
+  closedOn: (day, open, whose) =>
+    `${whose ? `${whose} no atiende` : 'No atendemos'} ${days[day].all}. Días disponibles:\n${open.map(([number, day]) => `${number} - ${days[day].one}`).join('\n')}`,
   week: hours =>
     `Atendemos en estos horarios:\n${hours.map(([day, { inicio, fim }]) => `${days[day].one}: ${inicio} a ${fim}`).join('\n')}`,
   hours: ({ inicio, fim }, pause) =>
