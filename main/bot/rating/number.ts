@@ -18,8 +18,8 @@ const LEAD_IN = [
 const NUMBER = new RegExp(
   [
     `^(?:(?:${LEAD_IN}):? *)*([1-5])`,
-    // "3:30", "5pm" and "2h" are no grades.
-    /(?!\d|:\d| ?(?:[ap]\.?m|h)(?!\p{L}))/u.source,
+    // "3:30", "3/4", "5pm", "2h" and "2x por semana" are no grades.
+    /(?!\d|:\d|\/(?!5)| ?(?:[ap]\.?m|h|x)(?!\p{L}))/u.source,
     /(?:[.,]\d+|\/5| de 5| out of 5)?(?:\s*(?:estrelas?|estrellas?|stars?)(?!\p{L}))?/u.source,
   ].join(''),
   'iu',

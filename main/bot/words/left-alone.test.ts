@@ -15,6 +15,7 @@ test.each([
   ['me tira dessa lista', true],
   ['Tirem meu número daí', true],
   ['Ela faleceu em dezembro. Podem tirar o número dela da lista por favor?', true],
+  ['Minha mãe faleceu, por favor tirem ela da lista', true],
   ['chega de spam', true],
   ['Não conheço, bloqueado', true],
   ['vou bloquear vocês', true],

@@ -30,6 +30,7 @@ const requests = [
   '^(ja |ta |te |numero )*bloque(ei|ad[oa]|ando)$',
   'vou (te )?bloquear( voces| (ess?e )?numero|$)',
   'me (tir|remov|exclu)\\w+ d(a|ess[ae]|est[ae]) (sua )?lista|sair d(a|ess[ae]|est[ae]) lista$',
+  '(tir|remov|exclu)\\w+ el[ae] d(a|ess[ae]) lista$',
   '(tir|remov|exclu|apag)\\w+ (o )?meu (numero|contato|telefone)( dai| daqui| d(a|ess[ae]) lista)?$',
   '(tir|remov|exclu|apag)\\w+ ((o|ess?e) )?(numero|contato|telefone)( del[ea]| d[ao] minha \\w+)? (dai|daqui|d(a|ess[ae]) lista)$',
   `${stop} (texting|messaging|contacting|writing|sending|bothering)( to)? me|^${askingYou}?stop (texting|messaging|contacting|writing)`,
