@@ -19,8 +19,14 @@ const wanting = /\?|(?<!\p{L})(quer[oi]|want|need|quier)/iu
 const has =
   /^\W*(eu )?já (tenho( uma?)?|\p{L}+ei( \p{L}+)?)\W*$|^\W*ya (l[oa] )?(tengo( un[oa])?|\p{L}+é)\W*$|^\W*(i )?already (have|got)( one)?\W*$/iu
 
-/** "Não preciso no momento, obrigado" */
-const notNow = /^(agradeco )?(mas )?(no momento )?nao( (preciso|quero|vou querer|tenho interesse))?( no momento)?$/
+/** "Não preciso no momento, obrigado", "hoje não", "desculpa, foi engano" */
+const refusals = [
+  '(agradeco )?(mas )?(no momento )?nao( (preciso|quero|vou querer|tenho interesse))?( no momento)?',
+  '(hoje|ess?a semana|esta semana) nao( da| vai dar)?|nao vai dar( hoje)?|no por (ahora|el momento)',
+  'sem interesse|(to|estou) de boa|im (good|fine)',
+  '((foi|e) )?(engano|numero errado)|mandei errado|wrong number|numero equivocado|me equivoque( de numero)?',
+]
+const refuses = new RegExp(`^(${refusals.join('|')})$`)
 
 /** Nobody declines at length. */
 const MOST_LETTERS = 200
@@ -28,7 +34,7 @@ const MOST_LETTERS = 200
 const declines = (text: string): boolean =>
   text.length <= MOST_LETTERS &&
   (has.test(text) ||
-    notNow.test(plainWords(text)) ||
+    refuses.test(plainWords(text)) ||
     (!wanting.test(text) && (declining.test(text) || done.test(text))))
 
 /** Whether somebody only says thanks, refuses what he is offered or gives up: no conversation begins with that. */
