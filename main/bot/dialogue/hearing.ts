@@ -58,11 +58,11 @@ async function sorted<P extends Progress>(
   const { asked = '' } = progress
   const answer = await answerIn(turn, { progress, asked, expects })
   const isAnswer = typeof answer === 'object'
-  // Whoever has not been asked yet refuses nothing, and may speak of anything.
-  const isAside = hearing === 'early' || hearing === 'behindOffer'
-  if (isAside && !(isAnswer && answer.is === 'value')) return undefined
-  const isSure = hasRead(turn) && hearing !== 'behindOffer'
-  if (isAnswer && answer.is !== 'no' && step.isLasting && !isSure) return { next: progress, says: asked }
+  // Whoever has not been asked yet, or has read an offer since, refuses nothing here, and may speak of anything.
+  const mayMeanElse = hearing === 'early' || hearing === 'behindOffer'
+  if (mayMeanElse && !(isAnswer && answer.is === 'value')) return undefined
+  const isAsked = hearing !== 'behindOffer' && hasRead(turn)
+  if (isAnswer && answer.is !== 'no' && step.isLasting && !isAsked) return { next: progress, says: asked }
   const takes = (answer: Answer) => step.takes(answer, turn, { ...progress, isRepeated: false })
   if (isAnswer) {
     const outcome = await takes({ ...answer, isLate: hearing === 'late' })
