@@ -34,6 +34,8 @@ test.each([
   ['quiero que me dejen en paz', true],
   ['Me pueden quitar de la lista?', true],
   ['Vocês podem parar de me mandar mensagem?', true],
+  ['Tem como parar com essas mensagens?', true],
+  ['tem como parar aí na frente?', false],
   ['dejen de estar mandando promociones', true],
   ['ya no quiero recibir publicidad', true],
   ['PARE!', true],

@@ -9,7 +9,8 @@ const writing = '((mand|envi|molest)(es?|en)|escrib(as?|an))'
 const texts =
   '((the|these|those|this|your|any|all|more) )*(messages|texts|ads|adverts|offers|promos|promotions|marketing|spam)'
 
-const askingYou = '((can|could|would|will) you |(voces? |ustedes |me )?(pode(m|ria|riam)?|puede[ns]?|podrian?) )'
+const askingYou =
+  '((can|could|would|will) you |(voces? |ustedes |me )?(pode(m|ria|riam)?|tem como|puede[ns]?|podrian?) )'
 const askingHow = '(how (do|can|could) i |como (eu )?(faco|posso|hago|puedo) )'
 
 /** "I had to stop texting", "I can't stop writing" tell of a sore thumb. */
