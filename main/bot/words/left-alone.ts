@@ -2,12 +2,16 @@ import { plainWords } from './plain-words.ts'
 
 const messages =
   '((ess[ae]s?|suas?|tantas?|nenhuma?) )?(mensage(m|ns)|msgs?|propagandas?|promoc(ao|oes)|ofertas?|anuncios?|alertas?|avisos?|coisas|spam|nada|isso)'
+/** What nobody has ordered. */
+const mere = '(mensage(m|ns)|msgs?|propagandas?|anuncios?|spam)'
 const mensajes =
   '((mas|l[ao]s|sus?|est[ao]s?|tant[ao]s?) )*(mensajes?|msjs?|publicidad|promo(cione)?s|ofertas?|anuncios?|avisos?|spam)'
 /** In a command: "me mandan" and "me mandaron" only tell. */
 const writing = '((mand|envi|molest)(es?|en)|escrib(as?|an))'
 const texts =
   '((the|these|those|this|your|any|all|more) )*(messages|texts|ads|adverts|offers|promos|promotions|marketing|spam)'
+
+const take = '((re)?tir|remov|exclu|apag|delet)\\w+'
 
 const askingYou =
   '((can|could|would|will) you |(voces? |ustedes |me )?(pode(m|ria|riam)?|tem como|puede[ns]?|podrian?) )'
@@ -18,26 +22,27 @@ const stop = '(?<!(^| )(cant|couldnt|cannot|ha(d|ve|s)( to)?) )stop'
 
 /** How people ask for it who do not know the owner's word for it: campaigns do not name it. */
 const requests = [
-  `nao (quero|desejo) (mais )?receber (mais )?${messages}`,
-  'nao quero mais (ess[ae]s? )?(mensage(m|ns)|msgs?|propagandas?|anuncios?|spam)',
+  `nao (quero|desejo|tenho interesse em) (mais )?receber (mais )?${messages}`,
+  `nao quero (mais ((ess[ae]s?|suas?) )?${mere}|(ess[ae]s? )?${mere}$)`,
   `(?<!nao (quero|vou) )(parar|deixar) de receber (mais )?${messages}`,
-  `nao (me )?(mand|envi)(a|e|ar|em) (mais|nunca mais)( ${messages}|( (pra|para) mim)?( nao)?$)`,
+  `nao (me )?(mand|envi)(a|e|ar|em) (mais|nunca mais)( ${messages}|( (pra|para) mim)?( nao)?$)|nao me (mand|envi)(a|e|em) ${mere}$`,
+  `cancelar? (o (recebimento|envio) de )?(ess[ae]s? )?${mere}$`,
   `nao (precisa )?fi(ca|car|que|quem) (me )?(mandando|enviando) ${messages}`,
-  'nao precisam? mais (me )?(mandar|enviar) (mensage(m|ns)|msgs?|propagandas?|ofertas?|anuncios?)',
+  `nao precisam? mais (me )?(mandar|enviar) (${mere}|ofertas?)`,
   `(para|parar|parem?) (de|com) (me )?(mandar|enviar|encher|incomodar|perturbar|ess[ae]s? ${messages})`,
   `chega de ${messages}`,
   'me deix(a|e|em) em paz',
-  '^(parar|parem?|(me )?descadastr\\w+|me (tir|remov|exclu)\\w+( dai| disso)?|(quero )?sair da lista de transmissao)$',
+  `^(parar|parem?|(quero )?(me )?descadastr\\w+|me ${take}( dai| disso)?|(quero )?sair da lista de transmissao)$`,
+  '^(((isso e|this is|es) )?spam|(i want to )?opt out|baja|no molest(ar|en))$',
   '^(ja |ta |te |numero )*bloque(ei|ad[oa]|ando)$',
   'vou (te )?bloquear( voces| (ess?e )?numero|$)',
-  'me (tir|remov|exclu)\\w+ d(a|ess[ae]|est[ae]) (sua )?lista|sair d(a|ess[ae]|est[ae]) lista$',
-  '(tir|remov|exclu)\\w+ el[ae] d(a|ess[ae]) lista$',
-  '(tir|remov|exclu|apag)\\w+ (o )?meu (numero|contato|telefone)( dai| daqui| d(a|ess[ae]) lista)?$',
-  '(tir|remov|exclu|apag)\\w+ ((o|ess?e) )?(numero|contato|telefone)( del[ea]| d[ao] minha \\w+)? (dai|daqui|d(a|ess[ae]) lista)$',
-  `${stop} (texting|messaging|contacting|writing|sending|bothering)( to)? me|^${askingYou}?stop (texting|messaging|contacting|writing)`,
-  `${stop} ((getting|receiving|sending) )?${texts}|no more ${texts}|unsubscribe`,
+  `me ${take} d(a|ess[ae]|est[ae]) (sua )?lista(?! de espera)|sair d(a|ess[ae]|est[ae]) lista$|${take} el[ae] d(a|ess[ae]) lista$`,
+  `${take} (o )?meu (numero|contato|telefone)( dai| daqui| d(a|ess[ae]) lista)?$`,
+  `${take} ((o|ess?e) )?(numero|contato|telefone)( del[ea]| d[ao] minha \\w+)? (dai|daqui|d(a|ess[ae]) lista)$`,
+  `${stop} (texting|messaging|contacting|writing|sending|bothering|spamming)( to)? me|^${askingYou}?stop (texting|messaging|contacting|writing)`,
+  `${stop} ((getting|receiving|sending) )?${texts}|no more ${texts}|unsubscribe|(dont|do not) send (me )?(${texts}|any ?more$)`,
   `(dont|do not|no longer) want (to (get|receive) )?${texts}`,
-  '(remove|take) me (from|off)( (the|this|that|your)( mailing)? list)?$|(remove|delete) my (number|details)',
+  '(remove|take) me (from|off)( (the|this|that|your)( mailing)? list)?$|remove me$|(remove|delete) my (number|details)',
   '(dont|do not) (text|message|contact|write)( to)? me( again| any ?more| ever again)?$|leave me alone',
   `ya no (me )?${writing}( nada)?( ${mensajes}| mas$|$)|no (me )?${writing}( nada)?( ${mensajes}| mas$)`,
   'no (me )?vuelv(a|as|an) a (mandar|enviar|escribir|molestar)(me)?$',
