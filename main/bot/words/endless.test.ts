@@ -20,7 +20,18 @@ const readers = [
 const runs = [
   ...['a', 'é', '1', ' ', '\n', '"', '?', '. ', ', ', '-', 'a ', 'ei '],
   ...['já ', 'ya ', 'não ', 'não, ', 'sim ', 'obrigada ', 'já obrigad ', 'quero ', 'eu já ', 'the ', 'stop '],
-  ...['vou passar ', 'a equipe vai ', 'a sua pizza ', 'seu pedido ', 'team will ', 'me tira da ', 'chegou '],
+  ...[
+    'vou passar ',
+    'a equipe vai ',
+    'a sua pizza ',
+    'seu pedido ',
+    'team will ',
+    'me tira da ',
+    'chegou ',
+    'oi ',
+    'bom dia ',
+    'tudo bem com voces ',
+  ],
 ]
 
 test.each(readers.map(read => [read.name, read] as const))('%s has soon read a text without end', (_, read) => {
