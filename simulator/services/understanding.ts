@@ -19,7 +19,7 @@ const HOUR_ALONE = /^\W*([àa]s )?\d{1,2}(h|:)(\d\d)?\W*$/iu
 const OLDER = /(?<!\p{L})(ver|cancelar|desmarcar) (o|os|um|meus?) .*(que (eu )?(já )?(tenho|marquei)|d[eao] \p{L}+)/iu
 const ASKS_PRICE = /(?<!\p{L})(quanto (custa|é|fica|sai)|qual (é )?o (preço|valor))(?!\p{L})/iu
 /** Who asks for a free hour says what he wants. */
-const ASKS_FOR_TIME = /(?<!\p{L})t[êe]m (\p{L}+ )?(vaga|hor[áa]rio|hora)(?!\p{L})/iu
+const ASKS_FOR_TIME = /(?<!\p{L})t[êe]m (\p{L}+ )?(vaga|hor[áa]rio|hora|com)(?!\p{L})/iu
 const UNSOLVED = /(?<!\p{L})ninguém (me )?(respond|resolv)/iu
 const ASKS_HOURS = /(?<!\p{L})(quais|que|tem outros) (dias|horários)(?!\p{L})/iu
 

@@ -182,7 +182,7 @@ test('a customer moves an appointment by half an hour, and hears that a day is f
 
 test.each([
   ['Marca corte caio quinta 15h', 'Corte com Caio'],
-  ['Tem vaga pra corte com o Caio quinta 15h?', 'Corte com Caio'],
+  ['Tem vaga quinta 15h pra corte com o Caio?', 'Corte com Caio'],
   ['Quero marcar um corte quinta 15h com qualquer um menos o Caio', 'Corte com Bia'],
 ])(
   'whom a customer has named he is not asked for again, and who wants anybody else does not get him: %s',
