@@ -68,6 +68,25 @@ test.each([
   expect(ana.inbox).toMatchObject([{ kind: 'image', caption: 'Olha só!' }])
 })
 
+test('who asks for a price gets it with the price list, and the next price without it', async () => {
+  const { ana, passes } = await shopWithFiles([
+    { contains: 'já recebeu: 0', answer: '-1,0' },
+    { contains: 'pede claramente', answer: '0,0.9' },
+    { contains: 'comece com a resposta', answer: 'Custa R$ 35! Segue o catálogo.' },
+    { answer: 'O de fubá custa R$ 30.' },
+  ])
+  for (const question of ['Quanto custa o bolo de milho?', 'E quanto custa o de fubá?']) {
+    await ana.writes(question)
+    await passes('20s')
+  }
+  expect(ana.inbox).toMatchObject([
+    { text: 'Um momento!' },
+    { kind: 'document' },
+    { text: 'Custa R$ 35! Segue o catálogo.' },
+    { text: 'O de fubá custa R$ 30.' },
+  ])
+})
+
 test('an automatic reply that names a file does not get it for ever', async () => {
   const world = await shopWithFiles()
   const machine = world.phone('5511988885555', 'Gráfica')

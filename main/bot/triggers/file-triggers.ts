@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import type { FileList, InstanceSettings } from '../../../shared/settings.ts'
 import { getArquivosDir, isPlainFileName } from '../../storage/index.ts'
-import { registerWordsOnHistory } from '../chat/index.ts'
+import { ChatMap, registerWordsOnHistory } from '../chat/index.ts'
 import { wordsBefore } from '../flows/index.ts'
 import { generateMessageWithGPT, matchWithAI } from '../llm/index.ts'
 import { gistOf } from '../media/index.ts'
@@ -17,6 +17,9 @@ export const fileTriggers = wishStage(isOn, wantedEntry, async (turn, { list, en
   return `o arquivo "${list.prompts[entry]}"`
 })
 
+/** The files that each chat has got. */
+const sent = new ChatMap<Set<string>>()
+
 async function wantedEntry(turn: Turn): Promise<{ list: FileList; entry: number } | undefined> {
   const list = selectedList(turn.settings)!
   const named = namedEntry(turn, list)
@@ -26,6 +29,7 @@ async function wantedEntry(turn: Turn): Promise<{ list: FileList; entry: number 
       message: await gistOf(turn),
       before: wordsBefore(turn),
       prompts: list.prompts,
+      had: list.arquivos.flatMap((file, place) => (sent.get(turn)?.has(file) ? place : [])),
       instanceId: turn.instanceId,
     }))
   return entry === undefined ? undefined : { list, entry }
@@ -56,5 +60,6 @@ async function sendEntry(turn: Turn, { arquivos, mensagens }: FileList, entry: n
   await turn.say(mensagens?.[entry] ?? '', { isNews: true, hasMore: true })
   const relatedMessage = await generateMessageWithGPT({ fileName, instanceId, currentMessage: text })
   const wasSent = await turn.sendFile(filePath, relatedMessage ?? texts.fileCaption, { isNews: true })
-  if (!wasSent) await turn.say(texts.fileNotSent)
+  if (wasSent) sent.set(turn, (sent.get(turn) ?? new Set()).add(fileName))
+  else await turn.say(texts.fileNotSent)
 }

@@ -6,6 +6,7 @@ Aqui está o arquivo: "${fileName}".
 A mensagem do usuário que pediu o arquivo foi: "${currentMessage}"
 
 Regras:
+- Se o usuário perguntou algo, como um preço, comece com a resposta, conforme as suas instruções. Não invente nada.
 - No máximo 2 linhas.
 - Entregue a mensagem pronta para envio, em sua forma final, como em "Segue o que você pediu! 😊".
 - Apenas o conteúdo, sem formalidades desnecessárias.

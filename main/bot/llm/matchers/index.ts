@@ -9,17 +9,12 @@ import {
   bookingPrompt,
   matchingInstructions,
   type OptionQuestion,
+  type Options,
   optionPrompt,
   optionQuestions,
 } from './texts.ts'
 
-interface MatchRequest extends Caller {
-  message: string
-  /** What the customer had read from the shop before. */
-  before?: string
-  /** The options by position; a position may be empty. */
-  prompts: string[]
-}
+type MatchRequest = Caller & Options
 
 interface OptionMatcher extends Omit<OneShot, 'instructions'> {
   asks: OptionQuestion
@@ -29,11 +24,10 @@ interface OptionMatcher extends Omit<OneShot, 'instructions'> {
 /** Gives the position of the option that a message means; nothing where the model is not sure of any. */
 function optionMatcher({ asks, read, ...service }: OptionMatcher) {
   const instructions = () => matchingInstructions
-  return async ({ message, before, prompts, ...caller }: MatchRequest): Promise<number | undefined> => {
+  return async ({ message, before, prompts, had, ...caller }: MatchRequest): Promise<number | undefined> => {
     if (!message) return undefined
-    const option = read(
-      await replyOf({ ...service, instructions }, optionPrompt(asks, message, prompts, before), caller),
-    )
+    const prompt = optionPrompt(asks, { message, before, prompts, had })
+    const option = read(await replyOf({ ...service, instructions }, prompt, caller))
     // A model may name the number of an empty line.
     return option !== undefined && prompts[option] ? option : undefined
   }
