@@ -28,13 +28,28 @@ const endOf = ({ date, time }: TavrelAppointment): string => `${date}T${time?.sp
 
 export async function consultarAgendamentosCliente2(visit: Visit): Promise<Appointment[] | undefined> {
   const appointments = await findAppointments(visit)
-  const titles = appointments?.map(({ note }) => assuntoDoAgendamento(note)) ?? []
-  // Those that say nothing of themselves are called by their service.
-  const services = titles.every(Boolean) ? [] : await findServices(visit.booking.negocio!).catch(() => [])
-  return appointments?.map((source, position) => {
-    const service = services.find(({ id }) => String(id) === String(source.service_id))
-    const title = titles[position] || service?.name || visit.texts.appointment
-    return { id: source.id, title, start: momentOf(startOf(source)), source }
+  if (!appointments) return undefined
+  const titles = await titlesOf(visit, appointments)
+  return appointments.map((source, position) => ({
+    id: source.id,
+    title: titles[position]!,
+    start: momentOf(startOf(source)),
+    source,
+  }))
+}
+
+/** Those that say nothing of themselves are called by their service. */
+async function titlesOf({ booking, texts }: Visit, appointments: TavrelAppointment[]): Promise<string[]> {
+  const titles = appointments.map(({ note }) => assuntoDoAgendamento(note))
+  const services = titles.every(Boolean) ? [] : await findServices(booking.negocio!).catch(() => [])
+  const named = (list: { id: string | number; name: string }[], id: string | number) =>
+    list.find(one => String(one.id) === String(id))?.name
+  // Two brothers may have the same hour.
+  const isWithSeveral = new Set(appointments.map(({ staff_id }) => String(staff_id))).size > 1
+  return appointments.map(({ service_id, staff_id }, position) => {
+    const title = titles[position] || named(services, service_id) || texts.appointment
+    const staff = isWithSeveral && named(booking.negocio!.funcionariosDoMasterTavrel, staff_id)
+    return staff ? texts.with(title, staff) : title
   })
 }
 

@@ -170,6 +170,14 @@ test('a customer looks the appointments up, cancels one and moves the other', as
   expect(booked()).toEqual(['2027-01-18 10:30-12:30 1', '2027-01-15 15:00-17:00 1', '2026-12-30 15:00-17:00 1'])
 })
 
+test('who brings his brother reads which appointment is with whom, and cancels the right one', async () => {
+  const { world, booked, ana } = await openShop()
+  world.bookings.appointments = [appointment(1, 13), { ...appointment(2, 13), staff_id: 2 }]
+  expect(await ana.writesAll('Preciso cancelar o agendamento', '3')).toMatch(/1 com Bia\*.*2 com Caio\*/s)
+  await ana.writesAll('o com o Caio', 'sim')
+  expect(booked()).toEqual(['2027-01-13 15:00-17:00 1'])
+})
+
 test('a customer moves an appointment by half an hour, and hears that a day is full', async () => {
   const { world, booked, ana } = await openShop()
   world.bookings.appointments = [appointment(1, 13), { ...appointment(2, 14, 8), time: '09:00-18:00' }]
