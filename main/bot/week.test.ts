@@ -225,6 +225,22 @@ test('what a customer says to his booking while the models fail waits through a 
   ])
 })
 
+test.each([
+  ['is silent then', []],
+  ['has nothing to add then', ['não']],
+])('who tells something while the models fail, and %s, is booked with it', async (_, words) => {
+  const { world, ana, upToNote, booked, notes } = await createShop(shops[0]![1])
+  await ana.writesAll(...upToNote)
+  world.models.script([{ status: 503 }])
+  await ana.writesAll('Tenho alergia a amônia', ...words)
+  await world.passes('30m')
+  expect(booked()).toHaveLength(words.length)
+  world.models.script([])
+  await world.passes('6m')
+  expect(booked()).toEqual(['2027-01-14 15:00'])
+  expect(notes()).toContain('alergia a amônia')
+})
+
 test('who leaves the last question open reads that he is booked, and nothing that sounds like the end of it', async () => {
   const { world, ana, upToNote, booked } = await createShop({ ...shops[0]![1], ANALYTICS_HABILITADO: true })
   await ana.writesAll(...upToNote)

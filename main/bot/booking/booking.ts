@@ -1,9 +1,11 @@
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
+import { leftOverOf } from '../chat/index.ts'
 import { awaited, dialogue, type Outcome, type Question, wordsFor } from '../dialogue/index.ts'
 import { wordsBefore } from '../flows/index.ts'
 import { matchWithAIForScheduling } from '../llm/index.ts'
+import { callStaff } from '../notices/index.ts'
 import { saysWord, type Turn, wishStage } from '../turn.ts'
 import { isOnlyThanks, mayNameTime } from '../words/index.ts'
 import { type BookingQuestion, type Calendar, CalendarClosed, type Visit } from './calendar.ts'
@@ -29,7 +31,7 @@ import {
   staff,
   tavrelCalendar,
 } from './tavrel/index.ts'
-import { textsOf } from './texts/index.ts'
+import { staffTextsOf, textsOf } from './texts/index.ts'
 import type { Booking } from './types.ts'
 
 const calendars: Record<Booking['tipoCalendario'], Calendar> = { google: googleCalendar, tavrel: tavrelCalendar }
@@ -101,6 +103,10 @@ export async function leftOpen(turn: Turn, booking: Booking): Promise<Outcome<Bo
   return booking.desmarca ? stopsHalfway(visitOf(turn, booking)) : undefined
 }
 
+/** The staff have heard of who has answered more than once, when he read an apology. */
+const callsStaffOnce = async (turn: Turn): Promise<unknown> =>
+  leftOverOf(turn).length > 1 || callStaff(turn, staffTextsOf(turn.instanceId).waits)
+
 const isOn = ({ AGENDAMENTO_FLAG }: InstanceSettings): boolean => AGENDAMENTO_FLAG === true
 
 export const agendamento = dialogue<Booking>({
@@ -139,6 +145,7 @@ export const agendamento = dialogue<Booking>({
     booking.semMenu && isOnlyThanks(typedText) ? { next: booking } : undefined,
   awaits: { 'cadastro-senha': 'password' },
   patienceMs,
+  whileUnread: callsStaffOnce,
   inSilence: (turn, booking) => leftOpen({ ...turn, chatName: booking.chatName }, booking),
   isOn,
 })

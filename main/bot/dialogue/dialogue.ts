@@ -26,8 +26,9 @@ const speakingLast = (turn: Turn): Turn => ({
   },
 })
 
-/** "Pera, vou ver a placa": whoever says that his answer follows has time for it. */
-const isStillAnswering = ({ typedText }: Turn): boolean => promisesMore(typedText) || hesitates(typedText)
+/** "Pera, vou ver a placa": whoever says that his answer follows has time for it, and who has waited for a model. */
+const isStillAnswering = (turn: Turn): boolean =>
+  promisesMore(turn.typedText) || hesitates(turn.typedText) || hasWaited(turn)
 
 /** A conversation that leads from question to question: a table from the stage it has reached to the next step. */
 export function dialogue<P extends Progress>(script: Script<P>) {

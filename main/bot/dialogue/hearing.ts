@@ -1,6 +1,6 @@
 import { askedAt, type ChatAddress, leaveForNextTurn } from '../chat/index.ts'
 import { isShown } from '../media/index.ts'
-import type { Turn } from '../turn.ts'
+import { hasWaited, type Turn } from '../turn.ts'
 import { entryIn, yesOrNoIn } from '../words/index.ts'
 import { type Answer, answerIn } from './answer.ts'
 import { mayBePassword } from './passwords.ts'
@@ -77,7 +77,7 @@ async function sorted<P extends Progress>(
   const isUnread = answer === 'unread'
   if (isOptional) return isUnread || answer === 'unclear' ? takes({ is: 'other', value: '' }) : undefined
   if (answer === 'elsewhere' || hearing === 'late' || progress.isRepeated) return undefined
-  if (isUnread) leaveForNextTurn(turn, turn.heard)
+  if (isUnread && (hasRead(turn) || !step.isLasting)) leaveForNextTurn(turn, turn.heard)
   const says = (await step.again?.(turn, progress)) ?? asked
   return { next: { ...progress, isRepeated: true }, says, isRemark: true, isUnread }
 }
@@ -90,7 +90,8 @@ const mayStillAnswer = <P extends Progress>({ typedText }: Turn, step: Step<P>):
   !yesOrNoIn(typedText)
 
 /** Whether the customer had read the question when he wrote. */
-const hasRead = (turn: Turn): boolean => (turn.heard.at(-1)?.at ?? Infinity) > askedAt(turn) + READING_MS
+const hasRead = (turn: Turn): boolean =>
+  hasWaited(turn) || (turn.heard.at(-1)?.at ?? Infinity) > askedAt(turn) + READING_MS
 
 /** Whether a step that reads the customer's messages itself may find there what it has asked for. */
 function mayBeAnswer<P extends Progress>(

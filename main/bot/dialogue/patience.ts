@@ -27,12 +27,14 @@ export function patience<P extends Progress>(
     waits.set(to, wait)
     const isAwaited = () => waits.get(to) === wait && chats.get(to) === progress
     await silence(to, milliseconds, isAwaited)
-    // Who has answered while no model could be asked is not silent, unless there is less and less time.
+    const turnNow = () => silentTurn(chat(to.instanceId, to.chatId), 'heard' in to ? to.chatName : undefined)
+    if (isAwaited() && waitsForModel(to)) await script.whileUnread?.(turnNow())
+    // Who has answered is not silent, unless there is less and less time.
     while (isAwaited() && waitsForModel(to) && patienceAt(progress) >= milliseconds) await delay(MINUTE_MS)
     if (!isAwaited() || hasMessages(to)) return
     chats.leaves(to)
     if (!inSilence || isWithPerson(to)) return
-    const turn = silentTurn(chat(to.instanceId, to.chatId), 'heard' in to ? to.chatName : undefined)
+    const turn = turnNow()
     const outcome = await inSilence(turn, progress).catch(error => afterFailure(script, turn, progress, error))
     if (outcome && chats.latest(to) === progress) await leadsOn(turn, outcome)
   }

@@ -72,6 +72,8 @@ export interface Script<P extends Progress> {
   patienceMs?: number | ((progress: P) => number)
   /** What comes of the customer's silence, if anything. */
   inSilence?(turn: Turn, progress: P): Result<P>
+  /** He has answered, but no model can be asked what it means: the wait goes on. */
+  whileUnread?(turn: Turn): Promise<unknown>
   /** The customer may just as well speak of something else: nobody has to wait for the end. */
   isOptional?: boolean
   evenIfTakenOver?: boolean

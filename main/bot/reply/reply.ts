@@ -1,5 +1,5 @@
 import { inBackground } from '../../timing.ts'
-import { isPromised, isWithPerson, leaveForNextTurn } from '../chat/index.ts'
+import { askerOf, isPromised, isWithPerson, leaveForNextTurn } from '../chat/index.ts'
 import { apologyFor, completeEngine, Declined, engineNamed, getHandler, isTrouble } from '../llm/index.ts'
 import { callStaff, staffKnow } from '../notices/index.ts'
 import { isSpoken } from '../sending/index.ts'
@@ -24,7 +24,7 @@ export const reply: Stage = async turn => {
       .catch(failure => apologise(turn, failure))
     const isUnheard = !answer && heard.some(({ needsPerson }) => needsPerson)
     if (isUnheard) leaveForNextTurn(turn, heard)
-    const manner = { isNews: true, hasMore: answer !== undefined, isAnswer: !isUnheard }
+    const manner = { isNews: true, hasMore: answer !== undefined, isAnswer: !isUnheard, asks: askerOf(turn) }
     for (const excuse of excuses) await turn.say(excuse, manner)
     if (isUnheard) staysUnanswered(turn)
     if (answer) {
@@ -54,7 +54,7 @@ async function says(turn: Turn, text: string, byVoice: boolean): Promise<void> {
 
 /**
  * An apology is no answer: who has read one still waits for it, and gets it when the service is back. That may take hours, so
- * the staff hear of him. Who only says thanks waits for nothing.
+ * the staff hear of him. What he was asked before stays open. Who only says thanks waits for nothing.
  */
 async function apologise(turn: Turn, failure: unknown): Promise<Outcome> {
   const isThanks = isOnlyThanks(turn.text)
@@ -64,7 +64,7 @@ async function apologise(turn: Turn, failure: unknown): Promise<Outcome> {
   const isLeft = failure instanceof Declined && (await leaveToStaff(turn))
   if (isWaiting && hasWaited(turn)) staysUnanswered(turn)
   else if (apology && !isThanks && !isLeft) {
-    await turn.say(apology, { isAnswer: false })
+    await turn.say(apology, { isAnswer: false, asks: askerOf(turn) })
     staysUnanswered(turn)
   } else turn.floor?.answer?.leaveToOwner()
   return { excuses: [] }

@@ -1,4 +1,4 @@
-import { expectCustomer } from '../../chat/index.ts'
+import { expectCustomer, leftOverOf } from '../../chat/index.ts'
 import type { Outcome } from '../../dialogue/index.ts'
 import { dayAsRead } from '../../util/index.ts'
 import { CalendarClosed, type Visit } from '../calendar.ts'
@@ -37,6 +37,10 @@ async function booked(visit: Visit, slot: Slot, meetLink?: string): Promise<Outc
   return { next: 'end', says: temOutros ? `${says}\n\n${texts.onlyFirst}` : says }
 }
 
+/** What a customer has answered to the last question while no model could read it: it is a note as it stands. */
+export const unreadNote = ({ turn }: Visit): string =>
+  [...new Set(leftOverOf(turn).map(({ words }) => words))].join('\n')
+
 const MOST_ATTEMPTS = 6
 
 /**
@@ -49,7 +53,7 @@ export async function booksInSilence(visit: Visit): Promise<Outcome<Booking>> {
   const isOver = Date.parse(slotIn(visit).dataInicio) < Date.now()
   if (isOver || tentativas > MOST_ATTEMPTS) return notBooked(visit)
   try {
-    const outcome = await books({ ...visit, booking: { ...booking, observação: '' } })
+    const outcome = await books({ ...visit, booking: { ...booking, observação: unreadNote(visit) } })
     // "Devido à falta de interação" would sound as if the appointment were lost again.
     return { ...outcome, leavesAlone: true }
   } catch (error) {

@@ -5,7 +5,7 @@ import { timesKnown } from '../answers.ts'
 import type { BookingQuestion } from '../calendar.ts'
 import type { Booking } from '../types.ts'
 import { worded } from '../wording.ts'
-import { books } from './books.ts'
+import { books, unreadNote } from './books.ts'
 import { labelOf, nextQuestion } from './details.ts'
 import { slotRefusal } from './refusal.ts'
 import { changes, otherTime } from './slot.ts'
@@ -67,7 +67,8 @@ export const note: BookingQuestion = {
     if (answer.is === 'other') return otherTime(visit, answer)
     // Many say first that there is something to add.
     if (answer.is === 'yes') return { next: booking, says: await worded(visit, 'askNoteItself') }
-    const noted = { ...visit, booking: { ...booking, observação: answer.is === 'no' ? '' : turn.typedText } }
+    const observação = answer.is === 'no' ? unreadNote(visit) : turn.typedText
+    const noted = { ...visit, booking: { ...booking, observação } }
     return (answer.isLate && (await slotRefusal(noted))) || books(noted)
   },
 }
