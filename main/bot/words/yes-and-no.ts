@@ -12,10 +12,10 @@ const answers = {
   ],
   yes: [
     setOf(
-      'sim siim sm s ss aham ahan uhum claro exato exatamente confirmo confirmado positivo certeza yes yep yeah yea yup aye sure correct ahead course absolutely definitely si sip dale supuesto correcto simon orale andale arre va sale',
+      'sim siim sm s ss aham ahan uhum hurum claro exato exatamente isso pode podem bora fechado confirmo confirma confirmar confirmado positivo certeza yes yep yeah yea yup aye sure correct ahead course absolutely definitely si sip dale supuesto correcto simon orale andale arre va sale',
     ),
     setOf(
-      'pode podem ser quero queria eu mesmo ok okay ta bom beleza blz bora certo perfeito isso e com que do it go of thats i want fine great perfect works good for me quiero por esta bien',
+      'ser marcar quero queria eu mesmo ai ok okay ta bom beleza blz certo perfeito e com que do it go of thats i want fine great perfect works good for me quiero por esta bien',
     ),
   ],
 } as const
