@@ -1,3 +1,4 @@
+import { isNamedIn } from '../answers.ts'
 import type { Visit } from '../calendar.ts'
 import { momentOf } from '../rules/clock.ts'
 import type { Appointment } from '../types.ts'
@@ -44,11 +45,13 @@ async function titlesOf({ booking, texts }: Visit, appointments: TavrelAppointme
   const services = titles.every(Boolean) ? [] : await findServices(booking.negocio!).catch(() => [])
   const named = (list: { id: string | number; name: string }[], id: string | number) =>
     list.find(one => String(one.id) === String(id))?.name
-  // Two brothers may have the same hour.
+  const { funcionariosDoMasterTavrel: staffs } = booking.negocio!
+  // Two brothers may have the same hour, and "passa pro Caio às 13h" moves nothing to Caio.
   const isWithSeveral = new Set(appointments.map(({ staff_id }) => String(staff_id))).size > 1
+  const saysStaff = isWithSeveral || isNamedIn(booking.pedido, staffs)
   return appointments.map(({ service_id, staff_id }, position) => {
     const title = titles[position] || named(services, service_id) || texts.appointment
-    const staff = isWithSeveral && named(booking.negocio!.funcionariosDoMasterTavrel, staff_id)
+    const staff = saysStaff && named(staffs, staff_id)
     return staff ? texts.with(title, staff) : title
   })
 }

@@ -178,6 +178,12 @@ test('who brings his brother reads which appointment is with whom, and cancels t
   expect(booked()).toEqual(['2027-01-13 15:00-17:00 1'])
 })
 
+test('who wants another hour with somebody else reads with whom he stays', async () => {
+  const { world, ana } = await openShop()
+  world.bookings.appointments = [appointment(1, 13)]
+  expect(await ana.writesAll('Quero mudar o meu horário para o Caio', '4')).toContain('Luzes 1 com Bia')
+})
+
 test('a customer moves an appointment by half an hour, and hears that a day is full', async () => {
   const { world, booked, ana } = await openShop()
   world.bookings.appointments = [appointment(1, 13), { ...appointment(2, 14, 8), time: '09:00-18:00' }]
