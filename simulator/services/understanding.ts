@@ -21,7 +21,8 @@ const ASKS_PRICE = /(?<!\p{L})(quanto (custa|é|fica|sai)|qual (é )?o (preço|v
 /** Who asks for a free hour says what he wants. */
 const ASKS_FOR_TIME = /(?<!\p{L})t[êe]m (\p{L}+ )?(vaga|hor[áa]rio|hora|com)(?!\p{L})/iu
 const UNSOLVED = /(?<!\p{L})ninguém (me )?(respond|resolv)/iu
-const ASKS_HOURS = /(?<!\p{L})(quais|que|tem outros) (dias|horários)(?!\p{L})/iu
+const ASKS_HOURS =
+  /(?<!\p{L})(quais|que|tem outros) (dias|horários)(?!\p{L})|^\W*((d[ae]|à|na) )?(manhã|tarde|noite|semana que vem)\P{L}*$/iu
 
 /** Whether a prompt has a customer's words sorted. */
 export const isReading = (prompt: string): boolean => /escreveu a (um cliente|uma loja) pelo WhatsApp:/.test(prompt)

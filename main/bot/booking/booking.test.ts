@@ -367,6 +367,9 @@ test('a customer hears when the shop is open, which hours are left, and that a d
   expect(await ana.writes('Quais horários vocês têm?')).toMatch(/das 09:00 às 18:00\..*Qual horário/s)
   expect(await ana.writes('15/01/2027')).toBe(texts.pt.full)
   expect(await ana.writes('14/01/2027')).toContain('Horários livres: 16:45, 17:00, 17:30.')
+  await world.passes('20m')
+  expect(await ana.writes('De tarde')).toMatch(/Horários livres: 16:45, 17:00, 17:30\..*Qual horário/s)
+  expect(await ana.writes('17h')).toContain('*Nome*')
 })
 
 test('who writes "6h" to a shop that opens at 6 comes in the morning', async () => {

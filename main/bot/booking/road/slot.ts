@@ -43,7 +43,7 @@ const expects: Expected<Booking> = {
       opens: booking.abre,
     }) ?? (isAboutHour(booking) ? undefined : dayNamed(words)),
   form: 'a data no formato DD/MM/AAAA, o horário no formato HH:mm ou os dois, conforme o que ele diz',
-  or: { VAGAS: 'ele pergunta que dias ou que horários há' },
+  or: { VAGAS: 'ele pergunta que dias ou que horários há, ou só diz mais ou menos quando (de tarde, semana que vem)' },
 }
 
 /** Takes the day of an appointment, and the hour if it comes with it. */
