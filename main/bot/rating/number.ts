@@ -4,6 +4,8 @@ const withoutMarks = (text: string): string => text.replace(/[*_"]/g, '').trim()
 
 /** The option that somebody has chosen by its number, perhaps with its words: "2 preço", but not "2 horas de espera". */
 export function optionIn(text: string, options: string[]): string | undefined {
+  const entry = entryIn(text)
+  if (entry) return options[entry - 1]
   const [, number, words = ''] = /^(\d)(?!\d)\s*(.*)$/s.exec(withoutMarks(text)) ?? []
   const option = options[Number(number) - 1]
   const isMeant = !/^\p{L}/u.test(words) || option?.toLowerCase().includes(words.toLowerCase())
@@ -26,6 +28,8 @@ const NUMBER = new RegExp(
 )
 /** Who speaks, or writes as he speaks: "cinco estrelas", "nota cinco". */
 const NUMERAL = /(?<!\p{L})\p{L}+(?= (?:estrelas?|estrellas?|stars?)(?!\p{L}))|(?<=^(?:minha )?nota )\p{L}+/iu
+/** Nobody thinks of five stars then, and means no less. */
+const FULL_MARKS = /^(?:dou )?nota (?:10+|dez|mil|m[áa]xima)(?![\p{L}\d])/iu
 const STARS = /^(?:[⭐🌟★]\uFE0F?\s*)+/u
 
 interface Grade {
@@ -36,7 +40,9 @@ interface Grade {
 
 /** One to five stars, as a number, as pictures, or in a word of its own; nothing where a text does not begin with a grade. */
 function gradeOf(text: string): Grade | undefined {
-  const words = withoutMarks(text).replace(NUMERAL, numeral => entryIn(numeral)?.toString() ?? numeral)
+  const words = withoutMarks(text)
+    .replace(FULL_MARKS, '5')
+    .replace(NUMERAL, numeral => entryIn(numeral)?.toString() ?? numeral)
   const named = /^\p{L}+[.!]?$/u.test(words) && entryIn(words)
   if (named) return named <= 5 ? { nota: named, remark: '' } : undefined
   const [stars] = STARS.exec(words) ?? []
