@@ -17,15 +17,20 @@ const numbers = [
 const weekday = /^(segunda|quarta|quinta|sexta)$/
 
 /** What may stand around it. */
-const choosing =
-  /^(?:(?:quero|prefiro|pode ser|quiero|prefiero|i want) )?(?:(?:[ao]|the|el|la) )?(?:(?:opcao|numero|option|number|opcion) )?([a-z]+|\d+)(?: (?:opcao|option|one|opcion))?$/
+const choosing = new RegExp(
+  [
+    '^(?:(?:quero|prefiro|escolho|pode ser|vou (?:querer|de)|fico com|quiero|prefiero|i want|ill take) )?',
+    '(?:(?:[ao]|the|el|la) )?(?:(?:opcao|opc?|numero|num|nº?|option|number|opcion) )?',
+    '(?:([a-z]+)|(\\d+)[oaºª]?)(?: (?:opcao|option|one|opcion))?$',
+  ].join(''),
+)
 
 /** The number by which somebody chooses from a list: "2", "o segundo", "a opção três, por favor". */
 export function entryIn(text: string): number | undefined {
   const words = plainWords(text)
-  const [, word = ''] = choosing.exec(words) ?? []
+  const [, word = '', digits] = choosing.exec(words) ?? []
   // "-1" is on no list, and whoever says "segunda" alone means Monday.
-  if (!word || weekday.test(words) || text.trim().startsWith('-')) return undefined
-  const entry = /\d/.test(word) ? Number(word) : numbers.findIndex(forms => forms.test(word))
+  if (weekday.test(words) || text.trim().startsWith('-')) return undefined
+  const entry = digits ? Number(digits) : numbers.findIndex(forms => forms.test(word))
   return entry < 0 ? undefined : entry
 }
