@@ -43,11 +43,8 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   }
 
   /** Leads the dialogue on, or begins it. What is said comes last, so that a refused message undoes nothing. */
-  async function goesOn(
-    to: Chat | Turn,
-    { next, says = '', owes, leavesAlone, isRemark, isUnread }: Outcome<P>,
-    hadPassword = awaited(to) === 'password',
-  ): Promise<void> {
+  async function goesOn(to: Chat | Turn, { next, says = '', ...outcome }: Outcome<P>): Promise<void> {
+    const { owes, leavesAlone, isRemark, isUnread } = outcome
     const progress = next === 'end' ? undefined : { ...next, asked: isRemark || !says ? next.asked : says }
     stopsWaiting(to)
     opened.delete(to)
@@ -55,8 +52,6 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     if (!isUnread) dropLeftOver(to)
     if (progress) chats.set(to, progress)
     else chats.delete(to)
-    // What came during the step may be the password once more, and must not answer anything else.
-    if (hadPassword && awaited(to) !== 'password') dropMessages(to)
     // Who need not answer may speak of the question to the model.
     const isNews = !progress || isOptional || undefined
     try {
@@ -80,8 +75,14 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     // Where somebody else has spoken since, the customer answers that.
     const isMeant = isNamed || (await script.isMeantBy?.(turn, progress))
     const hearing = isBehindOffer && !isMeant ? 'behindOffer' : isLate || hasWaited(turn) ? 'late' : undefined
-    const isLed = (isMeant || isBehindOffer) && (await leads(turn, progress, hearing))
-    if (isLed) return isLed
+    const hadPassword = awaited(turn) === 'password'
+    try {
+      const isLed = (isMeant || isBehindOffer) && (await leads(turn, progress, hearing))
+      if (isLed) return isLed
+    } finally {
+      // What came during the step may be the password once more, and must not answer anything else.
+      if (hadPassword && awaited(turn) !== 'password') dropMessages(turn)
+    }
     // A question that nobody has to answer closes none that he was in the middle of.
     if (isMeant && isOptional) reopenQuestion(turn)
     if (chats.get(turn) !== progress) return false
@@ -116,12 +117,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   }
 
   /** Runs a step, and goes where it leads; false where it leads nowhere, or what the customer has got by it. */
-  async function leads(
-    turn: Turn,
-    progress: P,
-    hearing?: Hearing,
-    hadPassword = awaitedAt(script, progress) === 'password',
-  ): Promise<Taken> {
+  async function leads(turn: Turn, progress: P, hearing?: Hearing): Promise<Taken> {
     const outcome = await outcomeOf(script, turn, progress, hearing)
     if (!outcome) return false
     const { next, says, rest, wish, served = true } = outcome
@@ -129,11 +125,10 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     if (rest && next !== 'end') {
       const asking = { ...next, asked: says }
       chats.set(turn, asking)
-      const words = { ...to, typedText: rest }
-      const isAnswered = await leads(words, asking, isOptional ? undefined : 'early', hadPassword)
+      const isAnswered = await leads({ ...to, typedText: rest }, asking, isOptional ? undefined : 'early')
       if (isOptional) return isAnswered
-      if (!isAnswered) await goesOn(to, { next, says }, hadPassword)
-    } else if (chats.get(turn) === progress) await goesOn(to, outcome, hadPassword)
+      if (!isAnswered) await goesOn(to, { next, says })
+    } else if (chats.get(turn) === progress) await goesOn(to, outcome)
     // The dialogue has ended or begun anew during a long step: that stays so, but what the step has completed is told.
     else if (next === 'end') await to.say(says ?? '', { evenIfTakenOver, isNews: true, owes: outcome.owes })
     if (wish) Object.assign(turn, contentOf([{ ...turn.heard.at(-1)!, words: wish }]))
