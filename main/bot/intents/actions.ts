@@ -5,7 +5,7 @@ import { reportRefusal } from '../../whatsapp/status.ts'
 import { handToPerson, isPromised, registerWordsOnHistory, rememberWords, waitsAnew } from '../chat/index.ts'
 import { enviarWebhookResumoConversa } from '../flows/index.ts'
 import { generateCustomResponseRESUMO_CONVERSA } from '../llm/index.ts'
-import { gistOf } from '../media/index.ts'
+import { gistForModel, gistOf } from '../media/index.ts'
 import { callStaff, latestLines, noticeOf } from '../notices/index.ts'
 import type { Turn } from '../turn.ts'
 import { byLanguage } from '../util/index.ts'
@@ -46,7 +46,7 @@ async function tellCustomer(turn: Turn, isTold: boolean): Promise<boolean> {
   const { LANG, MENSAGEM_NOTIFICACAO, NUMEROS_NOTIFICACAO } = turn.settings
   const answer = MENSAGEM_NOTIFICACAO.trim() || (isTold && standardText('MENSAGEM_NOTIFICACAO', LANG))
   if (!answer) return false
-  registerWordsOnHistory(turn, await gistOf(turn))
+  registerWordsOnHistory(turn, await gistForModel(turn))
   await turn.say(answer, { evenIfTakenOver: true, isNews: true, owes: true })
   // Where WhatsApp lets nobody of the staff hear of him, the customer would wait in vain.
   if (!isTold && NUMEROS_NOTIFICACAO.length > 0) reportRefusal(turn.instanceId, turn.chatId, true)

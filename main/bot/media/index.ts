@@ -13,7 +13,7 @@ export {
 } from './content.ts'
 export { documentReaders, wordsIn } from './documents.ts'
 export { download, whenThereIsRoom } from './download.ts'
-export { gistOf } from './gist.ts'
+export { gistForModel, gistOf, unknownFile } from './gist.ts'
 export { processNonTextMessage as answerLocation } from './locations.ts'
 export { itemsOrdered } from './orders.ts'
 export { pageShownIn, quotedBy, quotedIn, typedIn } from './received.ts'

@@ -9,12 +9,13 @@ import {
 } from '../chat/index.ts'
 import { isPassword } from '../dialogue/index.ts'
 import { engineNamed } from '../llm/index.ts'
-import { isRecording, isShown, typedIn } from '../media/index.ts'
+import { isRecording, isShown, typedIn, unknownFile } from '../media/index.ts'
 import type { Arrival } from './arrival.ts'
-import { asExchange, corrected, leftToPerson, shopWrote, unanswered, unknownFile } from './texts.ts'
+import { asExchange, corrected, leftToPerson, shopWrote, unanswered } from './texts.ts'
 
 /** What a model is told of a message that it was not given. */
-const wordsForModel = (msg: WaMessage): string => typedIn(msg) || (isShown(msg) || isRecording(msg) ? unknownFile : '')
+const wordsForModel = (msg: WaMessage): string =>
+  [typedIn(msg), isShown(msg) || isRecording(msg) ? unknownFile : ''].filter(Boolean).join('\n')
 
 /** The assistant that goes on after a person has to know what he and the customer have agreed on. */
 export function tellLater(

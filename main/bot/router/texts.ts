@@ -12,9 +12,6 @@ export const requestToSendAgain = byLanguage({
 /** Stands for the answer to what a customer writes to a person of the shop, until that person answers. */
 export const leftToPerson = '[Quem atende o cliente agora é uma pessoa da loja]'
 
-/** Stands for a picture or a recording of which the model has neither seen nor heard anything. */
-export const unknownFile = '[Uma foto, um áudio ou outro arquivo, que você não conhece]'
-
 /** Stands before what a customer has made of a message after it was answered. */
 export const corrected = '[O cliente corrigiu uma mensagem, que agora diz]'
 export const unanswered = '[Ainda sem resposta]'

@@ -87,6 +87,17 @@ test('who asks for a price gets it with the price list, and the next price witho
   ])
 })
 
+test('“quanto fica?” under a picture is about what it shows, and no call for the price list', async () => {
+  const { ana, passes } = await shopWithFiles([
+    { contains: 'enviou uma foto ou outro arquivo junto', answer: '-1,0' },
+    { contains: 'pede claramente', answer: '0,0.9' },
+    { answer: 'Um bolo assim fica R$ 90.' },
+  ])
+  await ana.sends({ image: paint('um bolo azul'), caption: 'Quanto fica?' })
+  await passes('20s')
+  expect(ana.received).toEqual(['Um bolo assim fica R$ 90.'])
+})
+
 test('an automatic reply that names a file does not get it for ever', async () => {
   const world = await shopWithFiles()
   const machine = world.phone('5511988885555', 'Gráfica')

@@ -5,7 +5,7 @@ import { getArquivosDir, isPlainFileName } from '../../storage/index.ts'
 import { ChatMap, registerWordsOnHistory } from '../chat/index.ts'
 import { wordsBefore } from '../flows/index.ts'
 import { generateMessageWithGPT, matchWithAI } from '../llm/index.ts'
-import { gistOf } from '../media/index.ts'
+import { bringsFile, gistForModel, gistOf } from '../media/index.ts'
 import { saysWord, type Turn, wishStage } from '../turn.ts'
 import { textsOf } from './texts.ts'
 
@@ -29,10 +29,20 @@ async function wantedEntry(turn: Turn): Promise<{ list: FileList; entry: number 
       message: await gistOf(turn),
       before: wordsBefore(turn),
       prompts: list.prompts,
-      had: list.arquivos.flatMap((file, place) => (sent.get(turn)?.has(file) ? place : [])),
+      facts: factsFor(turn, list),
       instanceId: turn.instanceId,
     }))
   return entry === undefined ? undefined : { list, entry }
+}
+
+/** Who has the price list and asks for one more price wants the price; so does who asks it of what he shows. */
+function factsFor(turn: Turn, { arquivos }: FileList): string[] {
+  const had = arquivos.flatMap((file, place) => (sent.get(turn)?.has(file) ? place : []))
+  const isShowing = turn.heard.some(({ msg }) => bringsFile(msg))
+  return [
+    ...(had.length > 0 ? [`O cliente já recebeu: ${had}. Isso só conta quando ele pede para receber de novo.`] : []),
+    ...(isShowing ? ['O cliente enviou uma foto ou outro arquivo junto: perguntar sobre isso não é pedir nada.'] : []),
+  ]
 }
 
 function selectedList(settings: InstanceSettings): FileList | undefined {
@@ -56,7 +66,7 @@ async function sendEntry(turn: Turn, { arquivos, mensagens }: FileList, entry: n
     await turn.say(texts.fileNotFound)
     return
   }
-  registerWordsOnHistory(turn, await gistOf(turn))
+  registerWordsOnHistory(turn, await gistForModel(turn))
   await turn.say(mensagens?.[entry] ?? '', { isNews: true, hasMore: true })
   const relatedMessage = await generateMessageWithGPT({ fileName, instanceId, currentMessage: text })
   const wasSent = await turn.sendFile(filePath, relatedMessage ?? texts.fileCaption, { isNews: true })

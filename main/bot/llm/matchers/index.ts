@@ -24,9 +24,9 @@ interface OptionMatcher extends Omit<OneShot, 'instructions'> {
 /** Gives the position of the option that a message means; nothing where the model is not sure of any. */
 function optionMatcher({ asks, read, ...service }: OptionMatcher) {
   const instructions = () => matchingInstructions
-  return async ({ message, before, prompts, had, ...caller }: MatchRequest): Promise<number | undefined> => {
+  return async ({ message, before, prompts, facts, ...caller }: MatchRequest): Promise<number | undefined> => {
     if (!message) return undefined
-    const prompt = optionPrompt(asks, { message, before, prompts, had })
+    const prompt = optionPrompt(asks, { message, before, prompts, facts })
     const option = read(await replyOf({ ...service, instructions }, prompt, caller))
     // A model may name the number of an empty line.
     return option !== undefined && prompts[option] ? option : undefined

@@ -12,27 +12,21 @@ const after = (before?: string): string =>
     ? `\nAntes dela, a loja escreveu: "${before.replaceAll('"', "'")}"\nIsso só conta quando a mensagem responde a isso ou o corrige: sim, quinta de manhã, errei o dia. Quem só recusa ou só confirma que vem não pede nada; mas "não" a "Confirma o horário?" ou a "NÃO para cancelar" quer cancelar.\n`
     : ''
 
-/** Who has the price list and asks for one more price wants the price. */
-const besides = (had: number[]): string =>
-  had.length > 0
-    ? `\nO cliente já recebeu: ${had.join(', ')}. Isso só conta quando ele pede para receber de novo.\n`
-    : ''
-
 export interface Options {
   message: string
   /** The options by position; a position may be empty. */
   prompts: string[]
   /** What the customer had read from the shop before. */
   before?: string
-  /** The positions of what he has got already. */
-  had?: number[]
+  /** What else has to be known of the message. */
+  facts?: string[]
 }
 
 /** Asks which of the numbered options a message means; a gap in the list stays an empty line. */
-export const optionPrompt = (asked: OptionQuestion, { message, prompts, before, had = [] }: Options): string =>
+export const optionPrompt = (asked: OptionQuestion, { message, prompts, before, facts = [] }: Options): string =>
   `Analise a mensagem do usuário a seguir e determine se ela ${asked.question}:
 Mensagem do usuário: "${message}"
-${after(before)}${besides(had)}
+${after(before)}${facts.map(fact => `\n${fact}\n`).join('')}
 Regras para a resposta:
 1. Se a mensagem ${asked.whenSo}, responda APENAS com o índice do prompt mais adequado e a confiança. ${asked.confidence}
 2. Se a mensagem ${asked.whenNot}, responda exatamente "-1,0".
