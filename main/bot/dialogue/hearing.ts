@@ -66,6 +66,8 @@ async function sorted<P extends Progress>(
   const takes = (answer: Answer) => step.takes(answer, turn, { ...progress, isRepeated: false })
   if (isAnswer) {
     const outcome = await takes({ ...answer, isLate: hearing === 'late' })
+    // Who has not read the question is asked it, not told that he has given no answer.
+    if (hearing === 'early' && outcome?.isRemark && !outcome.says?.includes(asked)) return undefined
     // What he wanted besides when he wrote it was heard then.
     const wish = hearing === 'early' ? undefined : answer.wish
     return outcome && { ...outcome, rest: outcome.rest ?? answer.answers, wish }

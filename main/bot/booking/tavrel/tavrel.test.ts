@@ -206,6 +206,12 @@ test.each([
   },
 )
 
+test('who is misread before he has seen the list of the staff is shown it', async () => {
+  const { world, ana } = await openShop()
+  world.models.script([{ contains: 'com que profissional', kind: 'reading', answer: 'Caio' }])
+  expect(await ana.writesAll('Marca corte caio quinta 15h', '1', '2')).toMatch(/1\. Bia.*2\. Caio/s)
+})
+
 test('who has missed his appointment moves it, though it ends while he thinks', async () => {
   const { world, booked, ana } = await openShop()
   world.bookings.appointments = [{ ...appointment(1, 4), date: '2027-01-04', time: '10:00-12:00' }]
