@@ -1,3 +1,4 @@
+import { format } from 'node:util'
 import { LatestMap } from '../latest-map.ts'
 import { logsArray } from '../state.ts'
 
@@ -5,20 +6,39 @@ const MOST_ENTRIES = 1000
 const MOST_LETTERS = 10_000
 const MASK = '***'
 
-const {
-  log: originalConsoleLog,
-  error: originalConsoleError,
-  warn: originalConsoleWarn,
-  info: originalConsoleInfo,
-} = console
+const { log: originalConsoleLog, error: originalConsoleError, warn: originalConsoleWarn } = console
 
 /** From now on the log view shows what the console gets. */
 export function captureConsole(): void {
-  console.log = captured('log', originalConsoleLog)
-  console.error = captured('error', originalConsoleError)
-  console.warn = captured('warn', originalConsoleWarn)
-  console.info = captured('info', originalConsoleInfo)
+  console.log = captured('log', printTogether)
+  console.info = captured('info', printTogether)
+  console.debug = printTogether
+  console.error = captured('error', inTurn(originalConsoleError))
+  console.warn = captured('warn', inTurn(originalConsoleWarn))
+  process.on('exit', printWaiting)
 }
+
+/** What the terminal has yet to get. */
+let waiting: string[] = []
+
+/** Prints a line with all others of this moment: a write takes longer than all else that an answer needs. */
+function printTogether(...values: unknown[]): void {
+  if (waiting.length === 0) setImmediate(printWaiting)
+  waiting.push(format(...values))
+}
+
+function printWaiting(): void {
+  if (waiting.length > 0) originalConsoleLog(waiting.join('\n'))
+  waiting = []
+}
+
+/** Prints at once, behind what came before. */
+const inTurn =
+  (print: typeof console.log): typeof console.log =>
+  (...values) => {
+    printWaiting()
+    print(...values)
+  }
 
 function captured(level: string, print: typeof console.log): typeof console.log {
   return (...values) => {

@@ -26,7 +26,7 @@ export function shouldReplyToMessage(
   return shouldReply
 }
 
-/** For the terminal only: the owner's log would consist of little else. All in one, since each call costs a write. */
+/** For the terminal only: the owner's log would consist of little else. */
 function debug(facts: Record<string, unknown>): void {
   let lines = ''
   for (const name in facts) lines += `${lines && '\n'}DEBUG shouldReply: ${name}: ${facts[name]}`
