@@ -8,6 +8,7 @@ import {
   createWindow,
   explainCrashes,
   onQuit,
+  printWaiting,
   quit,
   requestSingleInstanceLock,
   showErrorBox,
@@ -82,6 +83,7 @@ function tellStarter(): void {
 if (import.meta.main) {
   // What is printed may end in a file on a full disk, which must not cost customers their answers.
   for (const output of [process.stdout, process.stderr]) output.on('error', () => {})
+  process.on('exit', printWaiting)
   explainCrashes()
   await start().catch(giveUp)
 }

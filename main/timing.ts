@@ -1,6 +1,12 @@
 /** Starts work that nobody waits for; a failure is logged and stops nothing else. */
 export function inBackground(name: string, work: () => unknown): void {
-  void (async () => work())().catch(error => console.error(`❌ ${name}:`, error))
+  const fails = (error: unknown) => console.error(`❌ ${name}:`, error)
+  try {
+    const done = work()
+    if (done instanceof Promise) done.catch(fails)
+  } catch (error) {
+    fails(error)
+  }
 }
 
 /** Does something again and again until the function that comes back is called. No round begins before the last one is over. */

@@ -15,7 +15,6 @@ export function captureConsole(): void {
   console.debug = printTogether
   console.error = captured('error', inTurn(originalConsoleError))
   console.warn = captured('warn', inTurn(originalConsoleWarn))
-  process.on('exit', printWaiting)
 }
 
 /** What the terminal has yet to get. */
@@ -27,7 +26,8 @@ function printTogether(...values: unknown[]): void {
   waiting.push(format(...values))
 }
 
-function printWaiting(): void {
+/** The end of the process waits for no moment to be over. */
+export function printWaiting(): void {
   if (waiting.length > 0) originalConsoleLog(waiting.join('\n'))
   waiting = []
 }

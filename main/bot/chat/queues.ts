@@ -4,15 +4,15 @@ import { type ChatAddress, WorkMap } from './chat-map.ts'
 /** Runs each chat's jobs in order. With `patienceMs`, a job waits no longer than that for the one before it. */
 export function createQueues(patienceMs?: number) {
   const newest = new WorkMap<Promise<unknown>>()
-  const inOrder = async <T>(chat: ChatAddress, work: () => Promise<T>): Promise<T> => {
+  const inOrder = <T>(chat: ChatAddress, work: () => Promise<T>): Promise<T> => {
     const earlier = newest.get(chat)
     const done = earlier ? atMost(earlier, patienceMs).then(work, work) : work()
     newest.set(chat, done)
-    try {
-      return await done
-    } finally {
+    const leaves = () => {
       if (newest.get(chat) === done) newest.delete(chat)
     }
+    done.then(leaves, leaves)
+    return done
   }
   return Object.assign(inOrder, { isBusy: (instanceId: string) => newest.entries(instanceId).length > 0 })
 }
