@@ -69,12 +69,16 @@ test('the staff reads where the customer is who calls for help', async () => {
   expect(bia.received.at(-1)).toContain('Ponte das Bandeiras')
 })
 
-test('the staff reads what is on a picture that says all', async () => {
+test('the staff reads what is on a picture that says all, and that “quanto fica?” came with one', async () => {
   const { world, bia } = await openShop({ IA_PARA_INTENCAO: true })
   world.models.script([{ contains: 'Lista de prompts', answer: '2,95' }])
-  await world.phone('5511988887777').sends({ image: paint('tela quebrada') })
+  const ana = world.phone('5511988887777')
+  await ana.sends({ image: paint('tela quebrada') })
   await world.passes('30s')
   expect(bia.received.at(-1)).toContain('tela quebrada')
+  await ana.sends({ image: paint('celular'), caption: 'Quanto fica?' })
+  await world.passes('30s')
+  expect(bia.received.at(-1)).toContain('Cliente: 📎 Quanto fica?')
 })
 
 test('the staff is given no number of a customer who hides his: it would call a stranger', async () => {

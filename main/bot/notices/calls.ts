@@ -3,7 +3,8 @@ import { now } from '../../clock.ts'
 import { reportRefusal } from '../../whatsapp/status.ts'
 import { ChatMap, rememberWords } from '../chat/index.ts'
 import { isPassword } from '../dialogue/index.ts'
-import { hasWaited, type Stage } from '../turn.ts'
+import { bringsFile } from '../media/index.ts'
+import { hasWaited, type Stage, type Turn } from '../turn.ts'
 import { tellStaff } from './notices.ts'
 import { type Customer, noticeOf } from './texts.ts'
 
@@ -11,9 +12,13 @@ import { type Customer, noticeOf } from './texts.ts'
 export const wordsForStaff: Stage = turn => {
   // What has waited for a model is known, but for what has only now been heard.
   const isKnown = hasWaited(turn) && !turn.heard.some(({ isVoiceNote }) => isVoiceNote)
-  if (!isKnown && !isPassword(turn, turn.typedText)) rememberWords(turn, 'customer', turn.typedText || '📎')
+  if (!isKnown && !isPassword(turn, turn.typedText)) rememberWords(turn, 'customer', wordsIn(turn))
   return false
 }
+
+/** "Quanto fica?" may be about the picture that came with it. */
+const wordsIn = ({ heard, typedText }: Turn): string =>
+  typedText && !heard.some(({ msg }) => bringsFile(msg)) ? typedText : `📎 ${typedText}`
 
 /** Whoever has called the staff so often within an hour is known to them: no machine or joker may do it without end. */
 const MOST_CALLS = 10
