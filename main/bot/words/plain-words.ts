@@ -20,7 +20,8 @@ function remembering(find: (text: string) => string): (text: string) => string {
   }
 }
 
-const bare = remembering(text =>
+/** A text in small letters without accents, signs and emojis. */
+export const bare = remembering(text =>
   text
     .toLowerCase()
     .normalize('NFD')

@@ -1,50 +1,49 @@
+import { bare } from './plain-words.ts'
+
 const thanks = [
   'muit[oa]s?|mto|mt',
-  'obrigad(o|a|ão|inh[oa])s?|brigad(o|a|ão|inh[oa])|obg|grat[oa]|agradeço|valeu|vlw',
-  '((much[ao]s|much[ií]simas|mil) )?gracias|thanks|thank you|thx|ty|cheers',
+  'obrigad([oa]|ao|inh[oa])s?|brigad([oa]|ao|inh[oa])|obg|grat[oa]|agradeco|valeu|vlw',
+  '((much[ao]s|muchisimas|mil) )?gracias|thanks|thank you|thx|ty|cheers',
   '(de|por) nada|igualmente',
-  'ok|okay|certo|beleza|blz|combinado|perfeito|t[áa] bom|está bem',
-  'até (mais( tarde)?|logo|breve|amanhã)|tchau|beijos?|bjs?|abraços?|((pra|para) )?(você|vc)s? também',
+  'ok|okay|certo|beleza|blz|combinado|perfeito|ta bom|esta bem',
+  'ate (mais( tarde)?|logo|breve|amanha)|tchau|beijos?|bjs?|abracos?|((pra|para) )?(voce|vc)s? tambem',
   'great|perfect|awesome|lovely|brilliant|amazing|wonderful|sounds (good|great)|all right|alright|much appreciated|will do',
-  '(good)?bye|see y(ou|a)( (soon|later|then|there|tomorrow|(on )?\\p{L}+day))?|take care|you.?re welcome|you too|no (worries|problem)',
-  'perfecto|excelente|genial|listo|vale|sale|va|[óo]rale|de acuerdo|muy amable|adi[óo]s|chau|hasta (luego|pronto|mañana)|(ah[ií] )?nos vemos',
+  '(good)?bye|see y(ou|a)( (soon|later|then|there|tomorrow|(on )?\\w+day))?|take care|youre welcome|you too|no (worries|problem)',
+  'perfecto|excelente|genial|listo|vale|sale|va|orale|de acuerdo|muy amable|adios|chau|hasta (luego|pronto|manana)|(ahi )?nos vemos',
 ]
 /** What people say with their thanks, and without them to greet or to tell something. */
 const besideThanks = [
   'k+|(rs)+|(ha|he)+h?|[ao]h',
-  'entendi|ótimo|maravilha|show( de bola)?|tranquilo|fech(ado|ou)|tudo|bem|sem problemas?',
-  'flor|amor|querid[oa]|lind[oa]|amig[oa]|moç[oa]|irmão|doutora?|dra?|meu|minha|gente|pessoal|viu|t[áa]|mesmo|e',
-  'pela (sua )?(ajuda|atenção|informação|resposta)|pelas informações|pelo (atendimento|retorno|carinho)|por tudo',
-  'bom dia|boa (tarde|noite|semana)|bom (fim de semana|final de semana)|até (lá|segunda|terça|quarta|quinta|sexta|sábado)',
+  'entendi|otimo|maravilha|show( de bola)?|tranquilo|fech(ado|ou)|tudo|bem|sem problemas?',
+  'flor|amor|querid[oa]|lind[oa]|amig[oa]|moc[oa]|irmao|doutora?|dra?|meu|minha|gente|pessoal|viu|ta|mesmo|e',
+  'pela (sua )?(ajuda|atencao|informacao|resposta)|pelas informacoes|pelo (atendimento|retorno|carinho)|por tudo',
+  'bom dia|boa (tarde|noite|semana)|bom (fim de semana|final de semana)|ate (la|segunda|terca|quarta|quinta|sexta|sabado)',
   '(so|very) much|a lot|again|mate|love|dear|guys|x+|for (everything|today|letting me know|(your|the) (help|time|information|reply))|then|and|have a (nice|good|great) (day|evening|weekend|one)',
   'good (morning|afternoon|evening|night)',
-  'por (todo|tu (ayuda|atención|tiempo)|la (ayuda|info(rmación)?|atención))|(muy|está) bien|bueno|y|a (ti|usted(es)?)|buenas (tardes|noches)',
-  'hermosa|bonita|guapa|señor(a|ita)?|(que (tengas?|pases?) )?(un )?(buen(os)?|bonito|lindo|excelente) (días?|fin de semana)|(que )?dios (te|l[ae]) bendiga|bendiciones',
+  'por (todo|tu (ayuda|atencion|tiempo)|la (ayuda|info(rmacion)?|atencion))|(muy|esta) bien|bueno|y|a (ti|usted(es)?)|buenas (tardes|noches)',
+  'hermosa|bonita|guapa|senor(a|ita)?|(que (tengas?|pases?) )?(un )?(buen(os)?|bonito|lindo|excelente) (dias?|fin de semana)|(que )?dios (te|l[ae]) bendiga|bendiciones',
 ]
 
 const without = (words: string[]) => {
-  const said = new RegExp(`(?<!\\p{L})(${words.join('|')})(?!\\p{L})`, 'giu')
-  return (text: string) => text.replace(said, '')
+  const said = new RegExp(`(^| )(${words.join('|')})(?= |$)`, 'g')
+  return (text: string) => text.replace(said, ' ').trim()
 }
 const withoutThanks = without(thanks)
 const withoutCompany = without(besideThanks)
 
-const saysMore = (text: string): boolean => /[\p{L}\p{N}?]/u.test(text)
-
 /** Whether somebody only says thanks or goodbye, in words or with an emoji. A file without words says more. */
 export function isOnlyThanks(text: string): boolean {
-  if (!text.trim()) return false
-  // "Obrigadaaa"
-  const words = text.replace(/(\p{L})\1{2,}/gu, '$1')
+  const words = bare(text)
   const rest = withoutThanks(words)
-  return !saysMore(rest) || (rest !== words && !saysMore(withoutCompany(rest)))
+  return text.trim() !== '' && (rest === '' || (rest !== words && withoutCompany(rest) === ''))
 }
 
 const arrival =
-  /(?<!\p{L})((já|ja|ya|it|it has) )?(chegou|recebi|arrived|got it|lleg[óo]|recib[íi])( (aqui|agora|já|tudo|certo|certinho|direitinho|bem|now|bien))*(?!\p{L})/iu
+  /(^| )((ja|ya|it|it has) )?(chegou|recebi|arrived|got it|llego|recibi)( (aqui|agora|ja|tudo|certo|certinho|direitinho|bem|now|bien))*(?= |$)/
 
 /** Whether somebody says no more than that he has what he waited for: "chegou, obrigada!", but not "chegou fria". */
 export function hasGotIt(text: string): boolean {
-  const rest = text.replace(arrival, 'ok')
-  return rest !== text && isOnlyThanks(rest)
+  const words = bare(text)
+  const rest = words.replace(arrival, ' ok')
+  return rest !== words && isOnlyThanks(rest)
 }
