@@ -227,6 +227,20 @@ test.each(['Obrigada, flor! Até sexta 🌸', 'Não, obrigada', 'Não tenho inte
   },
 )
 
+test.each([
+  ['Não, obrigada', 0],
+  ['Hoje não', 0],
+  ['Obrigada!', 1],
+  ['Não sei, quanto custa?', 1],
+])('who answers a reminder with %j gets %i more', async (text, more) => {
+  const { ana, passes } = await shopAndAna()
+  await passes('75m')
+  expect(ana.received).toHaveLength(2)
+  await ana.writes(text)
+  await passes('24h')
+  expect(ana.received.slice(2)).toEqual(['Olá!', ...reminders.slice(1, 1 + more).map(one => one + hint)])
+})
+
 test('every connected account reminds its own customers', async () => {
   const { ana, passes, pair, phone, saveSettings } = await shopAndAna()
   const branch = phone('5521966665555')

@@ -34,3 +34,10 @@ export const atStage = (etapa: number, data = getCurrentFormattedDate()) => ({
   status: funnelStages[etapa]!,
   data,
 })
+
+/** Nothing more is sent to the customer. */
+export const finished = (record: FollowUpRecord, data?: string): FollowUpRecord => ({
+  ...record,
+  ...atStage(stage.finished, data),
+  proximoFollowUp: '-',
+})
