@@ -3,8 +3,8 @@ import { normalizePhoneNumber, numberOf } from '../../../shared/phone-numbers.ts
 import type { Line } from '../chat/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { getCurrentFormattedDate, getFormattedNumbers, hasOptedOut } from '../util/index.ts'
-import { isOnlyThanks, wantsNothing } from '../words/index.ts'
-import { finished, followUps, stage, withFile } from './records.ts'
+import { wantsNothing } from '../words/index.ts'
+import { followUps, stage, withFile } from './records.ts'
 
 /** Counts a customer's silence from here on. */
 export const funnelEntry: Stage = turn => {
@@ -19,7 +19,7 @@ function updateFollowUp(turn: Turn): void {
   const place = records.findIndex(({ numero }) => numero === chatId)
   const known = records[place]
   if (known) {
-    const current = hasRefused(known, turn) ? finished(known) : refreshed(known, turn)
+    const current = refreshed(known, turn)
     if (current !== known) followUps.write(instanceId, records.with(place, current), { soon: true })
   } else if (!hasOptedOut(instanceId, chatId) && !wantsNothing(turn.text)) {
     followUps.write(instanceId, [...records, newRecord(turn)], { soon: true })
@@ -32,10 +32,6 @@ function updateFollowUp(turn: Turn): void {
 const isFollowed = ({ instanceId, chatId, settings }: Turn): boolean =>
   settings.LISTA_RESPONDER !== 'habilitada' ||
   getFormattedNumbers(instanceId).allowedNumbersFormatted.has(normalizePhoneNumber(chatId))
-
-/** "Não, obrigada" answers a reminder; a thanks alone leaves it open. */
-const hasRefused = ({ etapa, idMsgRecebida }: FollowUpRecord, { text }: Turn): boolean =>
-  etapa === stage.inFunnel && String(idMsgRecebida) !== '0' && wantsNothing(text) && !isOnlyThanks(text)
 
 function refreshed(record: FollowUpRecord, { chatName, line }: Turn): FollowUpRecord {
   const isWaitedFor = record.etapa === stage.waiting || record.etapa === stage.inFunnel

@@ -241,6 +241,15 @@ test.each([
   expect(ana.received.slice(2)).toEqual(['Olá!', ...reminders.slice(1, 1 + more).map(one => one + hint)])
 })
 
+test('who has been reminded and says no to the owner is left alone by the assistant as well', async () => {
+  const { ana, owner, passes } = await shopAndAna({ settings: { HORAS_PARA_REATIVAR_IA: '1' } })
+  await passes('75m')
+  await owner.to(ana).writes('Oi Ana! Vai querer o bolo?')
+  await ana.writes('Hoje não, obrigada')
+  await passes('24h')
+  expect(ana.received).toEqual(['Olá!', reminders[0] + hint, 'Oi Ana! Vai querer o bolo?'])
+})
+
 test('every connected account reminds its own customers', async () => {
   const { ana, passes, pair, phone, saveSettings } = await shopAndAna()
   const branch = phone('5521966665555')

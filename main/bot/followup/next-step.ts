@@ -2,7 +2,7 @@ import type { FollowUpRecord } from '../../../shared/followups.ts'
 import type { FollowUpStep, InstanceSettings } from '../../../shared/settings.ts'
 import { MINUTE_MS, SECOND_MS } from '../../../shared/units.ts'
 import { convertToISODate, getCurrentFormattedDate } from '../util/index.ts'
-import { atStage, finished, stage } from './records.ts'
+import { atEnd, atStage, stage } from './records.ts'
 
 /**
  * What a customer in the funnel gets next, and when: "ultimo" after the last step; nothing where the table no longer
@@ -105,7 +105,7 @@ export function afterMinute(
 
   function waits(record: FollowUpRecord): FollowUpRecord {
     const next = nextOf(record)
-    if (next === 'ultimo') return finished(record, data)
+    if (next === 'ultimo') return { ...record, ...atEnd(data) }
     if (!next) return resting(record)
     const left = next.dueAt - now.getTime()
     const proximoFollowUp = getTempoRestanteFollowUp(left)

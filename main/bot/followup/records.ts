@@ -35,9 +35,5 @@ export const atStage = (etapa: number, data = getCurrentFormattedDate()) => ({
   data,
 })
 
-/** Nothing more is sent to the customer. */
-export const finished = (record: FollowUpRecord, data?: string): FollowUpRecord => ({
-  ...record,
-  ...atStage(stage.finished, data),
-  proximoFollowUp: '-',
-})
+/** The same for who gets nothing more. */
+export const atEnd = (data?: string) => ({ ...atStage(stage.finished, data), proximoFollowUp: '-' })

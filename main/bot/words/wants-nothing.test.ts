@@ -21,6 +21,7 @@ test.each([
   ['Já tenho a receita, obrigada, quero fazer o óculos', false],
   ['Já marquei com a Marli no balcão', true],
   ['já tenho', true],
+  ['já sou aluna 😅', true],
   ['Já busquei ontem 😊', true],
   ['Ya lo compré', true],
   ['Já tenho a receita', false],

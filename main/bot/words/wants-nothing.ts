@@ -15,9 +15,9 @@ const done = new RegExp(String.raw`(?<!\p{L})(já|ja|already|ya)(?!\p{L}).*(?<!\
 /** "Não, obrigado, quero só a coca" */
 const wanting = /\?|(?<!\p{L})(quer[oi]|want|need|quier)/iu
 
-/** "Já tenho", "já busquei ontem": nothing is left to be done. */
+/** "Já tenho", "já busquei ontem", "já sou aluna": nothing is left to be done. */
 const has =
-  /^\W*(eu )?já (tenho( uma?)?|\p{L}+ei( \p{L}+)?)\W*$|^\W*ya (l[oa] )?(tengo( un[oa])?|\p{L}+é)\W*$|^\W*(i )?already (have|got)( one)?\W*$/iu
+  /^\W*(eu )?já (tenho( uma?)?|sou \p{L}+|\p{L}+ei( \p{L}+)?)\W*$|^\W*ya (l[oa] )?(tengo( un[oa])?|soy \p{L}+|\p{L}+é)\W*$|^\W*(i )?already (have|got)( one)?\W*$/iu
 
 /** "Não preciso no momento, obrigado", "hoje não", "desculpa, foi engano" */
 const refusals = [
