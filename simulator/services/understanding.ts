@@ -10,7 +10,8 @@ const WANTS_ELSE =
   /(?<!\p{L})(quero|queria|preciso|gostaria de|me (manda|envia)) (falar|cancelar|saber|ver|um atendente|o|a|\d+)(?!\p{L})/iu
 const THANKS = /^\W*(muito )?(obrigad[oa]|brigad[oa]|valeu)\W*$/i
 const ANY = /tanto faz|(?<!\p{L})qualquer (uma?|hora|horário)(?!\p{L})|quem (es)?tiver livre/iu
-const LATER = /(?<!\p{L})(vou|deixa eu) (procurar|achar|pegar|ver)(?!\p{L})/iu
+const LATER =
+  /(?<!\p{L})(vou|deixa eu) (procurar|achar|pegar|ver)(?!\p{L})|^\W*(pera|espera)(?!\p{L})|^\W*(oi|olá|bom dia|boa (tarde|noite))\W*$/iu
 const UNSURE = /n[ãa]o sei/i
 const CHANGES = /(?<!\p{L})(mudar|trocar|prefiro|melhor|na (verdade|vdd)|não dá)(?!\p{L})/iu
 const WITH_SOMEBODY = /(?<!\p{L})com (?:[ao] )?(\p{L}+)/iu
@@ -55,7 +56,7 @@ function withSameHour(words: string, prompt: string): string {
   return hour ? words.replace(/(mesm[oa]|msm) (hor[áa]rio|hora|hr)/i, `às ${hour}`) : words
 }
 
-const noAnswers = new Set(['PERGUNTA', 'OUTRO', 'DESISTE', 'CONFUSO'])
+const noAnswers = new Set(['PERGUNTA', 'DEPOIS', 'OUTRO', 'DESISTE', 'CONFUSO'])
 
 function sort(words: string, asked: string, prompt: string): string {
   const [, form = ''] = /responda apenas com (.+)\.$/m.exec(prompt) ?? []
@@ -89,7 +90,7 @@ function sort(words: string, asked: string, prompt: string): string {
   if (elsewhere && others.match(/\p{L}{2,}r(?!\p{L})/gu)?.some(verb => words.includes(verb))) return elsewhere
   if (change && (CHANGES.test(words) || (!isAboutTime && HOUR_ALONE.test(words))))
     return `${change} ${timeIn(words)}`.trim()
-  if (LATER.test(words) && prompt.includes('DEPOIS:')) return 'DEPOIS'
+  if (LATER.test(words)) return 'DEPOIS'
   if (REFUSES.test(words) && !UNSURE.test(words)) return 'NÃO'
   const answer = isForEntry
     ? numberOf(words, asked, timeIn(words).slice(0, 10))

@@ -7,8 +7,8 @@ const day = { form: 'a data no formato DD/MM/AAAA', or: { VAGAS: 'ele pergunta q
 test.each([
   ['07/01/2027', { is: 'value', value: '07/01/2027' }],
   ['"07/01/2027"', { is: 'value', value: '07/01/2027' }],
-  ['PERGUNTA.', 'elsewhere'],
-  ['"PERGUNTA"', 'elsewhere'],
+  ['PERGUNTA.', 'notYet'],
+  ['"OUTRO"', 'elsewhere'],
   ['**SIM**', { is: 'yes', value: 'quinta, aceita cartão' }],
   ['VAGAS', { is: 'other', value: 'VAGAS', rest: '' }],
   ['07/01/2027\nTAMBÉM: aceita cartão', { is: 'value', value: '07/01/2027', wish: 'aceita cartão' }],

@@ -37,10 +37,10 @@ export interface Answer {
 }
 
 /**
- * What is no answer: the customer wants to leave, speaks of something else, or cannot be understood, be it only because no
- * model can be asked.
+ * What is no answer: the customer wants to leave, has still to ask or to think first, speaks of something else, or cannot be
+ * understood, be it only because no model can be asked.
  */
-type NoAnswer = 'givesUp' | 'elsewhere' | 'unclear' | 'unread'
+type NoAnswer = 'givesUp' | 'notYet' | 'elsewhere' | 'unclear' | 'unread'
 
 /** The words for what else a step takes. */
 export const wordsFor = <P>({ or }: Expected<P>, progress: P): Words | undefined =>
@@ -63,7 +63,7 @@ interface Asking<P> {
 export async function answerIn<P>(turn: Turn, asking: Asking<P>): Promise<Answer | NoAnswer> {
   const words = turn.typedText.trim()
   // A picture without a word answers no question: the model looks at it.
-  if (!words) return 'elsewhere'
+  if (!words) return 'notYet'
   const value = asking.expects.plain?.(words, asking.progress, turn)
   if (value !== undefined) return { is: 'value', value }
   if (givesUpIn(words) || wantsToBeLeftAlone(words)) return 'givesUp'
@@ -102,7 +102,8 @@ const marks: Record<string, Answer['is'] | NoAnswer> = {
   NÃO: 'no',
   NAO: 'no',
   DESISTE: 'givesUp',
-  PERGUNTA: 'elsewhere',
+  PERGUNTA: 'notYet',
+  DEPOIS: 'notYet',
   OUTRO: 'elsewhere',
 }
 
@@ -148,6 +149,7 @@ const usual = {
   NÃO: 'ele só recusa, ou não tem nada a dizer',
   DESISTE: 'ele não quer mais continuar',
   PERGUNTA: 'ele pergunta alguma coisa',
+  DEPOIS: 'ele ainda vai responder: só cumprimenta, precisa de tempo ou conta algo sobre isso',
   OUTRO: 'ele pede ou conta outra coisa, que não é resposta',
   CONFUSO: 'não dá para entender',
 }

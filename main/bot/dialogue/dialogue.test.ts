@@ -42,7 +42,6 @@ async function createBakery() {
     patienceMs: 600_000,
   })
   stages.splice(-1, 0, async turn => {
-    if (await cakes.answers(turn)) return true
     if (turn.text !== 'quero um bolo') return false
     await cakes.begins(turn, { next: { etapa: 'words' }, says: 'O que escrevemos no bolo?' })
     return true
@@ -106,7 +105,7 @@ test('a password that is typed again while it is being checked reaches nobody el
   expect(JSON.stringify(world.services.requests).toLowerCase()).not.toContain('segredo')
 })
 
-test('a password that comes late is one all the same, and whoever greets or asks something then is answered', async () => {
+test('a password that comes late is one all the same, and whoever greets or asks something then is answered first', async () => {
   const { world, orders, ana } = await createBakery()
   for (const words of ['Oi', 'Vocês abrem hoje?', 'Segredo1']) {
     world.models.script([{ contains: 'cardápio', answer: '-1,0' }, 'Abrimos às 8h.'])
@@ -114,9 +113,11 @@ test('a password that comes late is one all the same, and whoever greets or asks
     await ana.writes('Parabéns!')
     await ana.sendsPicture()
     await world.passes('1h')
-    expect(await ana.writes(words)).toBe(words === 'Segredo1' ? 'O bolo está encomendado!' : 'Abrimos às 8h.')
+    if (words !== 'Segredo1') expect(await ana.writes(words)).toBe('Qual é a sua senha do clube?')
+    expect(await ana.writes('Segredo1')).toBe('O bolo está encomendado!')
   }
-  expect(orders).toEqual(['Parabéns!'])
+  expect(orders).toHaveLength(3)
+  expect(JSON.stringify(world.models.requests)).toContain('vocês abrem hoje?')
   expect(JSON.stringify(world.services.requests).toLowerCase()).not.toContain('segredo')
 })
 
@@ -141,7 +142,7 @@ test('a dialogue that has begun anew during a long step is not ended by that ste
   expect(awaited(turn)).toBe('text')
 })
 
-test('a dialogue ends by a word or by silence, and the assistant answers again', async () => {
+test('a dialogue ends by a word, and waits in silence for who comes back to it', async () => {
   const { world, ana, bia } = await createBakery()
   world.models.script([{ contains: 'cardápio', answer: '-1,0' }, 'Pois não?'])
   await ana.writes('Quero um bolo')
@@ -152,7 +153,8 @@ test('a dialogue ends by a word or by silence, and the assistant answers again',
   expect(await bia.writes('Parabéns!')).toBe('E qual imagem?')
   await world.passes('10m')
   expect(bia.isInDialogue()).toBe(false)
-  expect(await bia.writes('Qual imagem?')).toBe('Pois não?')
+  expect(await bia.writes('Qual imagem?')).toBe('E qual imagem?')
+  expect(bia.isInDialogue()).toBe(true)
 })
 
 /** An errand for a customer who says things in his own words: when a cake is fetched, and whether that is right. */
@@ -205,16 +207,24 @@ async function createPickUp(answers: (string | ScriptedAnswer)[] = []) {
   return { world, says, fetched }
 }
 
-test.each(['vou ver com a minha esposa', 'pera, é pro meu primo'])(
-  'who says a quarter of an hour later that he is still at it has time to answer: %s',
+test.each(['vou ver com a minha esposa', 'pera, é pro meu primo', 'Quanto custa o bolo?', 'oi'])(
+  'who asks, greets or needs time a quarter of an hour later is answered, and still has his place: %s',
   async words => {
-    const { world, says } = await createPickUp(['Sem pressa!'])
+    const { world, says } = await createPickUp(['Pois não!'])
     await world.passes('15m')
-    expect(await says(words)).toEqual(['Sem pressa!', 'A que horas você vem?'])
+    expect(await says(words)).toEqual(['Pois não!', 'A que horas você vem?'])
     await world.passes('30m')
     expect(await says('15:00')).toEqual(['Às 15:00, certo?'])
   },
 )
+
+test('who has gone on to something else a quarter of an hour later is not led back', async () => {
+  const { world, says } = await createPickUp(['Pois não!'])
+  await world.passes('15m')
+  expect(await says('Quanto custa o bolo?')).toHaveLength(2)
+  expect(await says('preciso falar com a gerente')).toEqual(['Pois não!'])
+  expect(await says('15:00')).toEqual(['Pois não!'])
+})
 
 test('people answer in their own words, ask in between and take their time', async () => {
   const { world, says, fetched } = await createPickUp(['Custa R$ 40.'])

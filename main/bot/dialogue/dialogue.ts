@@ -10,7 +10,7 @@ import {
 import { quotedIn } from '../media/index.ts'
 import type { Chat } from '../sending/index.ts'
 import { contentOf, hasWaited, type Taken, type Turn } from '../turn.ts'
-import { hesitates, plainWords, promisesMore } from '../words/index.ts'
+import { plainWords } from '../words/index.ts'
 import { dialogues, opened } from './awaited.ts'
 import { type Hearing, outcomeOf } from './hearing.ts'
 import { isLatePassword, isPasswordFor } from './passwords.ts'
@@ -26,13 +26,13 @@ const speakingLast = (turn: Turn): Turn => ({
   },
 })
 
-/** "Pera, vou ver a placa": whoever says that his answer follows has time for it, and who has waited for a model. */
-const isStillAnswering = (turn: Turn): boolean =>
-  promisesMore(turn.typedText) || hesitates(turn.typedText) || hasWaited(turn)
+/** What a customer is asked now. The same question once more is as old as it was. */
+const askedNow = ({ asked, isLate }: Progress, says: string): Partial<Progress> =>
+  says && says !== asked ? { asked: says, isLate: undefined } : { asked, isLate }
 
 /** A conversation that leads from question to question: a table from the stage it has reached to the next step. */
 export function dialogue<P extends Progress>(script: Script<P>) {
-  const { chats, isOptional, evenIfTakenOver, isAside } = script
+  const { chats, isOptional, isLeftInSilence, evenIfTakenOver, isAside } = script
   const { waitsFor, stopsWaiting, resumes } = patience(script, goesOn)
 
   /** What a customer has to answer before anything else. */
@@ -45,7 +45,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
   /** Leads the dialogue on, or begins it. What is said comes last, so that a refused message undoes nothing. */
   async function goesOn(to: Chat | Turn, { next, says = '', ...outcome }: Outcome<P>): Promise<void> {
     const { owes, leavesAlone, isRemark, isUnread } = outcome
-    const progress = next === 'end' ? undefined : { ...next, asked: isRemark || !says ? next.asked : says }
+    const progress = next === 'end' ? undefined : { ...next, ...askedNow(next, isRemark ? '' : says) }
     stopsWaiting(to)
     opened.delete(to)
     // What he has said to an earlier question must not answer this one.
@@ -68,8 +68,9 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     const isNamed = isAsked(turn, chats.name) || isQuoted(turn) || isLatePassword(script, turn, turn.typedText)
     const isBehindOffer = !isNamed && isOvertaken(turn, chats.name)
     const isLate = !chats.has(turn)
-    const progress = isLate && !isNamed && !isBehindOffer ? undefined : chats.latest(turn)
-    if (!progress) return false
+    const latest = isLate && !isNamed && !isBehindOffer ? undefined : chats.latest(turn)
+    if (!latest) return false
+    const progress = isLate ? { ...latest, isLate } : latest
     if (isLate) chats.set(turn, progress)
     stopsWaiting(turn)
     // Where somebody else has spoken since, the customer answers that.
@@ -86,7 +87,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     // A question that nobody has to answer closes none that he was in the middle of.
     if (isMeant && isOptional) reopenQuestion(turn)
     if (chats.get(turn) !== progress) return false
-    if (isLate && !(isNamed && isStillAnswering(turn))) chats.leaves(turn)
+    if (isLate && (isOptional || isLeftInSilence || !isNamed)) chats.leaves(turn)
     else staysOpen(turn, progress)
     return false
   }

@@ -48,7 +48,7 @@ export function afterFailure<P extends Progress>(
 }
 
 async function sorted<P extends Progress>(
-  { farewell, isOptional }: Script<P>,
+  { chats, farewell, isOptional }: Script<P>,
   step: Question<P>,
   turn: Turn,
   progress: P,
@@ -65,7 +65,7 @@ async function sorted<P extends Progress>(
   if (isAnswer && answer.is !== 'no' && step.isLasting && !isAsked) return { next: progress, says: asked }
   const takes = (answer: Answer) => step.takes(answer, turn, { ...progress, isRepeated: false })
   if (isAnswer) {
-    const outcome = await takes({ ...answer, isLate: hearing === 'late' })
+    const outcome = await takes({ ...answer, isLate: progress.isLate || hearing === 'late' })
     // Who has not read the question is asked it, not told that he has given no answer.
     if (hearing === 'early' && outcome?.isRemark && !outcome.says?.includes(asked)) return undefined
     // What he wanted besides when he wrote it was heard then.
@@ -78,7 +78,9 @@ async function sorted<P extends Progress>(
   // Who need not answer is not asked again: what nobody understands is the step's, and may be everybody's.
   const isUnread = answer === 'unread'
   if (isOptional) return isUnread || answer === 'unclear' ? takes({ is: 'other', value: '' }) : undefined
-  if (answer === 'elsewhere' || hearing === 'late' || progress.isRepeated) return undefined
+  // Who speaks of something else long after the question has gone on to that, and is not led back.
+  if (answer === 'elsewhere' && progress.isLate) chats.leaves(turn)
+  if (answer === 'elsewhere' || answer === 'notYet' || progress.isRepeated) return undefined
   if (isUnread && (hasRead(turn) || !step.isLasting)) leaveForNextTurn(turn, turn.heard)
   const says = (await step.again?.(turn, progress)) ?? asked
   return { next: { ...progress, isRepeated: true }, says, isRemark: true, isUnread }
@@ -104,7 +106,7 @@ function mayBeAnswer<P extends Progress>(
 ): boolean {
   const wanted = awaitedAt(script, progress)
   // A picture without a word answers no question: the model looks at it.
-  if (wanted === 'text') return script.isOptional || (!isLate && typedText.trim() !== '')
+  if (wanted === 'text') return script.isOptional || typedText.trim() !== ''
   if (!isLate) return true
   return wanted === 'file' ? heard.some(({ msg }) => isShown(msg)) : mayBePassword(typedText)
 }

@@ -11,6 +11,8 @@ export interface Progress {
   asked?: string
   /** He was told it once more, because nobody had understood him. */
   isRepeated?: boolean
+  /** He was asked so long ago that what was true then may have changed, though he may have read the question again since. */
+  isLate?: boolean
 }
 
 /** Where an answer leads, and what is said then. */
@@ -70,6 +72,8 @@ export interface Script<P extends Progress> {
   awaits?: { [E in P['etapa']]?: Awaited }
   /** Nobody waits for the customer any longer than this; his answer counts all the same, while the question is the last. */
   patienceMs?: number | ((progress: P) => number)
+  /** Who speaks of something else after that had come here by mistake, and is not led back. */
+  isLeftInSilence?: boolean
   /** What comes of the customer's silence, if anything. */
   inSilence?(turn: Turn, progress: P): Result<P>
   /** He has answered, but no model can be asked what it means: the wait goes on. */

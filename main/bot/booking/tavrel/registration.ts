@@ -91,7 +91,7 @@ const LEAD_IN =
 /** "Pra que senha?", "Ai, meu filho, não sei", "Pode ser lulu1950": nobody signs in with that later. */
 function isRemark(typed: string): boolean {
   const words = typed.split(/\s+/)
-  if (words.length > LONGEST_PASSWORD || yesOrNoIn(typed)) return true
+  if (words.length > LONGEST_PASSWORD || yesOrNoIn(typed) || isOnlyThanks(typed)) return true
   return words.length > 1 && (/\?(\s|$)/.test(typed) || LEAD_IN.test(typed))
 }
 

@@ -55,6 +55,7 @@ const assistant = dialogue<Registration>({
   awaits: { senha: 'password', arquivo: 'file', contatos: 'file', verificacao: 'file' },
   // The owner looks for files and lists between the questions; who has no password has come here by mistake.
   patienceMs: ({ etapa }) => (etapa === 'senha' ? 10 * MINUTE_MS : DAY_MS),
+  isLeftInSilence: true,
   evenIfTakenOver: true,
 })
 
