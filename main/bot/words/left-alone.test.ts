@@ -80,6 +80,18 @@ test.each([
   ['apaga meu número antigo, o novo é este', false],
   ['para mandar mensagem é aqui?', false],
   ['não quero', false],
+  ['não quero receber isso amanhã', false],
+  ['não quero receber nada por correio', false],
+  ['Parem de mandar cebola', false],
+  ['me tira da lista de sexta', false],
+  ['me tira da lista de contatos', true],
+  ['não quero receber promoções de vocês no meu celular', true],
+  ['Não consigo entrar no app, tá bloqueado', false],
+  ['Não me manda mensagem, me liga', false],
+  ['Don’t text me, call me please', false],
+  ['remove my details from the invoice', false],
+  ['dejen de enviarlo a mi casa', false],
+  ['why do I get no more messages', false],
 ])('%j asks for no more messages: %j', (text, isAsked) => {
   expect(wantsToBeLeftAlone(text)).toBe(isAsked)
 })
