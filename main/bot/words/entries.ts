@@ -14,7 +14,7 @@ const numbers = [
   'nove|non[oa]|nine|ninth|nueve|noven[oa]',
   'dez|decim[oa]|ten|tenth|diez',
 ].map(forms => new RegExp(`^(${forms})$`))
-const weekday = /^(segunda|quarta|quinta|sexta)$/
+const dayOrHour = /(?<!(^| )(a|la) )(segunda|quarta|quinta|sexta)$|^a uma$/
 
 /** What may stand around it. */
 const choosing = new RegExp(
@@ -29,8 +29,8 @@ const choosing = new RegExp(
 export function entryIn(text: string): number | undefined {
   const words = plainWords(text)
   const [, word = '', digits] = choosing.exec(words) ?? []
-  // "-1" is on no list, and whoever says "segunda" alone means Monday.
-  if (weekday.test(words) || text.trim().startsWith('-')) return undefined
+  // "-1" is on no list, whoever says "segunda" or "pode ser quinta" means the day, and "à uma" the hour.
+  if (dayOrHour.test(words) || text.trim().startsWith('-')) return undefined
   const entry = digits ? Number(digits) : numbers.findIndex(forms => forms.test(word))
   return entry < 0 ? undefined : entry
 }

@@ -8,7 +8,7 @@ const leaving = [
   '(deixa|fica) (para|pra) (a )?proxima',
   '(eu )?ja (comprei|aluguei|fechei|marquei|consegui|achei|encontrei|resolvi) (em |com |n[oa] )?outr[oa]( \\w+)?',
   '(eu )?ja (marquei|agendei)( (com [ao] \\w+|n[ao] \\w+|ai|pessoalmente|pelo \\w+))*',
-  'mudei de ideia|outra hora|outro dia eu vejo|depois eu vejo|agora nao da',
+  'mudei de ideia|outro dia eu vejo|depois eu vejo|agora nao da',
   '(quero )?(sair( d[oa] (agendamento|cadastro|conversa))?|parar|cancelar tudo)|cancela tudo|cancela|cancelar|para',
   '(actually )?(never mind|nevermind|nvm|forget (it|about it)|(ive |i )?(give up|changed my mind)|cancel|stop|exit|quit|leave( it)?)',
   '(i )?((dont|do not) (want|need) (it|this|to) any ?more|no longer (want|need) (it|this|to))|(maybe|some) (an)?other time',

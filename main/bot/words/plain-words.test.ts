@@ -151,6 +151,8 @@ test.each([
   ['1 ou 2', undefined],
   ['a segunda', 2],
   ['segunda', undefined],
+  ['pode ser quinta', undefined],
+  ['à uma', undefined],
   ['A terceira opção, por favor.', 3],
   ['um segundo...', undefined],
   ['the second one, please', 2],
