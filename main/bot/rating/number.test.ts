@@ -30,6 +30,8 @@ test.each([
   ['5pm tomorrow?', undefined],
   ['2h de espera', undefined],
   ['2x por semana quanto fica?', undefined],
+  ['3ª feira vocês abrem?', undefined],
+  ['2a feira dá?', undefined],
   ['3/4 ou 4/4 essa música?', undefined],
   ['4/5', 4, ''],
   ['10', undefined],

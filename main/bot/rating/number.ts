@@ -20,8 +20,8 @@ const LEAD_IN = [
 const NUMBER = new RegExp(
   [
     `^(?:(?:${LEAD_IN}):? *)*([1-5])`,
-    // "3:30", "3/4", "5pm", "2h" and "2x por semana" are no grades.
-    /(?!\d|:\d|\/(?!5)| ?(?:[ap]\.?m|h|x)(?!\p{L}))/u.source,
+    // "3:30", "3/4", "3ª feira", "5pm", "2h" and "2x por semana" are no grades.
+    /(?!\d|:\d|\/(?!5)|[ªº]|a feira| ?(?:[ap]\.?m|h|x)(?!\p{L}))/u.source,
     /(?:[.,]\d+|\/5| de 5| out of 5)?(?:\s*(?:estrelas?|estrellas?|stars?)(?!\p{L}))?/u.source,
   ].join(''),
   'iu',
@@ -60,3 +60,7 @@ export function gradeIn(text: string): Grade | undefined {
   const others = messages.filter(message => message !== alone).join('\n')
   return { nota: gradeOf(alone)!.nota, remark: isOnlyThanks(others) ? '' : others }
 }
+
+/** Whether the number may count what somebody wants: "2 pizzas", "3kg de picanha", "2-3 dias". */
+export const mayCount = (text: string): boolean =>
+  /^\d([.,-]\d+)? ?(?!estrel|star|de 5|out of)\p{L}/iu.test(withoutMarks(text))

@@ -189,14 +189,17 @@ test.each([
   expect(await ratings()).toMatchObject([{ nota, motivo }])
 })
 
-test('who orders two pizzas after the question for a grade gives no two stars', async () => {
-  const { world, ratings, answersTo } = await createShop()
-  await answersTo('Oi')
-  await world.passes('31m')
-  world.models.script([{ kind: 'reading', answer: 'OUTRO' }, 'Certo, anotado.'])
-  expect(await answersTo('2 pizzas de calabresa')).toEqual(['Certo, anotado.'])
-  expect(await ratings()).toEqual([])
-})
+test.each(['2 pizzas de calabresa', '2kg de calabresa', '2ª feira abre?'])(
+  'who answers the question for a grade with %j gives no two stars',
+  async order => {
+    const { world, ratings, answersTo } = await createShop()
+    await answersTo('Oi')
+    await world.passes('31m')
+    world.models.script([{ kind: 'reading', answer: 'OUTRO' }, 'Certo, anotado.'])
+    expect(await answersTo(order)).toEqual(['Certo, anotado.'])
+    expect(await ratings()).toEqual([])
+  },
+)
 
 test.each([
   { says: [['5, quero 2 kits, pode separar']], isRead: 'OUTRO', motivo: null },

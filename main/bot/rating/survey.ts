@@ -5,7 +5,7 @@ import { dialogue } from '../dialogue/index.ts'
 import type { Chat } from '../sending/index.ts'
 import type { Turn } from '../turn.ts'
 import { isOnlyThanks } from '../words/index.ts'
-import { gradeIn, optionIn } from './number.ts'
+import { gradeIn, mayCount, optionIn } from './number.ts'
 import { addReason, registrarAvaliacao } from './ratings.ts'
 import { ratingRequest, reasonsFor, reasonsQuestion, textsOf } from './texts.ts'
 import { stopWatching } from './watches.ts'
@@ -29,8 +29,8 @@ const survey = dialogue<Survey>({
       stopWatching(turn)
       console.log(`⭐ Nota recebida: ${nota} estrelas de ${chatId}`)
       // "2 pizzas de calabresa" is an order, as the next step finds: it gets the rest.
-      const mayCount = typedText.trim() === `${nota} ${remark}`
-      const rating = mayCount ? { nota } : registrarAvaliacao(instanceId, { numero: numberOf(chatId), nota })
+      const rating =
+        remark && mayCount(typedText) ? { nota } : registrarAvaliacao(instanceId, { numero: numberOf(chatId), nota })
       const says = reasonsQuestion(reasonsFor(nota, turn.settings), textsOf(instanceId))
       return { next: { etapa: 'aguardando_motivo', rating }, says, rest: remark }
     },
