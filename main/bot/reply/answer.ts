@@ -2,6 +2,7 @@ import { apologyFor, isSeen, isTrouble } from '../llm/index.ts'
 import { type Attachment, withAttachments } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
 import { pdfsForStaff } from './fixed-answer.ts'
+import type { Said } from './for-staff.ts'
 import { type Answering, retryRequest } from './retry.ts'
 
 /** What a customer reads at the end of a turn. */
@@ -9,7 +10,7 @@ export interface Outcome {
   /** Why something that he sent gets no answer. */
   excuses: string[]
   /** The answer to everything else. */
-  answer?: string
+  said?: Said
 }
 
 /** Has an engine answer a turn, files and all, in one request. */
@@ -22,8 +23,8 @@ export function answerTo(turn: Turn, engine: Answering): Promise<Outcome> {
 async function answerWith(turn: Turn, engine: Answering, attachments: Attachment[]): Promise<Outcome> {
   const isAsked = turn.text.trim() || attachments.some(({ failure }) => !failure)
   try {
-    const answer = isAsked ? await retryRequest(turn, engine, attachments) : undefined
-    return { answer, excuses: excusesFor(turn, attachments) }
+    const said = isAsked ? await retryRequest(turn, engine, attachments) : undefined
+    return { said, excuses: excusesFor(turn, attachments) }
   } catch (failure) {
     const isSeenByModel = ({ file }: Attachment) => file !== undefined && isSeen(file)
     // The service may have refused a file: the rest is answered without them.

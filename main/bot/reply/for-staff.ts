@@ -1,8 +1,17 @@
 /** Ends an answer of which the staff have to hear. Models say so in more words than anybody can list. */
 export const FOR_STAFF = '[EQUIPE]'
 
+/** Models like to translate it, and to make it bold. */
+const mark = /(?<!\s)\s*([*_]*)\[(EQUIPE|EQUIPO|TEAM|STAFF)\]\1[\s.]*/gi
+
+/** What a customer reads. */
+export interface Said {
+  answer: string
+  isForStaff: boolean
+}
+
 /** Parts an answer from its mark, which the customer does not read. */
-export function withoutMark(text: string): { answer: string; isForStaff: boolean } {
-  const parts = text.split(/(?<![\s*_])[\s*_]*\[EQUIPE\][\s*_.]*/i)
-  return { answer: parts.filter(Boolean).join('\n'), isForStaff: parts.length > 1 }
+export function withoutMark(text: string): Said {
+  const answer = text.replace(mark, '\n')
+  return { answer: answer.trim(), isForStaff: answer !== text }
 }

@@ -150,6 +150,24 @@ test('what a customer answers a person of the shop reaches the staff, also when 
   expect(phone('5511977776666').received).toEqual([expect.stringMatching(/Loja: 📎\n- Cliente: Pode pedir/)])
 })
 
+test.each([
+  { writes: 'Le aviso al **equipo** [EQUIPO]', reads: 'Le aviso al *equipo*' },
+  { writes: 'Combinado.\n[ARQUIVOS]\nUma tela quebrada.\n[EQUIPE]', reads: 'Combinado.', image: paint('uma tela') },
+  {
+    writes: '[EQUIPE]',
+    reads: 'Sobre isso é melhor falar com uma pessoa. Em breve alguém da nossa equipe fala com você.',
+  },
+])('the staff hear of $writes, and the customer reads no mark in it', async ({ writes, reads, image }) => {
+  const { ana, passes, phone } = await shopAndAna({
+    settings: { NUMEROS_NOTIFICACAO: ['5511977776666'], QUEBRAR_MENSAGENS: false },
+    answers: [writes],
+  })
+  await ana.sends(image ? { image } : { text: 'Quebrei a tela' })
+  await passes('1m')
+  expect(ana.received).toEqual([reads])
+  expect(phone('5511977776666').received).toHaveLength(1)
+})
+
 test('the staff hear of each promise, also to who waits for them already, but not of each "ok"', async () => {
   const { ana, passes, phone } = await shopAndAna({
     settings: { NUMEROS_NOTIFICACAO: ['5511977776666'] },

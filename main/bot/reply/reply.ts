@@ -8,7 +8,7 @@ import { isOnlyThanks, promisesPerson } from '../words/index.ts'
 import { answerTo, type Outcome } from './answer.ts'
 import { takesContacts } from './contacts.ts'
 import { leavePdfsToStaff } from './fixed-answer.ts'
-import { withoutMark } from './for-staff.ts'
+import type { Said } from './for-staff.ts'
 import type { Answering } from './retry.ts'
 import { textsOf } from './texts.ts'
 
@@ -19,17 +19,17 @@ export const reply: Stage = async turn => {
     if (await takesContacts(turn)) return true
     await leavePdfsToStaff(turn)
     const byVoice = isSpoken(heard, turn.settings)
-    const { answer, excuses } = await answerTo(turn, engineFor(turn, byVoice))
+    const { said, excuses } = await answerTo(turn, engineFor(turn, byVoice))
       .finally(turn.ends)
       .catch(failure => apologise(turn, failure))
-    const isUnheard = !answer && heard.some(({ needsPerson }) => needsPerson)
+    const isUnheard = !said && heard.some(({ needsPerson }) => needsPerson)
     if (isUnheard) leaveForNextTurn(turn, heard)
-    const manner = { isNews: true, hasMore: answer !== undefined, isAnswer: !isUnheard, asks: askerOf(turn) }
+    const manner = { isNews: true, hasMore: said !== undefined, isAnswer: !isUnheard, asks: askerOf(turn) }
     for (const excuse of excuses) await turn.say(excuse, manner)
     if (isUnheard) staysUnanswered(turn)
-    if (answer) {
-      console.log(`💬 Resposta do modelo para ${chatId}:`, answer)
-      await says(turn, answer, byVoice)
+    if (said) {
+      console.log(`💬 Resposta do modelo para ${chatId}:`, said.answer)
+      await says(turn, said, byVoice)
     }
   } catch (error) {
     console.error(`❌ Erro ao responder à conversa ${chatId}:`, error)
@@ -41,8 +41,10 @@ export const reply: Stage = async turn => {
  * Models promise what only a person can do, such as to ask the team: the staff have to hear of it, and of each question that
  * follows. To an "ok" they only say once more what they have promised.
  */
-async function says(turn: Turn, text: string, byVoice: boolean): Promise<void> {
-  const { answer, isForStaff } = withoutMark(text)
+async function says(turn: Turn, said: Said, byVoice: boolean): Promise<void> {
+  const { isForStaff } = said
+  // Some models write the mark and nothing else.
+  const answer = said.answer || textsOf(turn.instanceId).leftToStaff
   const owes = isForStaff || promisesPerson(answer)
   const isRepeated = isPromised(turn) && isOnlyThanks(turn.text)
   // Before he is answered: after a crash, the next process only sends what is left of the answer.

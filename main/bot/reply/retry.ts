@@ -1,6 +1,7 @@
 import { type Engine, type GivenFile, patiently, withoutNote } from '../llm/index.ts'
 import { type Attachment, wordsIn } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
+import { type Said, withoutMark } from './for-staff.ts'
 import { questionOf } from './question.ts'
 
 /** An engine as it answers this turn, in writing or by voice. */
@@ -13,24 +14,27 @@ export async function retryRequest(
   turn: Turn,
   { ask, rememberExchange }: Answering,
   attachments: Attachment[],
-): Promise<string | undefined> {
+): Promise<Said | undefined> {
   const { instanceId, chatId, failingSince } = turn
   const currentMessage = questionOf(turn, attachments)
   const files = attachments.flatMap(({ file }) => file ?? [])
-  const request = () => ask({ currentMessage, files, chatId, instanceId })
+  async function request(): Promise<Said | undefined> {
+    const text = await ask({ currentMessage, files, chatId, instanceId })
+    return text === undefined ? undefined : withoutMark(text)
+  }
   if (files.length === 0) return patiently(request, failingSince)
   const [answered, beginnings] = await Promise.all([
     patiently(async () => {
-      const text = await request()
-      return text === undefined ? undefined : withoutNote(text)
+      const said = await request()
+      return said && { ...said, ...withoutNote(said.answer) }
     }, failingSince),
     beginningsOf(files),
   ])
   if (!answered) return undefined
-  const { answer, note } = answered
-  const said = [currentMessage, ...beginnings, note && `[Os arquivos mostram]\n${note}`].filter(Boolean).join('\n')
-  rememberExchange?.({ said, answer, chatId, instanceId })
-  return answer
+  const { note, ...said } = answered
+  const heard = [currentMessage, ...beginnings, note && `[Os arquivos mostram]\n${note}`].filter(Boolean).join('\n')
+  rememberExchange?.({ said: heard, answer: said.answer, chatId, instanceId })
+  return said
 }
 
 /** Every later message is charged for them. */
