@@ -242,11 +242,12 @@ test.each([
 })
 
 test('who has been reminded and says no to the owner is left alone by the assistant as well', async () => {
-  const { ana, owner, passes } = await shopAndAna({ settings: { HORAS_PARA_REATIVAR_IA: '1' } })
+  const steps = stepsOf(['10m', reminders[0]!], ['2d', reminders[1]!])
+  const { ana, owner, passes } = await shopAndAna({ settings: { HORAS_PARA_REATIVAR_IA: '1', TABEL_FOLLOW_UP: steps } })
   await passes('75m')
   await owner.to(ana).writes('Oi Ana! Vai querer o bolo?')
   await ana.writes('Hoje não, obrigada')
-  await passes('24h')
+  await passes('3d')
   expect(ana.received).toEqual(['Olá!', reminders[0] + hint, 'Oi Ana! Vai querer o bolo?'])
 })
 
