@@ -62,6 +62,14 @@ export interface Stage {
   readsAhead?(turn: Turn): unknown
 }
 
+/** Asks a model about a turn, for as long as the customer waits for it while the service fails. */
+export async function untilItAnswers<T>(turn: Turn, ask: () => Promise<T>): Promise<T> {
+  turn.failingSince ??= now()
+  const answer = await patiently(ask, turn.failingSince)
+  turn.failingSince = undefined
+  return answer
+}
+
 /**
  * A stage that sees to what a model finds in the customer's words. Each of them needs a second for that, so that all of
  * them read at the same time; none reads for an owner who has not switched its feature on.
@@ -80,13 +88,10 @@ export function wishStage<T>(
     reading.catch(() => {})
     return reading
   }
-  /** Waits while the service fails: otherwise the model would soon answer the customer, and nobody would see to his wish. */
+  /** Otherwise the model would soon answer the customer, and nobody would see to his wish. */
   async function readsLater(turn: Turn): Promise<T | undefined> {
-    turn.failingSince ??= now()
     try {
-      const wish = await patiently(() => reads(turn), turn.failingSince)
-      turn.failingSince = undefined
-      return wish
+      return await untilItAnswers(turn, () => reads(turn))
     } catch (failure) {
       if (!isTrouble(failure)) throw failure
       return undefined

@@ -103,9 +103,11 @@ export async function leftOpen(turn: Turn, booking: Booking): Promise<Outcome<Bo
   return booking.desmarca ? stopsHalfway(visitOf(turn, booking)) : undefined
 }
 
-/** The staff have heard of who has answered more than once, when he read an apology. */
-const callsStaffOnce = async (turn: Turn): Promise<unknown> =>
-  leftOverOf(turn).length > 1 || callStaff(turn, staffTextsOf(turn.instanceId).waits)
+/** Of who has answered more than once, the staff have heard when he read an apology. */
+async function callsStaffOnce(turn: Turn): Promise<void> {
+  const [first, second] = leftOverOf(turn)
+  if (first && !second) await callStaff({ ...turn, msg: first.msg }, staffTextsOf(turn.instanceId).waits)
+}
 
 const isOn = ({ AGENDAMENTO_FLAG }: InstanceSettings): boolean => AGENDAMENTO_FLAG === true
 

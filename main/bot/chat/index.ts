@@ -79,7 +79,7 @@ export {
 export { createQueues } from './queues.ts'
 export { ResumableMap } from './resumable.ts'
 export { silence } from './silence.ts'
-export { allTakenIn, seenTo, type TakenIn, takeIn, tellOnce } from './taken-in.ts'
+export { allTakenIn, readBefore, seenTo, type TakenIn, takeIn, tellOnce } from './taken-in.ts'
 export {
   addExcludedNumbersByIntervention as handToPerson,
   adoptTakeOvers,

@@ -4,7 +4,7 @@ import type { Heard } from './buffer.ts'
 import { type ChatAddress, ChatMap, WorkMap } from './chat-map.ts'
 import { isOurTurn } from './conversation.ts'
 import { latestWords } from './latest-words.ts'
-import { seenTo } from './taken-in.ts'
+import { keepWaiting, seenTo } from './taken-in.ts'
 
 // What customers have said while no model could be asked. It belongs to their next turn, which comes by itself when the
 // models are back.
@@ -22,8 +22,9 @@ export function leaveForNextTurn(chat: ChatAddress, heard: Heard[]): void {
   const ids = heard.map(({ msg }) => msg.key.id)
   const earlier = leftOverOf(chat).filter(({ msg }) => !ids.includes(msg.key.id))
   const readBefore = latestWords(chat).findLast(({ by }) => by === 'shop')?.words ?? ''
-  const messages = [...earlier, ...heard.map(message => ({ readBefore, ...message }))]
-  leftOver.set(chat, messages.slice(-MOST_MESSAGES))
+  const waiting = heard.map(message => ({ ...message, readBefore: message.readBefore ?? readBefore }))
+  for (const { msg, readBefore } of waiting) keepWaiting(chat.instanceId, msg, readBefore)
+  leftOver.set(chat, [...earlier, ...waiting].slice(-MOST_MESSAGES))
 }
 
 /** Leaves it where it is. */

@@ -13,6 +13,8 @@ const takenInForm = v.object({
   times: v.number(),
   /** The flows have got it. */
   isTold: v.optional(v.boolean()),
+  /** It waits for a model: what the customer had read last when he wrote it. */
+  readBefore: v.optional(v.string()),
   /** Nothing is kept of it but that it came. */
   isPassword: v.optional(v.boolean()),
 })
@@ -23,10 +25,19 @@ const takenIn = journal('unanswered', stored => (v.is(takenInForm, stored) ? sto
 
 export function takeIn({ instanceId, chatId }: ChatAddress, msg: WaMessage, isPassword: boolean): void {
   const id = msg.key.id!
-  const { times = 0, isTold } = takenIn.entries(instanceId).get(id) ?? {}
+  const { times = 0, isTold, readBefore } = takenIn.entries(instanceId).get(id) ?? {}
   const kept = isPassword ? { msg: { ...msg, message: undefined }, isPassword } : { msg }
-  takenIn.set(instanceId, id, { chatId, ...kept, times: times + 1, isTold })
+  takenIn.set(instanceId, id, { chatId, ...kept, times: times + 1, isTold, readBefore })
 }
+
+/** Notes that a message waits for a model, also in the next process. */
+export function keepWaiting(instanceId: string, { key: { id } }: WaMessage, readBefore: string): void {
+  const message = takenIn.entries(instanceId).get(id!)
+  if (message) takenIn.set(instanceId, id!, { ...message, readBefore })
+}
+
+export const readBefore = (instanceId: string, { key: { id } }: WaMessage): string | undefined =>
+  takenIn.entries(instanceId).get(id!)?.readBefore
 
 /** Notes that the flows have got a message; false where they have had it before. */
 export function tellOnce(instanceId: string, { key: { id } }: WaMessage): boolean {

@@ -1,5 +1,5 @@
 import { isTrouble, readWords } from '../llm/index.ts'
-import type { Turn } from '../turn.ts'
+import { type Turn, untilItAnswers } from '../turn.ts'
 import { writtenEarlier } from '../util/index.ts'
 import { givesUpIn, plainWords, wantsToBeLeftAlone, yesOrNoIn } from '../words/index.ts'
 
@@ -57,6 +57,8 @@ interface Asking<P> {
   /** The question as he has read it. */
   asked: string
   expects: Expected<P>
+  /** Waits for a model that fails: nobody is asked for plainer words again and again. */
+  isPatient?: boolean
 }
 
 /** Sorts what a customer says to a question. Plain words are recognised at once; a model reads the others. */
@@ -68,11 +70,17 @@ export async function answerIn<P>(turn: Turn, asking: Asking<P>): Promise<Answer
   if (value !== undefined) return { is: 'value', value }
   if (givesUpIn(words) || wantsToBeLeftAlone(words)) return 'givesUp'
   const is = yesOrNoIn(words)
-  return is ? { is, value: words } : answerRead(turn, words, asking)
+  if (is) return { is, value: words }
+  try {
+    return await answerRead(turn, words, asking)
+  } catch (failure) {
+    if (!isTrouble(failure)) throw failure
+    return 'unread'
+  }
 }
 
 async function answerRead<P>(turn: Turn, words: string, asking: Asking<P>): Promise<Answer | NoAnswer> {
-  const { progress, asked } = asking
+  const { progress, asked, isPatient } = asking
   const { tells, form } = asking.expects
   const expects = {
     form,
@@ -80,14 +88,15 @@ async function answerRead<P>(turn: Turn, words: string, asking: Asking<P>): Prom
     or: wordsFor(asking.expects, progress),
   }
   const written = writtenEarlier(turn.heard.at(-1)?.at)
-  let failure: unknown
-  const read = (said: string) => {
+  const read = async (said: string): Promise<string | undefined> => {
+    let failure: unknown
     const words = [written, said].filter(Boolean).join('\n')
     const prompt = promptFor({ ...expects, asked, words })
-    return readWords({ prompt, instanceId: turn.instanceId, learnsWhy: error => (failure = error) })
+    const reply = await readWords({ prompt, instanceId: turn.instanceId, learnsWhy: error => (failure = error) })
+    if (isTrouble(failure)) throw failure
+    return reply
   }
-  const reply = await read(words)
-  if (isTrouble(failure)) return 'unread'
+  const reply = await (isPatient ? untilItAnswers(turn, () => read(words)) : read(words))
   const { wish } = partsOf(reply, words)
   // "Duda. Na verdade às 16h, dá?" wants something that only this step can give.
   const other = expects.or && wish && answerFrom(await read(wish), wish, expects)

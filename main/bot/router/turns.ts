@@ -11,6 +11,7 @@ import {
   hasMessages,
   leftOverOf,
   lineOf,
+  readBefore,
   recall,
   seenTo,
   storeMessageInBuffer,
@@ -30,7 +31,7 @@ export function awaitTurn(arrival: Arrival, said: Omit<Heard, 'msg'>): void {
   const { instanceId, chatId, line, msg, since } = arrival
   // Another account has been paired meanwhile.
   if (line !== lineOf(instanceId)) return
-  storeMessageInBuffer(arrival, { ...said, msg, at: since })
+  storeMessageInBuffer(arrival, { ...said, msg, at: since, readBefore: readBefore(instanceId, msg) })
   if (isAnswering(arrival)) console.log(`⏳ A conversa ${chatId} está sendo respondida; a mensagem espera`)
   else planTurn({ instanceId, chatId })
 }
