@@ -85,4 +85,5 @@ export {
   adoptTakeOvers,
   deleteExcludedNumbersByIntervention as handToAssistant,
   hasExcludedNumbersByIntervention as isWithPerson,
+  takenOverAt,
 } from './takeover.ts'

@@ -41,6 +41,9 @@ export function hasExcludedNumbersByIntervention({ instanceId, chatId }: ChatAdd
   return latest >= since || now() < latest + hours * HOUR_MS
 }
 
+/** When a chat was last taken over, in milliseconds since 1970. */
+export const takenOverAt = (chatId: string): number | undefined => excludedNumbersByIntervention.get(chatOf(chatId))
+
 /** Where version 4.0.0 has kept them. */
 const earlier = keptFile('taken-over.json', v.array(v.tuple([v.string(), v.number()])))
 

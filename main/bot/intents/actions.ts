@@ -1,14 +1,14 @@
 import { standardText } from '../../../shared/defaults.ts'
 import type { Intent } from '../../../shared/intents.ts'
-import { now } from '../../clock.ts'
 import { reportRefusal } from '../../whatsapp/status.ts'
-import { handToPerson, isPromised, registerWordsOnHistory, rememberWords, waitsAnew } from '../chat/index.ts'
+import { isPromised, registerWordsOnHistory, rememberWords, waitsAnew } from '../chat/index.ts'
 import { enviarWebhookResumoConversa } from '../flows/index.ts'
 import { generateCustomResponseRESUMO_CONVERSA } from '../llm/index.ts'
 import { gistForModel, gistOf } from '../media/index.ts'
 import { callStaff, latestLines, noticeOf } from '../notices/index.ts'
 import type { Turn } from '../turn.ts'
 import { byLanguage } from '../util/index.ts'
+import { leaveToStaff } from './additions.ts'
 
 /**
  * Tells the staff what a customer wants, and the customer that they know. False where he has just read that: many write
@@ -20,7 +20,7 @@ export async function tellOfIntent(turn: Turn, intent: Intent): Promise<boolean>
   const news = await newsOf(turn, intent)
   const isLeftToStaff = settings.ASSISTENTE_AO_SOLICITAR_RESUMO === true
   const hasJustRead = isPromised(turn) && !isLeftToStaff
-  if (isLeftToStaff) handToPerson(chatId, now())
+  if (isLeftToStaff) leaveToStaff(turn)
   const isTold = await callStaff(turn, news)
   if (hasJustRead) {
     waitsAnew(turn)

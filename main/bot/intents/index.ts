@@ -6,6 +6,8 @@ import { intentIn } from './intent.ts'
 
 const isOn = ({ RESUMO_HABILITADO }: InstanceSettings): boolean => RESUMO_HABILITADO === true
 
+export { additions } from './additions.ts'
+
 /** Has a person see to what the owner doesn't leave to the assistant. */
 export const intents = wishStage(isOn, intentIn, async (turn, intent) => {
   if (!(await tellOfIntent(turn, intent))) return false

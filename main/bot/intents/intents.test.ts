@@ -45,8 +45,13 @@ test('the whole staff hears what a customer wants, he hears it once, and the ass
   const said = ['Cliente: Quero um orçamento', 'Loja: Pois não?', 'Cliente: Falar com uma pessoa', 'Loja: Pois não?']
   const notice = noticeUnder(wanted, ...said, 'Cliente: ORÇAMENTO.')
   expect([bia.received, caio.received]).toEqual([[notice], [notice]])
-  expect(await writes('Alguém aí?')).toEqual([])
-  await world.passes('24h')
+  expect([await writes('Alguém aí?'), await writes('São 5 pessoas')]).toEqual([[], []])
+  await world.passes('1m')
+  expect(bia.received.slice(1)).toEqual([expect.stringMatching(/escreveu de novo.*Alguém aí\?.*São 5 pessoas/s)])
+  await world.owner.to(world.phone('5511988887777')).writes('Oi Ana!')
+  await writes('Oi!')
+  await world.passes('25h')
+  expect(bia.received).toHaveLength(2)
   expect(await writes('Alguém aí?')).toEqual(['Pois não?'])
 })
 
