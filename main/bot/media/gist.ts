@@ -25,7 +25,7 @@ export async function gistOf(turn: Turn): Promise<string> {
 /** Stands for a picture or a recording of which the model has neither seen nor heard anything. */
 export const unknownFile = '[Uma foto, um áudio ou outro arquivo, que você não conhece]'
 
-/** The same for the chat's model where somebody else answers: "que modelo é esse da foto?" may come next. */
+/** What the chat's model is told of a turn that it does not answer: "que modelo é esse da foto?" may come next. */
 export async function gistForModel(turn: Turn): Promise<string> {
   const isUnseen = turn.text.trim() !== '' && turn.heard.some(({ msg }) => bringsFile(msg))
   return [await gistOf(turn), ...(isUnseen ? [unknownFile] : [])].join('\n')

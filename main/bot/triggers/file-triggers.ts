@@ -36,12 +36,12 @@ async function wantedEntry(turn: Turn): Promise<{ list: FileList; entry: number 
 }
 
 /** Who has the price list and asks for one more price wants the price; so does who asks it of what he shows. */
-function factsFor(turn: Turn, { arquivos }: FileList): string[] {
+function factsFor(turn: Turn, { arquivos }: FileList): (string | false)[] {
   const had = arquivos.flatMap((file, place) => (sent.get(turn)?.has(file) ? place : []))
   const isShowing = turn.heard.some(({ msg }) => bringsFile(msg))
   return [
-    ...(had.length > 0 ? [`O cliente já recebeu: ${had}. Isso só conta quando ele pede para receber de novo.`] : []),
-    ...(isShowing ? ['O cliente enviou uma foto ou outro arquivo junto: perguntar sobre isso não é pedir nada.'] : []),
+    had.length > 0 && `O cliente já recebeu: ${had}. Isso só conta quando ele pede para receber de novo.`,
+    isShowing && 'O cliente enviou uma foto ou outro arquivo junto: perguntar sobre isso não é pedir nada.',
   ]
 }
 

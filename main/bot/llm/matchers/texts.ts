@@ -19,14 +19,17 @@ export interface Options {
   /** What the customer had read from the shop before. */
   before?: string
   /** What else has to be known of the message. */
-  facts?: string[]
+  facts?: (string | false)[]
 }
 
 /** Asks which of the numbered options a message means; a gap in the list stays an empty line. */
 export const optionPrompt = (asked: OptionQuestion, { message, prompts, before, facts = [] }: Options): string =>
   `Analise a mensagem do usuário a seguir e determine se ela ${asked.question}:
 Mensagem do usuário: "${message}"
-${after(before)}${facts.map(fact => `\n${fact}\n`).join('')}
+${after(before)}${facts
+  .map(fact => fact && `\n${fact}\n`)
+  .filter(Boolean)
+  .join('')}
 Regras para a resposta:
 1. Se a mensagem ${asked.whenSo}, responda APENAS com o índice do prompt mais adequado e a confiança. ${asked.confidence}
 2. Se a mensagem ${asked.whenNot}, responda exatamente "-1,0".
