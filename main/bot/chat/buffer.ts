@@ -17,6 +17,8 @@ export interface Heard {
   at?: number
   /** What he had read last when he wrote it, if it has waited since because no model could be asked. */
   readBefore?: string
+  /** A person of the shop was to answer it, and has not: it may have been his last word to him. */
+  isLeftOpen?: boolean
 }
 
 /** What each chat has written since its last turn, oldest first. */

@@ -58,6 +58,9 @@ const answeredBy = (chat: ChatAddress, until: number): Conversation => ({
 const waitsSince = ({ wantsAnswerAt = 0, answeredUntil = 0 }: Conversation = {}): number =>
   wantsAnswerAt > answeredUntil ? wantsAnswerAt : 0
 
+/** Whether nobody has answered what the customer wrote last. */
+export const waitsForAnswer = (chat: ChatAddress): boolean => waitsSince(conversations.get(chat)) > 0
+
 /** "Ok, obrigado" wants no answer. */
 export function customerWrote(chat: ChatAddress, at: number, { wantsAnswer }: { wantsAnswer: boolean }): void {
   const earlier = conversations.get(chat) ?? {}

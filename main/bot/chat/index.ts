@@ -26,6 +26,7 @@ export {
   silentSince,
   stayActive,
   waitsAnew,
+  waitsForAnswer,
   waitsUntil,
 } from './conversation.ts'
 export { expirationIn, setExpiration } from './disappearing.ts'
@@ -83,6 +84,7 @@ export { allTakenIn, readBefore, seenTo, type TakenIn, takeIn, tellOnce } from '
 export {
   addExcludedNumbersByIntervention as handToPerson,
   adoptTakeOvers,
+  backAt,
   deleteExcludedNumbersByIntervention as handToAssistant,
   hasExcludedNumbersByIntervention as isWithPerson,
   takenOverAt,

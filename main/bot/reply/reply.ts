@@ -1,5 +1,5 @@
 import { inBackground } from '../../timing.ts'
-import { askerOf, isPromised, isWithPerson, leaveForNextTurn } from '../chat/index.ts'
+import { askerOf, asksSomething, isPromised, isWithPerson, leaveForNextTurn } from '../chat/index.ts'
 import { apologyFor, completeEngine, Declined, engineNamed, getHandler, isTrouble } from '../llm/index.ts'
 import { callStaff, staffKnow } from '../notices/index.ts'
 import { isSpoken } from '../sending/index.ts'
@@ -46,6 +46,8 @@ async function says(turn: Turn, said: Said, byVoice: boolean): Promise<void> {
   // Some models write the mark and nothing else.
   const answer = said.answer || textsOf(turn.instanceId).leftToStaff
   const owes = isForStaff || promisesPerson(answer)
+  // "Tá certo, vou sim" may have been his last word to a person: it wants no answer an hour later.
+  if (turn.heard.every(({ isLeftOpen }) => isLeftOpen) && !owes && !asksSomething(turn.typedText)) return
   const isRepeated = isPromised(turn) && isOnlyThanks(turn.text)
   // Before he is answered: after a crash, the next process only sends what is left of the answer.
   if (owes && !isRepeated && !staffKnow(turn) && !isWithPerson(turn, turn.since)) {

@@ -22,6 +22,8 @@ export interface Arrival extends Chat {
   messageType?: string
   /** The shop's phone has sent it by itself. */
   isAutomatic?: boolean
+  /** A person of the shop was to answer it, and has not. */
+  isLeftOpen?: boolean
 }
 
 /** By chat, the ids of the messages that have an answer or are to get one; each list lasts for a day. */

@@ -1,8 +1,20 @@
 import { type StandardText, standardText } from '../../../shared/defaults.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
+import { SECOND_MS } from '../../../shared/units.ts'
+import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
-import { inBackground } from '../../timing.ts'
-import { dropMessages, handToAssistant, handToPerson, isActive, isWithPerson } from '../chat/index.ts'
+import { after, inBackground } from '../../timing.ts'
+import {
+  backAt,
+  dropMessages,
+  handToAssistant,
+  handToPerson,
+  isActive,
+  isWithPerson,
+  LONGEST_WAIT_MS,
+  registerMessageOnHistory,
+  waitsForAnswer,
+} from '../chat/index.ts'
 import { flowInCharge } from '../flows/index.ts'
 import { isSaid, typedIn } from '../media/index.ts'
 import { answersNotice } from '../notices/index.ts'
@@ -10,7 +22,9 @@ import { listen } from '../pipeline.ts'
 import { isSentByUs } from '../sending/index.ts'
 import { isAllowedToProcess } from '../util/index.ts'
 import { type Arrival, lowerCaseText } from './arrival.ts'
+import { readContent } from './content.ts'
 import { tellLater } from './history.ts'
+import { unanswered } from './texts.ts'
 
 /** Lets a person take a chat over, and switches the assistant off and on by word. */
 export function obeyPeople(arrival: Arrival): boolean {
@@ -38,9 +52,23 @@ export function obeyPeople(arrival: Arrival): boolean {
 export function leaveToPerson(arrival: Arrival): boolean {
   const isTheirs = isWithPerson(arrival)
   if (!isTheirs && !answersNotice(arrival)) return false
-  if (isTheirs) tellLater(arrival)
+  if (isTheirs) {
+    tellLater(arrival)
+    comesBackTo(arrival)
+  }
   hear(arrival)
   return true
+}
+
+/** The person may have gone: what he has not answered by the time the assistant is back, that answers. */
+function comesBackTo(arrival: Arrival): void {
+  const milliseconds = backAt(arrival) - now() + SECOND_MS
+  if (milliseconds > LONGEST_WAIT_MS) return
+  after(milliseconds, () => {
+    if (isWithPerson(arrival, arrival.since) || !waitsForAnswer(arrival)) return
+    registerMessageOnHistory({ ...arrival, message: unanswered })
+    readContent({ ...arrival, isLeftOpen: true })
+  })
 }
 
 /** Whom the owner's lists leave out can still end what the shop sends him. */

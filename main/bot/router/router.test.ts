@@ -74,6 +74,25 @@ test('when the owner writes in a chat himself, the assistant falls silent there 
   expect(ana(world).received).toHaveLength(3)
 })
 
+test('what a person has left unanswered is answered as soon as the assistant is back, but for his last word', async () => {
+  const world = await shop({ HORAS_PARA_REATIVAR_IA: '1' }, ['Respondi.'])
+  const [bia, caio] = [world.phone('5511977776666', 'Bia'), world.phone('5511977775555', 'Caio')]
+  const customers = [ana(world), bia, caio]
+  for (const customer of customers) await customer.writes('Tem horário?')
+  await world.passes('1m')
+  for (const customer of customers) await world.owner.to(customer).writes('Tem quinta às 17h!')
+  await world.passes('35m')
+  await ana(world).writes('E na sexta?')
+  await bia.writes('Vou ver com o meu marido')
+  await caio.writes('E na sexta?')
+  await world.passes('10m')
+  await world.owner.to(caio).writes('Sexta não tem, Caio.')
+  await world.passes('2h')
+  expect(customers.map(({ received }) => received.slice(2))).toEqual([['Respondi.'], [], ['Sexta não tem, Caio.']])
+  const asked = world.models.requests.map(({ body }) => JSON.stringify(body))
+  expect(asked.filter(question => question.includes('e na sexta?'))).toHaveLength(1)
+})
+
 test('a computer that is off at night gives no chat back to the assistant', async () => {
   const world = await shop({ AUTO_CONNECT_WHATSAPP: true }, ['Respondi.'])
   const bia = world.phone('5511977776666', 'Bia')

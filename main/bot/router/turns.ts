@@ -28,10 +28,10 @@ const messageTimeouts = new ChatMap<Timer>()
 
 /** Keeps a message for its chat's turn, which comes when the customer has been quiet for a while. */
 export function awaitTurn(arrival: Arrival, said: Omit<Heard, 'msg'>): void {
-  const { instanceId, chatId, line, msg, since } = arrival
+  const { instanceId, chatId, line, msg, since, isLeftOpen } = arrival
   // Another account has been paired meanwhile.
   if (line !== lineOf(instanceId)) return
-  storeMessageInBuffer(arrival, { ...said, msg, at: since, readBefore: readBefore(instanceId, msg) })
+  storeMessageInBuffer(arrival, { ...said, msg, at: since, readBefore: readBefore(instanceId, msg), isLeftOpen })
   if (isAnswering(arrival)) console.log(`⏳ A conversa ${chatId} está sendo respondida; a mensagem espera`)
   else planTurn({ instanceId, chatId })
 }
