@@ -1,4 +1,4 @@
-/** Ends an answer of which the staff have to hear. Models say so in more words than anybody can list. */
+/** Stands behind what the staff have to hear of. Models say so in more words than anybody can list. */
 export const FOR_STAFF = '[EQUIPE]'
 
 /** Models like to translate it, and to make it bold. */

@@ -50,7 +50,7 @@ function aboutDeeds({ settings, instanceId }: Turn): string | undefined {
     `Você não ${words ? 'marca, muda nem cancela horários, nem ' : ''}anota ou reserva nada: nunca diga que fez isso.`,
     words && `Quem quer um horário escreve "${words}".`,
     hasStaff &&
-      `Se ele pede, aceita ou conta algo que uma pessoa da loja precisa saber ou fazer, diga que vai avisar a equipe e termine com ${FOR_STAFF}.`,
+      `Se ele pede, aceita ou conta algo que uma pessoa da loja precisa saber ou fazer, diga que vai avisar a equipe e escreva ${FOR_STAFF} logo depois dessa frase.`,
   ]
   return `[${facts.filter(Boolean).join(' ')}]`
 }

@@ -143,10 +143,12 @@ test('what a customer answers a person of the shop reaches the staff, also when 
   await passes('1m')
   await owner.to(ana).sends({ audio: voiceNote('Só o vidro fica 180, posso pedir?'), ptt: true })
   await passes('3h')
-  models.script([{ contains: 'aceita ou conta algo', answer: 'Combinado, eles já ficam sabendo! *[EQUIPE]*' }])
+  models.script([
+    { contains: 'aceita ou conta algo', answer: 'Combinado, eles já ficam sabendo! *[EQUIPE]* Até logo!' },
+  ])
   await ana.writes('Pode pedir')
   await passes('1m')
-  expect(ana.received.at(-1)).toBe('Combinado, eles já ficam sabendo!')
+  expect(ana.received.slice(-2)).toEqual(['Combinado, eles já ficam sabendo!', 'Até logo!'])
   expect(phone('5511977776666').received).toEqual([expect.stringMatching(/Loja: 📎\n- Cliente: Pode pedir/)])
 })
 
