@@ -60,10 +60,7 @@ export function correctMessage(chat: ChatAddress, id: string, words?: string): b
     if (!corrected) continue
     if (words) corrected.words = words
     else {
-      place.set(
-        chat,
-        messages.filter(message => message !== corrected),
-      )
+      messages.splice(messages.indexOf(corrected), 1)
       seenTo(chat.instanceId, [corrected.msg])
     }
     return true

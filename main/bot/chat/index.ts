@@ -63,6 +63,7 @@ export {
   leftOverOf,
   recall,
   takeLeftOver,
+  turnIsOver,
   waitsForModel,
 } from './left-over.ts'
 export { type Line, lineEnded, lineOf } from './line.ts'
