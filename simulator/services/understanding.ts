@@ -12,6 +12,7 @@ const THANKS = /^\W*(muito )?(obrigad[oa]|brigad[oa]|valeu)\W*$/i
 const ANY = /tanto faz|(?<!\p{L})qualquer (uma?|hora|horário)(?!\p{L})|quem (es)?tiver livre/iu
 const LATER =
   /(?<!\p{L})(vou|deixa eu) (procurar|achar|pegar|ver)(?!\p{L})|^\W*(pera|espera)(?!\p{L})|^\W*(oi|olá|bom dia|boa (tarde|noite))\W*$/iu
+const SETTLED = /(?<!\p{L})(combinado|resolvid[oa]|já (comprei|busquei|consegui))(?!\p{L})/iu
 const UNSURE = /n[ãa]o sei/i
 const CHANGES = /(?<!\p{L})(mudar|trocar|prefiro|melhor|na (verdade|vdd)|não dá)(?!\p{L})/iu
 const WITH_SOMEBODY = /(?<!\p{L})com (?:[ao] )?(\p{L}+)/iu
@@ -37,6 +38,7 @@ const dayIn = (prompt: string): Date => {
 
 /** Sorts a customer's answer to what a shop has asked him, as the application's prompt wants it. */
 export function understand(prompt: string): string {
+  if (prompt.includes('Um bom vendedor')) return isOpen(prompt) ? 'SIM' : 'NÃO'
   const [, wish] = /já está cuidando disto: (.+?)\. Em quais/.exec(prompt) ?? []
   if (wish) return partsBeside(wish, prompt)
   const [, asked = '', , said = ''] = prompt.split('"""\n')
@@ -48,6 +50,12 @@ export function understand(prompt: string): string {
   const isCorrected = /^[A-Z]+ \d/.test(besides!) && words.includes('\n') && !CHANGES.test(first)
   const isBoth = first && !noAnswers.has(answer!) && (isElsewhere || isCorrected)
   return isBoth && prompt.includes('TAMBÉM') ? `${answer}\nTAMBÉM: ${other}` : sort(words, asked, prompt)
+}
+
+/** Whether a customer has not refused in the end, nor told that he has what he wanted. */
+function isOpen(conversation: string): boolean {
+  const [, words = ''] = /.*^Cliente: (.+?)$/ms.exec(conversation) ?? []
+  return !REFUSES.test(words) && !SETTLED.test(words)
 }
 
 /** "No mesmo horário" is that of the appointment which the prompt names. */

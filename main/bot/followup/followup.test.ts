@@ -37,6 +37,10 @@ async function funnelOf({ home }: World): Promise<FollowUpRecord[]> {
   return JSON.parse(await readFile(join(home, 'pexa-gpt-auth', 'followUp.json'), 'utf8'))
 }
 
+/** What was asked for texts, and not whether a reminder is welcome. */
+const replies = ({ requests }: World['services']) =>
+  requests.filter(({ body }) => !JSON.stringify(body).includes('Um bom vendedor'))
+
 const reminders = ['Ainda quer o bolo?', 'O bolo está acabando!']
 const hint = '\n\n- Se você não deseja mais receber alertas, responda com NÃO DESEJO RECEBER ALERTAS.'
 
@@ -340,7 +344,7 @@ test('nobody is reminded in the middle of a talk with the owner, and he can opt 
   await passes('24h')
   expect(ana.received.at(-1)).toContain('não receber mais alertas')
   expect(await funnel()).toMatchObject([{ status: 'OPT-OUT' }])
-  expect(services.requests).toHaveLength(1)
+  expect(replies(services)).toHaveLength(1)
 })
 
 test('a restart in the middle changes nothing', async () => {
@@ -392,6 +396,20 @@ const writtenByGpt: Partial<InstanceSettings> = {
   MODEL_IA_FOLLOW_UP: models.GPT.initial,
 }
 
+test('who has settled it with the owner is not reminded until he writes about something else', async () => {
+  const { ana, owner, passes, funnel } = await shopAndAna()
+  await ana.writes('O bolo veio errado!')
+  await passes('1m')
+  await owner.to(ana).writes('Te devolvo o dinheiro amanhã, tá?')
+  await ana.writes('Combinado')
+  await passes('24h')
+  expect(ana.received.at(-1)).toBe('Te devolvo o dinheiro amanhã, tá?')
+  expect(await funnel()).toEqual([])
+  await ana.writes('Vocês têm torta?')
+  await passes('73m')
+  expect(ana.received.at(-1)).toBe(reminders[0] + hint)
+})
+
 test('a model writes the reminder; while it fails nobody gets one, and then all do', async () => {
   const { ana, passes, services } = await shopAndAna({ settings: writtenByGpt })
   await passes('65m')
@@ -409,10 +427,10 @@ test('a text that the model declines holds up no other, and costs nothing until 
     settings: { ...writtenByGpt, TABEL_FOLLOW_UP: steps },
   })
   services.script([{ contains: 'arrependa', declines: true }, 'Ana, o bolo está acabando!'])
-  const { length } = services.requests
+  const { length } = replies(services)
   await passes('105m')
   expect(ana.received.slice(1)).toEqual(['Ana, o bolo está acabando!'])
-  expect(services.requests.slice(length)).toHaveLength(2)
+  expect(replies(services).slice(length)).toHaveLength(2)
   window.send('load-followup-troubles', 'default')
   expect((await window.hears('followup-troubles'))[0]).toEqual({ declined: [steps[0]!.prompt], trouble: null })
 

@@ -16,6 +16,16 @@ export function changeRecord(
   if (place >= 0) followUps.write(instanceId, records.with(place, { ...records[place]!, ...changes }), manner)
 }
 
+/** Nobody reminds a customer of anything before he writes about something else. */
+export function removeRecord(instanceId: string, record: FollowUpRecord): void {
+  const records = followUps.read(instanceId)
+  if (records.includes(record))
+    followUps.write(
+      instanceId,
+      records.filter(other => other !== record),
+    )
+}
+
 /** A file out of reach costs nobody his answer. */
 export function withFile<T>(chatId: string, work: () => T): T | undefined {
   try {

@@ -9,7 +9,8 @@ import { isAskedInDialogue } from '../dialogue/index.ts'
 import { chat } from '../sending/index.ts'
 import { getCurrentFormattedDate } from '../util/index.ts'
 import { isBroken } from './next-step.ts'
-import { changeRecord, followUps } from './records.ts'
+import { changeRecord, followUps, removeRecord } from './records.ts'
+import { isWelcome } from './welcome.ts'
 import { isDeclined, textOf } from './writing.ts'
 
 /** Sends a customer the step that is due. False where nobody else can get a text for now either. */
@@ -17,6 +18,11 @@ export async function sendStep(instanceId: string, record: FollowUpRecord, step:
   const { numero } = record
   try {
     if (isDeclined(instanceId, step) || !isStillSilent(instanceId, record)) return true
+    if (!(await isWelcome(instanceId, record, step))) {
+      console.log(`[FOLLOW-UP] Nada a lembrar a ${numero}: a conversa está resolvida`)
+      removeRecord(instanceId, record)
+      return true
+    }
     const text = await textOf(step, instanceId)
     if (!text && isDeclined(instanceId, step)) return true
     if (!text) {
