@@ -194,6 +194,18 @@ test.each(shops)(
   },
 )
 
+test('who changes his mind while the models fail for some minutes is booked as he said last', async () => {
+  const { world, ana, upToDay, booked } = await createShop(shops[0]![1])
+  await ana.writesAll(...upToDay, '14/01/2027')
+  world.models.script([{ status: 503 }])
+  await ana.writesAll('lá pelas 3 da tarde', 'ou melhor, às 4 da tarde')
+  await world.passes('2m')
+  world.models.script([{ contains: 'ou melhor', kind: 'reading', answer: '16:00' }])
+  await world.passes('5m')
+  await ana.writesAll('Ana Souza', 'não')
+  expect(booked()).toEqual(['2027-01-14 16:00'])
+})
+
 test('what a customer says to his booking while the models fail waits through a restart, but not beside a person or an answer', async () => {
   const { world, ana, upToDay } = await createShop(shops[0]![1])
   const others = ['5511988887701', '5511988887702', '5511988887703'].map(number => customerOf(world, number, 'Bia'))

@@ -56,7 +56,7 @@ async function sorted<P extends Progress>(
 ): Result<P> {
   const { expects } = step
   const { asked = '' } = progress
-  const isPatient = progress.isRepeated || hearing === 'late'
+  const isPatient = progress.isRepeated || hearing === 'late' || hearing === 'behindOffer'
   const answer = await answerIn(turn, { progress, asked, expects, isPatient })
   const isAnswer = typeof answer === 'object'
   // Whoever has not been asked yet, or has read an offer since, refuses nothing here, and may speak of anything.
