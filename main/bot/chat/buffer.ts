@@ -60,7 +60,10 @@ export function correctMessage(chat: ChatAddress, id: string, words?: string): b
     if (!corrected) continue
     if (words) corrected.words = words
     else {
-      messages.splice(messages.indexOf(corrected), 1)
+      place.set(
+        chat,
+        messages.filter(message => message !== corrected),
+      )
       seenTo(chat.instanceId, [corrected.msg])
     }
     return true

@@ -63,7 +63,6 @@ export {
   leftOverOf,
   recall,
   takeLeftOver,
-  turnIsOver,
   waitsForModel,
 } from './left-over.ts'
 export { type Line, lineEnded, lineOf } from './line.ts'
@@ -90,3 +89,4 @@ export {
   hasExcludedNumbersByIntervention as isWithPerson,
   takenOverAt,
 } from './takeover.ts'
+export { saysThanks } from './thanks.ts'

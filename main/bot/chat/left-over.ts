@@ -1,8 +1,7 @@
 import { HOUR_MS } from '../../../shared/units.ts'
-import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { now } from '../../clock.ts'
 import type { Heard } from './buffer.ts'
-import { type ChatAddress, ChatMap } from './chat-map.ts'
+import { type ChatAddress, ChatMap, WorkMap } from './chat-map.ts'
 import { isOurTurn } from './conversation.ts'
 import { latestWords } from './latest-words.ts'
 import { keepWaiting, seenTo } from './taken-in.ts'
@@ -12,9 +11,9 @@ import { keepWaiting, seenTo } from './taken-in.ts'
 
 export const leftOver = new ChatMap<Heard[]>()
 
-/** What is to have its turn now, without a new message. */
-const recalled = new WeakSet<Heard[]>()
-export const isRecalled = (chat: ChatAddress): boolean => recalled.has(leftOverOf(chat))
+/** The chats whose next turn is to come without a new message. */
+const recalled = new WorkMap<true>()
+export const isRecalled = (chat: ChatAddress): boolean => recalled.has(chat)
 
 /** Nobody writes more before he is answered. */
 const MOST_MESSAGES = 500
@@ -28,15 +27,13 @@ export function leaveForNextTurn(chat: ChatAddress, heard: Heard[]): void {
   leftOver.set(chat, [...earlier, ...waiting].slice(-MOST_MESSAGES))
 }
 
-/** Most have said nothing in vain. */
-const nothing: Heard[] = []
-
 /** Leaves it where it is. */
-export const leftOverOf = (chat: ChatAddress): Heard[] => leftOver.get(chat) ?? nothing
+export const leftOverOf = (chat: ChatAddress): Heard[] => leftOver.get(chat) ?? []
 
 export function takeLeftOver(chat: ChatAddress): Heard[] {
   const messages = leftOverOf(chat)
   leftOver.delete(chat)
+  recalled.delete(chat)
   return messages
 }
 
@@ -50,13 +47,6 @@ export function dropLeftOver(chat: ChatAddress): Heard[] {
   return messages
 }
 
-/** A turn is over: nobody has to answer its messages any more, but for those that wait for a model. */
-export function turnIsOver(chat: ChatAddress, msgs: Pick<WaMessage, 'key'>[]): void {
-  const left = leftOverOf(chat)
-  const isLeft = ({ key }: Pick<WaMessage, 'key'>) => left.some(({ msg }) => msg.key.id === key.id)
-  seenTo(chat.instanceId, left.length > 0 ? msgs.filter(msg => !isLeft(msg)) : msgs)
-}
-
 /** An answer that comes any later would surprise the customer. */
 export const LONGEST_WAIT_MS = 3 * HOUR_MS
 
@@ -68,6 +58,6 @@ export const waitsForModel = (chat: ChatAddress): boolean =>
 export function recall(instanceId: string): ChatAddress[] {
   const chats = leftOver.entries(instanceId).map(([chatId]) => ({ instanceId, chatId }))
   const waiting = chats.filter(waitsForModel)
-  for (const chat of waiting) recalled.add(leftOverOf(chat))
+  for (const chat of waiting) recalled.set(chat, true)
   return waiting
 }

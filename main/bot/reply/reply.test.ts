@@ -152,6 +152,21 @@ test('what a customer answers a person of the shop reaches the staff, also when 
   expect(phone('5511977776666').received).toEqual([expect.stringMatching(/Loja: 📎\n- Cliente: Pode pedir/)])
 })
 
+test('“perfeito” to an offer is a yes, which is answered when the models are back', async () => {
+  const { ana, passes, models } = await shopAndAna({
+    settings: { ANALYTICS_HABILITADO: true, QUEBRAR_MENSAGENS: false },
+    answers: ['Temos o azul. Posso separar para você?'],
+  })
+  await ana.writes('Tem o vestido azul?')
+  await passes('1m')
+  models.script([{ status: 503 }])
+  await ana.writes('Perfeito')
+  await passes('20m')
+  models.script(['A equipe já separa!'])
+  await passes('6m')
+  expect(ana.received.slice(1)).toEqual([expect.stringContaining('houve um problema'), 'A equipe já separa!'])
+})
+
 test.each([
   { writes: 'Le aviso al **equipo** [EQUIPO]', reads: 'Le aviso al *equipo*' },
   { writes: 'Combinado.\n[ARQUIVOS]\nUma tela quebrada.\n[EQUIPE]', reads: 'Combinado.', image: paint('uma tela') },

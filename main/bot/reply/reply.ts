@@ -1,5 +1,5 @@
 import { inBackground } from '../../timing.ts'
-import { askerOf, asksSomething, isPromised, isWithPerson, leaveForNextTurn } from '../chat/index.ts'
+import { askerOf, asksSomething, isPromised, isWithPerson, leaveForNextTurn, saysThanks } from '../chat/index.ts'
 import { apologyFor, completeEngine, Declined, engineNamed, getHandler, isTrouble } from '../llm/index.ts'
 import { callStaff, staffKnow } from '../notices/index.ts'
 import { isSpoken } from '../sending/index.ts'
@@ -61,7 +61,7 @@ async function says(turn: Turn, said: Said, byVoice: boolean): Promise<void> {
  * the staff hear of him. What he was asked before stays open. Who only says thanks waits for nothing.
  */
 async function apologise(turn: Turn, failure: unknown): Promise<Outcome> {
-  const isThanks = isOnlyThanks(turn.text)
+  const isThanks = !hasWaited(turn) && saysThanks(turn, turn.text)
   const isWaiting = isTrouble(failure) && !isThanks
   if (isWaiting) leaveForNextTurn(turn, turn.heard)
   const apology = apologyFor(turn.instanceId, failure, turn.text ? 'answer' : 'file')

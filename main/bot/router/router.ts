@@ -14,6 +14,7 @@ import {
   personWrote,
   registerMessageOnHistory,
   rememberWords,
+  saysThanks,
   setExpiration,
   settle,
   shopSaid,
@@ -28,7 +29,7 @@ import { answersNotice } from '../notices/index.ts'
 import { hearLate, isInStage } from '../pipeline.ts'
 import { inSilence, isSentByUs, LatestIds, storeMessageIdTracking } from '../sending/index.ts'
 import { shouldReplyToMessage } from '../util/index.ts'
-import { hasGotIt, isOnlyThanks, promisesMore } from '../words/index.ts'
+import { hasGotIt, promisesMore } from '../words/index.ts'
 import { type Arrival, alreadyAnswered, arrivalOf, lowerCaseText, type NewMessages } from './arrival.ts'
 import { isReading, leaveOpen, readContent, readCorrection } from './content.ts'
 import { holdFirstMessage } from './first-message.ts'
@@ -148,16 +149,16 @@ function learnWords(arrival: Arrival): boolean {
     // The model that is about to answer need not greet the customer once more.
     if (arrival.isAutomatic && isOurTurn(arrival)) tellHistory(arrival)
   } else {
-    customerWrote(arrival, since, { wantsAnswer: !isThanks(msg) })
+    customerWrote(arrival, since, { wantsAnswer: !isThanks(arrival) })
     if (isOurTurn(arrival) && hasGotIt(message)) settle(arrival)
   }
   return false
 }
 
 /** A sticker says no more than an emoji, and nobody answers it; nor a vote, which nobody here can read. */
-function isThanks(msg: WaMessage): boolean {
+function isThanks({ msg, ...chat }: Arrival): boolean {
   const words = typedIn(msg)
-  return words ? isOnlyThanks(words) : !isShown(msg) && !isRecording(msg) && !msg.key.isViewOnce
+  return words ? saysThanks(chat, words) : !isShown(msg) && !isRecording(msg) && !msg.key.isViewOnce
 }
 
 /** Flows hear that a password came, but not which. */
@@ -178,7 +179,7 @@ async function overhear(arrival: Arrival): Promise<boolean> {
   const words = typedIn(msg)
   if (msg.key.fromMe || holdsPassword(arrival, msg)) return true
   const isSeenTo = words !== '' && (await hearLate({ instanceId, chatId, heard: [{ msg, words }] }))
-  const isOpen = !isSeenTo && !isThanks(msg) && !isWithPerson(arrival, arrival.since) && isRecent(arrival)
+  const isOpen = !isSeenTo && !isThanks(arrival) && !isWithPerson(arrival, arrival.since) && isRecent(arrival)
   if (isOpen) leaveOpen(arrival)
   return !isOpen
 }

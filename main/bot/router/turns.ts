@@ -17,7 +17,6 @@ import {
   storeMessageInBuffer,
   takeLeftOver,
   takeMessages,
-  turnIsOver,
 } from '../chat/index.ts'
 import { isAskedInDialogue } from '../dialogue/index.ts'
 import { whenBack } from '../llm/index.ts'
@@ -74,8 +73,7 @@ async function handOver(chat: ChatAddress): Promise<void> {
  */
 function takeTurn(chat: ChatAddress): Heard[] {
   const written = takeMessages(chat)
-  if (leftOverOf(chat).length === 0) return written
-  const isAlone = written.length > 0 && isAskedInDialogue(chat)
+  const isAlone = written.length > 0 && leftOverOf(chat).length > 0 && isAskedInDialogue(chat)
   return isAlone ? written : [...takeLeftOver(chat), ...written]
 }
 
@@ -108,7 +106,12 @@ export async function answerTo(
     // The next process goes on with what the end of the account's connection has cut off.
     if (line === lineOf(instanceId)) {
       answer.begins()
-      turnIsOver(chat, msgs)
+      // What no model could answer waits for the next turn, be it in the next process.
+      const left = leftOverOf(chat).map(({ msg }) => msg.key.id)
+      seenTo(
+        instanceId,
+        msgs.filter(({ key }) => !left.includes(key.id)),
+      )
       answer.ends()
     }
   }

@@ -1,4 +1,5 @@
-import { bare } from './plain-words.ts'
+import { bare, plainWords } from './plain-words.ts'
+import { holdsYes } from './yes-and-no.ts'
 
 const thanks = [
   'muit[oa]s?|mto|mt',
@@ -37,6 +38,10 @@ export function isOnlyThanks(text: string): boolean {
   const rest = withoutThanks(words)
   return text.trim() !== '' && (rest === '' || (rest !== words && withoutCompany(rest) === ''))
 }
+
+/** Whether what else is a thanks may also agree to something: "perfeito", but not "perfeito, obrigada". */
+export const mayAgree = (text: string): boolean =>
+  isOnlyThanks(text) && holdsYes(text) && bare(text) === plainWords(text)
 
 const arrival =
   /(^| )((ja|ya|it|it has) )?(chegou|recebi|arrived|got it|llego|recibi)( (aqui|agora|ja|tudo|certo|certinho|direitinho|bem|now|bien))*(?= |$)/

@@ -1,0 +1,15 @@
+import { isOnlyThanks, mayAgree } from '../words/index.ts'
+import type { ChatAddress } from './chat-map.ts'
+import { latestWords } from './latest-words.ts'
+import { askerOf, asksSomething } from './questions.ts'
+import { hasExcludedNumbersByIntervention as isWithPerson } from './takeover.ts'
+
+/** Whether a customer only says thanks, and waits for nothing: "perfeito" to "Posso separar um?" is a yes. */
+export const saysThanks = (chat: ChatAddress, words: string): boolean =>
+  isOnlyThanks(words) && !(mayAgree(words) && isOffered(chat))
+
+/** Whether the assistant has asked him something last that no dialogue waits for. */
+function isOffered(chat: ChatAddress): boolean {
+  const { words = '' } = latestWords(chat).findLast(({ by }) => by === 'shop') ?? {}
+  return asksSomething(words) && !askerOf(chat) && !isWithPerson(chat)
+}
