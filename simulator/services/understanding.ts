@@ -8,7 +8,7 @@ const AGREES =
   /^\W*((sim|claro|pode|isso|aham|uhum|blz|beleza|bora|fechado)([^\p{L}\d]+\p{L}+){0,3}|quero( sim)?)\P{L}*$/iu
 const WANTS_ELSE =
   /(?<!\p{L})(quero|queria|preciso|gostaria de|me (manda|envia)) (falar|cancelar|saber|ver|um atendente|o|a|\d+)(?!\p{L})/iu
-const THANKS = /^\W*(muito )?(obrigad[oa]|brigad[oa]|valeu)\W*$/i
+const THANKS = /^\W*((muito|ok|blz|beleza)\W+)*(obrigad[oa]|brigad[oa]|obg|valeu)\W*$/i
 const ANY = /tanto faz|(?<!\p{L})qualquer (uma?|hora|horário)(?!\p{L})|quem (es)?tiver livre/iu
 const LATER =
   /(?<!\p{L})(vou|deixa eu) (procurar|achar|pegar|ver)(?!\p{L})|^\W*(pera|espera)(?!\p{L})|^\W*(oi|olá|bom dia|boa (tarde|noite))\W*$/iu

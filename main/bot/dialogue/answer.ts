@@ -158,8 +158,8 @@ const usual = {
   NÃO: 'ele só recusa, ou não tem nada a dizer',
   DESISTE: 'ele não quer mais continuar',
   PERGUNTA: 'ele pergunta alguma coisa',
-  DEPOIS: 'ele ainda vai responder: só cumprimenta, precisa de tempo ou conta algo sobre isso',
-  OUTRO: 'ele pede ou conta outra coisa, que não é resposta',
+  DEPOIS: 'ele ainda não responde: só cumprimenta, precisa de tempo, ou pede ou conta algo que tem a ver com isso',
+  OUTRO: 'ele pede ou conta outra coisa',
   CONFUSO: 'não dá para entender',
 }
 
