@@ -12,7 +12,8 @@ const THANKS = /^\W*((muito|ok|blz|beleza)\W+)*(obrigad[oa]|brigad[oa]|obg|valeu
 const ANY = /tanto faz|(?<!\p{L})qualquer (uma?|hora|horário)(?!\p{L})|quem (es)?tiver livre/iu
 const LATER =
   /(?<!\p{L})(vou|deixa eu) (procurar|achar|pegar|ver)(?!\p{L})|^\W*(pera|espera)(?!\p{L})|^\W*(oi|olá|bom dia|boa (tarde|noite))\W*$/iu
-const SETTLED = /(?<!\p{L})(combinado|resolvid[oa]|já (comprei|busquei|consegui))(?!\p{L})/iu
+const SETTLED =
+  /(?<!\p{L})(combinado|resolvid[oa]|hoje n[ãa]o|n[ãa]o,? obrigad[oa]|já (comprei|busquei|consegui))(?!\p{L})/iu
 const UNSURE = /n[ãa]o sei/i
 const CHANGES = /(?<!\p{L})(mudar|trocar|prefiro|melhor|na (verdade|vdd)|não dá)(?!\p{L})/iu
 const WITH_SOMEBODY = /(?<!\p{L})com (?:[ao] )?(\p{L}+)/iu

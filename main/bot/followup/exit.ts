@@ -8,9 +8,8 @@ import { enviarWebhookFollowUp } from '../flows/index.ts'
 import { asCalled, tellStaff } from '../notices/index.ts'
 import type { Stage, Taken, Turn } from '../turn.ts'
 import { getCurrentFormattedDate } from '../util/index.ts'
-import { isOnlyThanks, wantsNothing } from '../words/index.ts'
-import { asksInOwnWords, type Exit, exitIn, isReminded, leavesRest } from './keywords.ts'
-import { atEnd, atStage, changeRecord, stage, withFile } from './records.ts'
+import { asksInOwnWords, type Exit, exitIn, leavesRest } from './keywords.ts'
+import { atStage, changeRecord, stage, withFile } from './records.ts'
 import { textsOf } from './texts.ts'
 
 /** What comes of each way out of the funnel. */
@@ -37,18 +36,8 @@ const exits = {
  */
 export const funnelExit: Stage = turn => {
   const exit = exitIn(turn)
-  if (exit) return letsGo(turn, exit)
-  if (hasRefused(turn)) withFile(turn.chatId, () => changeRecord(turn.instanceId, turn.chatId, atEnd()))
-  return false
+  return exit !== undefined && letsGo(turn, exit)
 }
-
-/** "Não, obrigada" answers the reminders, also where a person reads it; a thanks alone leaves them open. */
-const hasRefused = (turn: Turn): boolean =>
-  turn.settings.FOLLOW_UP === 'habilitada' &&
-  wantsNothing(turn.text) &&
-  !isOnlyThanks(turn.text) &&
-  !awaited(turn) &&
-  isReminded(turn)
 
 async function letsGo(turn: Turn, exit: Exit): Promise<Taken> {
   const { instanceId, chatId } = turn
