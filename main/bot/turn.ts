@@ -2,7 +2,7 @@ import type { InstanceSettings } from '../../shared/settings.ts'
 import type { WaMessage } from '../../shared/whatsapp.ts'
 import { now } from '../clock.ts'
 import { settings } from '../state.ts'
-import type { Heard } from './chat/index.ts'
+import { type Heard, isWithPerson } from './chat/index.ts'
 import { isTrouble, patiently } from './llm/index.ts'
 import type { Chat } from './sending/index.ts'
 import { isWord } from './words/index.ts'
@@ -38,6 +38,10 @@ export function contentOf(heard: Heard[]): Pick<Turn, 'heard' | 'msg' | 'typedTe
 /** Whether everything in a turn has waited until a model could read it: nothing in it is new to the customer. */
 export const hasWaited = ({ heard }: Turn): boolean =>
   heard.length > 0 && heard.every(({ readBefore }) => readBefore !== undefined)
+
+/** Whether all of it was said to a person of the shop, who has left it unanswered. */
+export const wasForPerson = ({ heard }: Turn): boolean =>
+  heard.length > 0 && heard.every(({ isLeftOpen }) => isLeftOpen)
 
 /** The turn of a chat in which nobody has written. */
 export function silentTurn(to: Chat, chatName?: string | null): Turn {
@@ -100,7 +104,8 @@ export function wishStage<T>(
   async function answers(turn: Turn, reading: Promise<T | undefined>): Promise<Taken> {
     const wish = await reading.catch(() => readsLater(turn))
     readings.delete(turn)
-    return wish === undefined ? false : sees(turn, wish)
+    // A person may have answered him while the service failed.
+    return wish === undefined || isWithPerson(turn, turn.since) ? false : sees(turn, wish)
   }
   function stage(turn: Turn) {
     const reading = readsAhead(turn)

@@ -4,14 +4,14 @@ import { reportRefusal } from '../../whatsapp/status.ts'
 import { ChatMap, rememberWords } from '../chat/index.ts'
 import { isPassword } from '../dialogue/index.ts'
 import { bringsFile } from '../media/index.ts'
-import { hasWaited, type Stage, type Turn } from '../turn.ts'
+import { hasWaited, type Stage, type Turn, wasForPerson } from '../turn.ts'
 import { tellStaff } from './notices.ts'
 import { type Customer, noticeOf } from './texts.ts'
 
 /** Keeps what a customer says for whoever is to get back to him, but for his passwords. */
 export const wordsForStaff: Stage = turn => {
-  // What has waited for a model is known, but for what has only now been heard.
-  const isKnown = hasWaited(turn) && !turn.heard.some(({ isVoiceNote }) => isVoiceNote)
+  // What has waited for a model or a person is known, but for what has only now been heard.
+  const isKnown = (hasWaited(turn) || wasForPerson(turn)) && !turn.heard.some(({ isVoiceNote }) => isVoiceNote)
   if (!isKnown && !isPassword(turn, turn.typedText)) rememberWords(turn, 'customer', wordsIn(turn))
   return false
 }

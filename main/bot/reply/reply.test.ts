@@ -167,6 +167,33 @@ test('“perfeito” to an offer is a yes, which is answered when the models are
   expect(ana.received.slice(1)).toEqual([expect.stringContaining('houve um problema'), 'A equipe já separa!'])
 })
 
+test('whom a person answers while the models fail does not wait for them, nor for the staff', async () => {
+  const { ana, owner, passes, phone, models } = await shopAndAna({
+    settings: {
+      NUMEROS_NOTIFICACAO: ['5511977776666'],
+      HORAS_PARA_REATIVAR_IA: '1',
+      RESUMO_HABILITADO: true,
+      IA_PARA_INTENCAO: true,
+      INTENCAO_1_ATIVO: true,
+      INTENCAO_1_MENSAGEM: 'uma ferida que não fecha',
+    },
+    answers: [{ status: 503 }],
+  })
+  const bia = phone('5511988886666', 'Bia')
+  await ana.writes('A ferida da minha mãe não fecha')
+  await passes('4m')
+  await owner.to(ana).writes('Traga ela às 15h30!')
+  await passes('2m')
+  await ana.writes('Deus te pague, vamos sim')
+  await bia.writes('A ferida do meu pai não fecha')
+  await passes('2m')
+  await owner.to(bia).writes('Traga ele às 16h!')
+  models.script([])
+  await passes('2h')
+  expect([ana.received, bia.received]).toEqual([['Traga ela às 15h30!'], ['Traga ele às 16h!']])
+  expect(phone('5511977776666').received).toEqual([])
+})
+
 test.each([
   { writes: 'Le aviso al **equipo** [EQUIPO]', reads: 'Le aviso al *equipo*' },
   { writes: 'Combinado.\n[ARQUIVOS]\nUma tela quebrada.\n[EQUIPE]', reads: 'Combinado.', image: paint('uma tela') },

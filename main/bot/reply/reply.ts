@@ -3,7 +3,7 @@ import { askerOf, asksSomething, isPromised, isWithPerson, leaveForNextTurn, say
 import { apologyFor, completeEngine, Declined, engineNamed, getHandler, isTrouble } from '../llm/index.ts'
 import { callStaff, staffKnow } from '../notices/index.ts'
 import { isSpoken } from '../sending/index.ts'
-import { hasWaited, type Stage, type Turn } from '../turn.ts'
+import { hasWaited, type Stage, type Turn, wasForPerson } from '../turn.ts'
 import { isOnlyThanks, promisesPerson } from '../words/index.ts'
 import { answerTo, type Outcome } from './answer.ts'
 import { takesContacts } from './contacts.ts'
@@ -47,7 +47,7 @@ async function says(turn: Turn, said: Said, byVoice: boolean): Promise<void> {
   const answer = said.answer || textsOf(turn.instanceId).leftToStaff
   const owes = isForStaff || promisesPerson(answer)
   // "Tá certo, vou sim" may have been his last word to a person: it wants no answer an hour later.
-  if (turn.heard.every(({ isLeftOpen }) => isLeftOpen) && !owes && !asksSomething(turn.typedText)) return
+  if (wasForPerson(turn) && !owes && !asksSomething(turn.typedText)) return
   const isRepeated = isPromised(turn) && isOnlyThanks(turn.text)
   // Before he is answered: after a crash, the next process only sends what is left of the answer.
   if (owes && !isRepeated && !staffKnow(turn) && !isWithPerson(turn, turn.since)) {
@@ -61,6 +61,7 @@ async function says(turn: Turn, said: Said, byVoice: boolean): Promise<void> {
  * the staff hear of him. What he was asked before stays open. Who only says thanks waits for nothing.
  */
 async function apologise(turn: Turn, failure: unknown): Promise<Outcome> {
+  if (isWithPerson(turn, turn.since)) return { excuses: [] }
   const isThanks = !hasWaited(turn) && saysThanks(turn, turn.text)
   const isWaiting = isTrouble(failure) && !isThanks
   if (isWaiting) leaveForNextTurn(turn, turn.heard)
