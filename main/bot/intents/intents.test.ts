@@ -34,8 +34,9 @@ async function openShop(changes: Partial<InstanceSettings> = {}) {
 }
 
 const wanted = `${told} \n\n O que o cliente quer: Orçamento`
+const howToAnswer = 'Para responder, escreva na conversa do cliente. O que você escreve aqui ele não lê.'
 const noticeUnder = (head: string, ...said: string[]) =>
-  `${head} \n\n Número do cliente: 5511988887777 \n\n Nome do cliente: Ana \n\n ${['Últimas mensagens:', ...said].join('\n- ')}`
+  `${head} \n\n Número do cliente: 5511988887777 \n\n Nome do cliente: Ana \n\n ${howToAnswer} \n\n ${['Últimas mensagens:', ...said].join('\n- ')}`
 
 test('the whole staff hears what a customer wants, he hears it once, and the assistant leaves the chat to them', async () => {
   const { world, writes, bia, caio } = await openShop({ ASSISTENTE_AO_SOLICITAR_RESUMO: true })

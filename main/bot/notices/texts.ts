@@ -9,6 +9,7 @@ const textsOf = byLanguage({
     hidden: 'oculto',
     number: 'Número do cliente',
     name: 'Nome do cliente',
+    answer: 'Para responder, escreva na conversa do cliente. O que você escreve aqui ele não lê.',
     latest: 'Últimas mensagens',
     customer: 'Cliente',
     shop: 'Loja',
@@ -18,6 +19,7 @@ const textsOf = byLanguage({
     hidden: 'hidden',
     number: 'Customer’s number',
     name: 'Customer’s name',
+    answer: 'To answer, write in the customer’s chat. They do not read what you write here.',
     latest: 'Latest messages',
     customer: 'Customer',
     shop: 'Shop',
@@ -27,6 +29,7 @@ const textsOf = byLanguage({
     hidden: 'oculto',
     number: 'Número del cliente',
     name: 'Nombre del cliente',
+    answer: 'Para responder, escribe en el chat del cliente. Lo que escribes aquí no lo lee.',
     latest: 'Últimos mensajes',
     customer: 'Cliente',
     shop: 'Tienda',
@@ -71,6 +74,7 @@ export function noticeOf(customer: Customer, news: string, answer?: string): str
     news.trim(),
     `${texts.number}: ${number}`,
     `${texts.name}: ${name}`,
+    texts.answer,
     [`${texts.latest}:`, ...said.slice(-MOST_LINES)].join('\n'),
   ]
   return lines.filter(Boolean).join(' \n\n ')
