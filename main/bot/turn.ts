@@ -41,7 +41,7 @@ export const hasWaited = ({ heard }: Turn): boolean =>
 
 /** Whether all of it was said to a person of the shop, who has left it unanswered. */
 export const wasForPerson = ({ heard }: Turn): boolean =>
-  heard.length > 0 && heard.every(({ isLeftOpen }) => isLeftOpen)
+  heard.length > 0 && heard.every(({ wasForPerson }) => wasForPerson)
 
 /** The turn of a chat in which nobody has written. */
 export function silentTurn(to: Chat, chatName?: string | null): Turn {

@@ -39,10 +39,10 @@ export class Answer {
   readonly #contents: string[] = []
   #hasBegun = false
 
-  constructor({ instanceId, chatId }: ChatAddress, msgs: Pick<WaMessage, 'key'>[], begins: () => void) {
+  constructor({ instanceId, chatId }: ChatAddress, keys: WaMessage['key'][], begins: () => void) {
     this.#instanceId = instanceId
     this.#chatId = chatId
-    this.#ids = msgs.map(({ key }) => key.id!)
+    this.#ids = keys.map(({ id }) => id!)
     this.#begins = begins
   }
 

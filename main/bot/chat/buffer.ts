@@ -11,14 +11,14 @@ export interface Heard {
   isVoiceNote?: boolean
   /** What he is told of a voice note that nobody could hear. */
   apology?: string
-  /** No service could be asked what it says: to send it again would not help him. */
-  needsPerson?: boolean
+  /** No model could be asked what the voice note says: one hears it as soon as it can. */
+  isUnheard?: boolean
   /** When he wrote it, in milliseconds since 1970. */
   at?: number
-  /** What he had read last when he wrote it, if it has waited since because no model could be asked. */
+  /** It has waited for a model: what he had read last when he wrote it. */
   readBefore?: string
-  /** A person of the shop was to answer it, and has not: it may have been his last word to him. */
-  isLeftOpen?: boolean
+  /** It has waited for a person of the shop, who has not answered it. */
+  wasForPerson?: boolean
 }
 
 /** What each chat has written since its last turn, oldest first. */
@@ -35,7 +35,7 @@ export function storeMessageInBuffer(chat: ChatAddress, message: Heard): void {
   const messages = messageBufferPerChatId.get(chat) ?? []
   if (isFull(messages)) {
     console.warn(`⚠️ A conversa ${chat.chatId} escreve sem parar: mensagem ignorada`)
-    seenTo(chat.instanceId, [message.msg])
+    seenTo(chat.instanceId, [message])
     return
   }
   messages.push(message)
@@ -64,7 +64,7 @@ export function correctMessage(chat: ChatAddress, id: string, words?: string): b
         chat,
         messages.filter(message => message !== corrected),
       )
-      seenTo(chat.instanceId, [corrected.msg])
+      seenTo(chat.instanceId, [corrected])
     }
     return true
   }
@@ -74,10 +74,7 @@ export function correctMessage(chat: ChatAddress, id: string, words?: string): b
 /** Somebody else sees to what the chat has written, and gets it. */
 export function dropMessages(chat: ChatAddress): Heard[] {
   const messages = takeMessages(chat)
-  seenTo(
-    chat.instanceId,
-    messages.map(({ msg }) => msg),
-  )
+  seenTo(chat.instanceId, messages)
   return [...dropLeftOver(chat), ...messages]
 }
 

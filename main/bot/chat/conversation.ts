@@ -1,10 +1,9 @@
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
-import { settings } from '../../state.ts'
 import { type ChatAddress, ChatMap } from './chat-map.ts'
 import { keep, keptOf } from './kept.ts'
 import { askedAt, asksSomething, lastQuestion } from './questions.ts'
-import { hasExcludedNumbersByIntervention } from './takeover.ts'
+import { endOfPersonsTime, hasExcludedNumbersByIntervention } from './takeover.ts'
 
 // Who spoke last in each chat, and who waits for whom. It is written where everything comes in (`router`) and where
 // everything goes out (`sending`); features ask. All times are in milliseconds since 1970.
@@ -144,9 +143,8 @@ export const isOurTurn = (chat: ChatAddress): boolean => now() < waitsUntil(chat
  */
 export function waitsUntil(chat: ChatAddress): number {
   const { owesSince } = keptOf(chat)
-  const hours = Number(settings.get(chat.instanceId)?.HORAS_PARA_REATIVAR_IA) || 0
   const since = waitsSince(conversations.get(chat))
-  return Math.max(since && since + DAY_MS, owesSince ? owesSince + hours * HOUR_MS : 0)
+  return Math.max(since && since + DAY_MS, owesSince ? endOfPersonsTime(chat.instanceId, owesSince) : 0)
 }
 
 /** Whether the customer has just read that somebody gets back to him, and nobody has done so yet. */

@@ -36,6 +36,10 @@ const latest = new ChatJournal<Said[]>(
 /** What was said last in a chat, oldest first, for a person who is to go on there. */
 export const latestWords = (chat: ChatAddress): Said[] => latest.get(chat) ?? []
 
+/** What the customer has read last from the shop. */
+export const lastRead = (chat: ChatAddress): string =>
+  latestWords(chat).findLast(({ by }) => by === 'shop')?.words ?? ''
+
 /** As much of a message as tells what it is about. */
 export const inOneLine = (text: string): string => text.slice(0, MOST_LETTERS).replace(/\s+/g, ' ').trim()
 

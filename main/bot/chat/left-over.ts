@@ -3,7 +3,7 @@ import { now } from '../../clock.ts'
 import type { Heard } from './buffer.ts'
 import { type ChatAddress, ChatMap, WorkMap } from './chat-map.ts'
 import { isOurTurn } from './conversation.ts'
-import { latestWords } from './latest-words.ts'
+import { lastRead } from './latest-words.ts'
 import { keepWaiting, seenTo } from './taken-in.ts'
 
 // What customers have said while no model could be asked. It belongs to their next turn, which comes by itself when the
@@ -21,8 +21,7 @@ const MOST_MESSAGES = 500
 export function leaveForNextTurn(chat: ChatAddress, heard: Heard[]): void {
   const ids = heard.map(({ msg }) => msg.key.id)
   const earlier = leftOverOf(chat).filter(({ msg }) => !ids.includes(msg.key.id))
-  const readBefore = latestWords(chat).findLast(({ by }) => by === 'shop')?.words ?? ''
-  const waiting = heard.map(message => ({ ...message, readBefore: message.readBefore ?? readBefore }))
+  const waiting = heard.map(message => ({ ...message, readBefore: message.readBefore ?? lastRead(chat) }))
   for (const { msg, readBefore } of waiting) keepWaiting(chat.instanceId, msg, readBefore)
   leftOver.set(chat, [...earlier, ...waiting].slice(-MOST_MESSAGES))
 }
@@ -40,10 +39,7 @@ export function takeLeftOver(chat: ChatAddress): Heard[] {
 /** Nobody has to answer it any more. */
 export function dropLeftOver(chat: ChatAddress): Heard[] {
   const messages = takeLeftOver(chat)
-  seenTo(
-    chat.instanceId,
-    messages.map(({ msg }) => msg),
-  )
+  seenTo(chat.instanceId, messages)
   return messages
 }
 

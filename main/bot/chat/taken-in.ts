@@ -49,8 +49,8 @@ export function tellOnce(instanceId: string, { key: { id } }: WaMessage): boolea
 }
 
 /** Nobody has to do anything with these messages any more. */
-export function seenTo(instanceId: string, msgs: Pick<WaMessage, 'key'>[]): void {
-  for (const { key } of msgs) takenIn.delete(instanceId, key.id!)
+export function seenTo(instanceId: string, messages: { msg: Pick<WaMessage, 'key'> }[]): void {
+  for (const { msg } of messages) takenIn.delete(instanceId, msg.key.id!)
 }
 
 /** The process ends as it should: what is left is no reason for it. */

@@ -36,19 +36,21 @@ export const deleteExcludedNumbersByIntervention = (chatId: string): void =>
 /** Whether a person looks after the chat now, or has written there since the given time. */
 export function hasExcludedNumbersByIntervention({ instanceId, chatId }: ChatAddress, since = Infinity): boolean {
   const latest = excludedNumbersByIntervention.get(chatOf(chatId))
-  return latest !== undefined && (latest >= since || now() < endOf(instanceId, latest))
+  return latest !== undefined && (latest >= since || now() < endOfPersonsTime(instanceId, latest))
 }
 
 /** When a chat was last taken over, in milliseconds since 1970. */
 export const takenOverAt = (chatId: string): number | undefined => excludedNumbersByIntervention.get(chatOf(chatId))
 
-function endOf(instanceId: string, latest: number): number {
+/** Until when a customer is the person's who wrote to him, or was called, at this time: the owner has chosen the hours. */
+export function endOfPersonsTime(instanceId: string, since: number): number {
   const hours = Number(settings.get(instanceId)?.HORAS_PARA_REATIVAR_IA) || 0
-  return latest + hours * HOUR_MS
+  return since + hours * HOUR_MS
 }
 
 /** When the assistant is back in a chat that a person looks after, in milliseconds since 1970. */
-export const backAt = ({ instanceId, chatId }: ChatAddress): number => endOf(instanceId, takenOverAt(chatId) ?? 0)
+export const backAt = ({ instanceId, chatId }: ChatAddress): number =>
+  endOfPersonsTime(instanceId, takenOverAt(chatId) ?? 0)
 
 /** Where version 4.0.0 has kept them. */
 const earlier = keptFile('taken-over.json', v.array(v.tuple([v.string(), v.number()])))

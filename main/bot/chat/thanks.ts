@@ -1,6 +1,6 @@
 import { isOnlyThanks, mayAgree } from '../words/index.ts'
 import type { ChatAddress } from './chat-map.ts'
-import { latestWords } from './latest-words.ts'
+import { lastRead } from './latest-words.ts'
 import { askerOf, asksSomething } from './questions.ts'
 import { hasExcludedNumbersByIntervention as isWithPerson } from './takeover.ts'
 
@@ -9,7 +9,4 @@ export const saysThanks = (chat: ChatAddress, words: string): boolean =>
   isOnlyThanks(words) && !(mayAgree(words) && isOffered(chat))
 
 /** Whether the assistant has asked him something last that no dialogue waits for. */
-function isOffered(chat: ChatAddress): boolean {
-  const { words = '' } = latestWords(chat).findLast(({ by }) => by === 'shop') ?? {}
-  return asksSomething(words) && !askerOf(chat) && !isWithPerson(chat)
-}
+const isOffered = (chat: ChatAddress): boolean => asksSomething(lastRead(chat)) && !askerOf(chat) && !isWithPerson(chat)

@@ -7,7 +7,7 @@ import {
   inOneLine,
   isAsked,
   isNumberOutsideFluxo,
-  latestWords,
+  lastRead,
 } from '../chat/index.ts'
 import { quotedIn } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
@@ -41,7 +41,7 @@ export function wordsBefore(turn: Turn): string {
   if (quoted) return inOneLine(quoted)
   // An apology since then is nothing that he answers.
   const { readBefore } = turn.heard.find(({ readBefore }) => readBefore !== undefined) ?? {}
-  return readBefore ?? latestWords(turn).findLast(({ by }) => by === 'shop')?.words ?? ''
+  return readBefore ?? lastRead(turn)
 }
 
 /** Whether a flow of any account has the chat. One that its owner has deleted holds nobody. */

@@ -18,11 +18,11 @@ export function spokenIn(chat: ChatAddress, msg: WaMessage): Promise<string> {
 
 /** What a recording says that no model could hear when it came. */
 export async function hearAgain(chat: ChatAddress, message: Heard): Promise<Heard> {
-  if (!message.needsPerson) return message
+  if (!message.isUnheard) return message
   const spoken = await spokenIn(chat, message.msg).catch(() => {})
   if (!spoken) return message
   const words = [message.words, spoken].filter(Boolean).join('\n')
-  return { ...message, words, isVoiceNote: true, apology: undefined, needsPerson: undefined }
+  return { ...message, words, isVoiceNote: true, apology: undefined, isUnheard: undefined }
 }
 
 async function writeDown(instanceId: string, msg: WaMessage): Promise<string> {

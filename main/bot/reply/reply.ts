@@ -14,27 +14,27 @@ import { textsOf } from './texts.ts'
 
 /** Answers with the account's engine, in writing or by voice. */
 export const reply: Stage = async turn => {
-  const { chatId, heard } = turn
   try {
     if (await takesContacts(turn)) return true
     await leavePdfsToStaff(turn)
-    const byVoice = isSpoken(heard, turn.settings)
-    const { said, excuses } = await answerTo(turn, engineFor(turn, byVoice))
+    const byVoice = isSpoken(turn.heard, turn.settings)
+    const outcome = await answerTo(turn, engineFor(turn, byVoice))
       .finally(turn.ends)
       .catch(failure => apologise(turn, failure))
-    const isUnheard = !said && heard.some(({ needsPerson }) => needsPerson)
-    if (isUnheard) leaveForNextTurn(turn, heard)
-    const manner = { isNews: true, hasMore: said !== undefined, isAnswer: !isUnheard, asks: askerOf(turn) }
-    for (const excuse of excuses) await turn.say(excuse, manner)
-    if (isUnheard) staysUnanswered(turn)
-    if (said) {
-      console.log(`💬 Resposta do modelo para ${chatId}:`, said.answer)
-      await says(turn, said, byVoice)
-    }
+    if (outcome) await tells(turn, outcome, byVoice)
   } catch (error) {
-    console.error(`❌ Erro ao responder à conversa ${chatId}:`, error)
+    console.error(`❌ Erro ao responder à conversa ${turn.chatId}:`, error)
   }
   return true
+}
+
+async function tells(turn: Turn, { said, excuses }: Outcome, byVoice: boolean): Promise<void> {
+  const isUnheard = !said && turn.heard.some(({ isUnheard }) => isUnheard)
+  if (isUnheard) leaveForNextTurn(turn, turn.heard)
+  const manner = { isNews: true, hasMore: said !== undefined, isAnswer: !isUnheard, asks: askerOf(turn) }
+  for (const excuse of excuses) await turn.say(excuse, manner)
+  if (isUnheard) staysUnanswered(turn)
+  if (said) await says(turn, said, byVoice)
 }
 
 /**
@@ -42,10 +42,10 @@ export const reply: Stage = async turn => {
  * follows. To an "ok" they only say once more what they have promised.
  */
 async function says(turn: Turn, said: Said, byVoice: boolean): Promise<void> {
-  const { isForStaff } = said
+  console.log(`💬 Resposta do modelo para ${turn.chatId}:`, said.answer)
   // Some models write the mark and nothing else.
   const answer = said.answer || textsOf(turn.instanceId).leftToStaff
-  const owes = isForStaff || promisesPerson(answer)
+  const owes = said.isForStaff || promisesPerson(answer)
   // "Tá certo, vou sim" may have been his last word to a person: it wants no answer an hour later.
   if (wasForPerson(turn) && !owes && !asksSomething(turn.typedText)) return
   const isRepeated = isPromised(turn) && isOnlyThanks(turn.text)
@@ -60,19 +60,19 @@ async function says(turn: Turn, said: Said, byVoice: boolean): Promise<void> {
  * An apology is no answer: who has read one still waits for it, and gets it when the service is back. That may take hours, so
  * the staff hear of him. What he was asked before stays open. Who only says thanks waits for nothing.
  */
-async function apologise(turn: Turn, failure: unknown): Promise<Outcome> {
-  if (isWithPerson(turn, turn.since)) return { excuses: [] }
-  const isThanks = !hasWaited(turn) && saysThanks(turn, turn.text)
-  const isWaiting = isTrouble(failure) && !isThanks
-  if (isWaiting) leaveForNextTurn(turn, turn.heard)
+async function apologise(turn: Turn, failure: unknown): Promise<void> {
+  if (isWithPerson(turn, turn.since)) return
   const apology = apologyFor(turn.instanceId, failure, turn.text ? 'answer' : 'file')
+  const isThanks = !hasWaited(turn) && saysThanks(turn, turn.text)
+  if (isTrouble(failure) && !isThanks) {
+    leaveForNextTurn(turn, turn.heard)
+    if (hasWaited(turn)) return staysUnanswered(turn)
+  }
   const isLeft = failure instanceof Declined && (await leaveToStaff(turn))
-  if (isWaiting && hasWaited(turn)) staysUnanswered(turn)
-  else if (apology && !isThanks && !isLeft) {
+  if (apology && !isThanks && !isLeft) {
     await turn.say(apology, { isAnswer: false, asks: askerOf(turn) })
     staysUnanswered(turn)
   } else turn.floor?.answer?.leaveToOwner()
-  return { excuses: [] }
 }
 
 /** Tells the staff. Who has waited before knows that he does, as they know, and reads nothing once more. */

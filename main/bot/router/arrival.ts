@@ -23,7 +23,7 @@ export interface Arrival extends Chat {
   /** The shop's phone has sent it by itself. */
   isAutomatic?: boolean
   /** A person of the shop was to answer it, and has not. */
-  isLeftOpen?: boolean
+  wasForPerson?: boolean
 }
 
 /** By chat, the ids of the messages that have an answer or are to get one; each list lasts for a day. */

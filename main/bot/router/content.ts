@@ -134,6 +134,6 @@ async function heardIn(arrival: Arrival, typed: string): Promise<Omit<Heard, 'ms
     return { words: [typed, spoken].filter(Boolean).join('\n'), isVoiceNote: true }
   } catch (error) {
     const apology = apologyFor(arrival.instanceId, error, 'voiceNote')
-    return { words: typed, apology, needsPerson: isTrouble(error) }
+    return { words: typed, apology, isUnheard: isTrouble(error) }
   }
 }

@@ -67,7 +67,7 @@ function comesBackTo(arrival: Arrival): void {
   after(milliseconds, () => {
     if (isWithPerson(arrival, arrival.since) || !waitsForAnswer(arrival)) return
     registerMessageOnHistory({ ...arrival, message: unanswered })
-    readContent({ ...arrival, isLeftOpen: true })
+    readContent({ ...arrival, wasForPerson: true })
   })
 }
 

@@ -30,10 +30,7 @@ export function resumption(instanceId: string, isLate: boolean): (sock: WaSessio
     if (times >= MOST_TIMES) return 'harmful'
     return isPassword && !isLate ? 'passwords' : 'again'
   })
-  seenTo(
-    instanceId,
-    harmful.map(({ msg }) => msg),
-  )
+  seenTo(instanceId, harmful)
   for (const message of again) forget(message)
   // WhatsApp delivers them once more where a dead line has swallowed that they had arrived.
   for (const message of [...answered, ...passwords]) remember(message)
@@ -52,13 +49,15 @@ export function resumption(instanceId: string, isLate: boolean): (sock: WaSessio
 
 const isAmong = (ids: string[], { key }: WaMessage): boolean => ids.includes(key.id!)
 
-const asksAgain = (instanceId: string, { chatId, msg }: TakenIn): Promise<void> =>
-  answerTo({ instanceId, chatId }, [msg], floor => repeatQuestion(chat(instanceId, chatId, now(), floor)))
+const asksAgain = (instanceId: string, message: TakenIn): Promise<void> =>
+  answerTo({ instanceId, chatId: message.chatId }, [message], floor =>
+    repeatQuestion(chat(instanceId, message.chatId, now(), floor)),
+  )
 
 async function goOn(instanceId: string, answer: Unsaid): Promise<void> {
   const { chatId, ids } = answer
-  const msgs = ids.map(id => ({ key: { id, remoteJid: chatId } }))
-  await answerTo({ instanceId, chatId }, msgs, async floor => {
+  const messages = ids.map(id => ({ msg: { key: { id, remoteJid: chatId } } }))
+  await answerTo({ instanceId, chatId }, messages, async floor => {
     // Whatever else the chat wants has to wait for its end.
     await floor.whenFree()
     await lineOf(instanceId).whenRead()

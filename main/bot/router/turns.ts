@@ -28,17 +28,17 @@ const messageTimeouts = new ChatMap<Timer>()
 
 /** Keeps a message for its chat's turn, which comes when the customer has been quiet for a while. */
 export function awaitTurn(arrival: Arrival, said: Omit<Heard, 'msg'>): void {
-  const { instanceId, chatId, line, msg, since, isLeftOpen } = arrival
+  const { instanceId, chatId, line, msg, since, wasForPerson } = arrival
   // Another account has been paired meanwhile.
   if (line !== lineOf(instanceId)) return
-  storeMessageInBuffer(arrival, { ...said, msg, at: since, readBefore: readBefore(instanceId, msg), isLeftOpen })
+  storeMessageInBuffer(arrival, { ...said, msg, at: since, readBefore: readBefore(instanceId, msg), wasForPerson })
   if (isAnswering(arrival)) console.log(`⏳ A conversa ${chatId} está sendo respondida; a mensagem espera`)
   else planTurn({ instanceId, chatId })
 }
 
 /** Nobody answers a message, or somebody has done so already. */
-export function endsHere({ instanceId, line, msg }: Arrival): void {
-  if (line === lineOf(instanceId)) seenTo(instanceId, [msg])
+export function endsHere(arrival: Arrival): void {
+  if (arrival.line === lineOf(arrival.instanceId)) seenTo(arrival.instanceId, [arrival])
 }
 
 /** Plans the chat's turn anew with every message: the latest one counts. */
@@ -63,8 +63,7 @@ async function handOver(chat: ChatAddress): Promise<void> {
   }
   const heard = takeTurn(chat)
   if (heard.length === 0) return
-  const msgs = heard.map(({ msg }) => msg)
-  await answerTo(chat, msgs, floor => processMessage({ ...chat, heard }, floor, () => goOn(chat)))
+  await answerTo(chat, heard, floor => processMessage({ ...chat, heard }, floor, () => goOn(chat)))
 }
 
 /**
@@ -90,14 +89,14 @@ function goOn(chat: ChatAddress): void {
 /** Has messages answered. The customer sees that they were read when his answer begins, or when there is none. */
 export async function answerTo(
   chat: ChatAddress,
-  msgs: Pick<WaMessage, 'key'>[],
+  messages: { msg: Pick<WaMessage, 'key'> }[],
   work: (floor: Floor) => Promise<void>,
 ): Promise<void> {
   const { instanceId } = chat
   const line = lineOf(instanceId)
-  const markRead = () =>
-    inBackground('Confirmação de leitura', () => line.session?.readMessages(msgs.map(({ key }) => key)))
-  const answer = new Answer(chat, msgs, markRead)
+  const keys = messages.map(({ msg }) => msg.key)
+  const markRead = () => inBackground('Confirmação de leitura', () => line.session?.readMessages(keys))
+  const answer = new Answer(chat, keys, markRead)
   const floor = floorOf(chat, answer)
   try {
     await work(floor)
@@ -108,10 +107,8 @@ export async function answerTo(
       answer.begins()
       // What no model could answer waits for the next turn, be it in the next process.
       const left = leftOverOf(chat).map(({ msg }) => msg.key.id)
-      seenTo(
-        instanceId,
-        msgs.filter(({ key }) => !left.includes(key.id)),
-      )
+      const answered = messages.filter(({ msg }) => !left.includes(msg.key.id))
+      seenTo(instanceId, answered)
       answer.ends()
     }
   }
