@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type Row, telephoneIn, telephonesIn, telephonesTyped } from './telephones.ts'
+import { type Row, shortTelephonesIn, telephoneIn, telephonesIn, telephonesTyped } from './telephones.ts'
 
 test.each<[text: string, telephone?: string]>([
   ['(11) 98888-7777', '(11) 98888-7777'],
@@ -69,3 +69,14 @@ test.each<[string, Row[], string[]]>([
   ['a list from abroad', [['34600111222'], ['34600111333']], ['34600111222', '34600111333']],
   ['an empty sheet', [], []],
 ])('of a table it takes %s', (_, rows, telephones) => expect(telephonesIn(rows)).toEqual(telephones))
+
+test('a table tells which customers have a telephone without its area code', () => {
+  const rows = [
+    ['Nome', 'Pedido', 'Telefone', 'Fixo'],
+    ['Ana', '30001234', '98888-7777', ''],
+    ['Bia', '30001235', '21 97777-6666', '3333-4444'],
+    ['Caio', '30001236', '', '33334444'],
+    ['Davi', '30001237', '', ''],
+  ]
+  expect(shortTelephonesIn(rows)).toEqual(['98888-7777', '33334444'])
+})

@@ -78,9 +78,24 @@ const isTypical = (number: string): boolean =>
 /** Some sheets begin with a title, or with the shop's name. */
 const MOST_ROWS_ABOVE = 10
 
+const topOf = (rows: readonly Row[]): Row =>
+  rows.slice(0, MOST_ROWS_ABOVE).find(row => row.some(cell => cell && rankOf(cell) >= 0)) ?? rows[0] ?? []
+
+/** A Brazilian telephone as it is dialled within its town. Nobody can be reached by it from elsewhere. */
+const withoutArea = /^(9\d{4}|[2-5]\d{3})[-. ]?\d{4}$/
+
+/** What a table holds in place of a telephone of those customers for whom it has no whole one. */
+export function shortTelephonesIn(rows: readonly Row[]): string[] {
+  const top = topOf(rows)
+  return rows.flatMap(row => {
+    const cells = row.map((cell = '', column) => (otherThings.test(plain(top[column] ?? '')) ? '' : cell.trim()))
+    return cells.some(telephoneIn) ? [] : (cells.find(cell => withoutArea.test(cell)) ?? [])
+  })
+}
+
 /** The telephones in a table of customers, as they are written there: those of the column that holds them. */
 export function telephonesIn(rows: readonly Row[]): string[] {
-  const top = rows.slice(0, MOST_ROWS_ABOVE).find(row => row.some(cell => cell && rankOf(cell) >= 0)) ?? rows[0] ?? []
+  const top = topOf(rows)
   const columns = columnsOf(rows)
   const named = [...columns.keys()].filter(place => rankOf(top[place] ?? '') >= 0)
   if (named.length > 0) {

@@ -816,7 +816,6 @@ export const en: TranslationTable = {
       'All of these numbers have received this campaign: nobody else will get it. To send it again, create another one.',
     moment: 'Begins in a moment.',
     numbers: 'Numbers: {{count}}',
-    noNumbers: 'Not phone numbers: {{entries}}',
     hour: 'Starting time',
     startHelp: 'If the time has passed already, the campaign begins right away.',
     checking: 'You can go on with other screens meanwhile.',

@@ -821,7 +821,6 @@ export const es: TranslationTable = {
       'Todos estos números ya han recibido esta campaña: no se enviará a nadie más. Para enviarla de nuevo, crea otra.',
     moment: 'Empieza en unos instantes.',
     numbers: 'Números: {{count}}',
-    noNumbers: 'No son teléfonos: {{entries}}',
     hour: 'Hora de inicio',
     startHelp: 'Si la hora ya ha pasado, la campaña empieza enseguida.',
     checking: 'Mientras tanto, puedes seguir en otras pantallas.',

@@ -823,7 +823,6 @@ export const ptBr = {
       'Todos esses números já receberam esta campanha: ela não será enviada a mais ninguém. Para enviar de novo, crie outra.',
     moment: 'Começa em instantes.',
     numbers: 'Números: {{count}}',
-    noNumbers: 'Não são telefones: {{entries}}',
     hour: 'Hora de início',
     startHelp: 'Se a hora já passou, a campanha começa logo.',
     checking: 'Você pode continuar em outras telas enquanto isso.',

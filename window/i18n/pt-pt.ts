@@ -823,7 +823,6 @@ export const ptPt: TranslationTable = {
       'Todos estes números já receberam esta campanha: não será enviada a mais ninguém. Para enviar de novo, crie outra.',
     moment: 'Começa dentro de instantes.',
     numbers: 'Números: {{count}}',
-    noNumbers: 'Não são telefones: {{entries}}',
     hour: 'Hora de início',
     startHelp: 'Se a hora já passou, a campanha começa logo.',
     checking: 'Pode continuar noutros ecrãs entretanto.',

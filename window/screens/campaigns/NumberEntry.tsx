@@ -19,7 +19,8 @@ export const NumberEntry = memo(({ numeros, imported, onChange }: Props) => {
 
   function add(file: NumberFile) {
     onChange({ numeros: [numeros.trimEnd(), ...file.numbers].filter(Boolean).join('\n'), imported: file })
-    toast.success(translate('campaigns.imported', { count: formatNumber(file.numbers.length) }))
+    if (file.numbers.length === 0) toast.error(translate('lists.noneToImport'))
+    else toast.success(translate('campaigns.imported', { count: formatNumber(file.numbers.length) }))
   }
 
   return (
@@ -42,7 +43,7 @@ export const NumberEntry = memo(({ numeros, imported, onChange }: Props) => {
         {imported &&
           ` · ${translate('campaigns.importedFrom', { count: formatNumber(imported.numbers.length), file: imported.name })}`}
       </Text>
-      <NoNumbers entries={read.others} />
+      <NoNumbers entries={[...read.others, ...(imported?.others ?? [])]} />
     </div>
   )
 })

@@ -36,8 +36,11 @@ test('whoever the owner writes to gets the campaign with its file, and the owner
   const blocked = world.phone('5511977776666', 'Caio')
   world.phone('5511900000000').hasAccount = false
   writeFileSync(join(world.home, 'bolo.pdf'), '%PDF-1.7')
+  const inTown = Buffer.from('Nome;Telefone\nLu;97777-5555')
+  await screen.locator('input[type=file]').setInputFiles({ name: 'clientes.csv', mimeType: '', buffer: inTown })
+  await page.getByText('Nenhum número válido para importar').waitFor()
   await write('Bolo por R$ 10!', ['(11) 98888-7777', '5521988887777', '11 97777-6666', '5511900000000', 'Lia'])
-  await screen.getByText('Não são telefones: Lia').waitFor()
+  await screen.getByText('Não é um telefone com DDD: Lia, 97777-5555').waitFor()
   await screen.getByRole('button', { name: 'Selecionar Arquivo' }).click()
   await page.getByRole('button', { name: 'bolo.pdf' }).dblclick()
   await submit('Adicionar Campanha')

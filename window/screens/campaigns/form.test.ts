@@ -54,7 +54,7 @@ test.each([
   ],
   ['11988887777,21977776666\n31966665555', ['5511988887777', '5521977776666', '5531966665555']],
 ])('the table %j gives its telephones', async (text, numbers) => {
-  expect(await importCampaignNumbers(new File([text], 'a.CSV'))).toEqual(numbers)
+  expect(await importCampaignNumbers(new File([text], 'a.CSV'))).toMatchObject({ numbers })
 })
 
 const start = Date.parse(campaign.dataHoraInicio)

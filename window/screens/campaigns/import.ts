@@ -1,9 +1,11 @@
-import { telephonesIn } from '../../../shared/telephones.ts'
-import { type Ending, readRows } from '../../ui/numbers/index.ts'
+import { shortTelephonesIn, telephonesIn } from '../../../shared/telephones.ts'
+import { type Ending, type NumbersFound, readRows } from '../../ui/numbers/index.ts'
 import { readNumbers } from './form.ts'
 
 export const endings: Ending[] = ['.txt', '.csv', '.xls', '.xlsx']
 
 /** The customers' telephones in a file; fails with what to tell the owner. */
-export const importCampaignNumbers = async (file: File): Promise<string[]> =>
-  readNumbers(telephonesIn(await readRows(file, endings)).join('\n')).numbers
+export async function importCampaignNumbers(file: File): Promise<NumbersFound> {
+  const rows = await readRows(file, endings)
+  return { numbers: readNumbers(telephonesIn(rows).join('\n')).numbers, others: shortTelephonesIn(rows) }
+}

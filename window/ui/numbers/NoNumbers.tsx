@@ -9,7 +9,7 @@ export function NoNumbers({ entries }: { entries: string[] }) {
   if (entries.length === 0) return null
   return (
     <Text size="sm" c="orange.4">
-      {translate('campaigns.noNumbers', { entries: entries.slice(0, MOST_SHOWN).join(', ') })}
+      {translate('lists.refusedNumbers', { entries: entries.slice(0, MOST_SHOWN).join(', ') })}
       {entries.length > MOST_SHOWN && ` (+${formatNumber(entries.length - MOST_SHOWN)})`}
     </Text>
   )

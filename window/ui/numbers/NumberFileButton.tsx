@@ -5,16 +5,21 @@ import { translate } from '../../i18n/index.ts'
 import { toast } from '../toast.ts'
 import type { Ending } from './read.ts'
 
-export interface NumberFile {
-  name: string
+export interface NumbersFound {
   numbers: string[]
+  /** What stands there in place of a number, such as one without its area code. */
+  others: string[]
+}
+
+export interface NumberFile extends NumbersFound {
+  name: string
 }
 
 interface Props {
   label: string
   endings: Ending[]
   /** Fails with what to tell the owner. */
-  read: (file: File) => Promise<string[]>
+  read: (file: File) => Promise<NumbersFound>
   onRead: (file: NumberFile) => void
 }
 
@@ -27,7 +32,7 @@ export function NumberFileButton({ label, endings, read, onRead }: Props) {
     if (!chosen) return
     setReading(true)
     try {
-      onRead({ name: chosen.name, numbers: await read(chosen) })
+      onRead({ name: chosen.name, ...(await read(chosen)) })
     } catch (error) {
       toast.error(translate('files.unreadable', { reason: (error as Error).message }))
     }
