@@ -20,8 +20,10 @@ export interface Arrival extends Chat {
   msg: WaMessage
   /** The first part of its content; none when it could not be decrypted. */
   messageType?: string
-  /** The shop's phone has sent it by itself. */
-  isAutomatic?: boolean
+  /** Somebody has typed a password in it, or made one of it by correcting it. */
+  isPassword: boolean
+  /** Who has written what comes from the shop: an assistant, the phone by itself, or a person. */
+  author?: 'assistant' | 'phone' | 'person'
   /** A person of the shop was to answer it, and has not. */
   wasForPerson?: boolean
 }
@@ -42,9 +44,10 @@ export async function arrivalOf(msg: WaMessage, { sock, instanceId }: NewMessage
   dropQuotedPassword(msg)
   const [messageType] = Object.keys(msg.message ?? {})
   const author = msg.key.fromMe ? 'Mensagem do dono para' : 'Mensagem de'
-  const shown = holdsPassword({ instanceId, chatId }, msg) ? '' : `\n${inOneLine(msg)}`
+  const isPassword = holdsPassword({ instanceId, chatId }, msg)
+  const shown = isPassword ? '' : `\n${inOneLine(msg)}`
   console.log(`📩 [${instanceId}] ${author} ${chatId}: ${messageType ?? 'sem conteúdo'}${shown}`)
-  return { ...chat(instanceId, chatId, writtenAt(msg, sock)), msg, messageType }
+  return { ...chat(instanceId, chatId, writtenAt(msg, sock)), msg, messageType, isPassword }
 }
 
 /**

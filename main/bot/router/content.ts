@@ -1,7 +1,6 @@
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
 import {
-  ChatMap,
   correctMessage,
   createQueues,
   type Heard,
@@ -24,10 +23,9 @@ import {
   typedIn,
 } from '../media/index.ts'
 import { callStaff } from '../notices/index.ts'
-import { chat } from '../sending/index.ts'
+import { takeAskedInAbsence } from './absence.ts'
 import type { Arrival } from './arrival.ts'
 import { tellCorrected, tellHistory, tellLater } from './history.ts'
-import { holdsPassword } from './passwords.ts'
 import { correctionForStaff } from './texts.ts'
 import { awaitTurn, endsHere } from './turns.ts'
 
@@ -36,29 +34,10 @@ const PATIENCE_MS = 10_000
 const inOrder = createQueues(PATIENCE_MS)
 export const isReading = inOrder.isBusy
 
-const MOST_LEFT_OPEN = 50
-
-/** What each chat has asked while the application was closed. */
-const leftOpen = new ChatMap<Arrival[]>(undefined, (hidden, numbered) => [...hidden, ...numbered])
-
-/**
- * Leaves a message to the owner. Where he does not answer it either, it belongs to what the customer writes next, also on
- * another day.
- */
-export function leaveOpen(arrival: Arrival): void {
-  const { instanceId, chatId, since } = arrival
-  stayActive(arrival)
-  const messages = [...(leftOpen.get(arrival) ?? []), { ...arrival, ...chat(instanceId, chatId, since) }]
-  if (messages.length > MOST_LEFT_OPEN) endsHere(messages.shift()!)
-  leftOpen.set(arrival, messages)
-}
-
 /** Finds out what a message says while the chat's next message is already on its way. */
 export function readContent(arrival: Arrival): boolean {
   stayActive(arrival)
-  const messages = [...(leftOpen.get(arrival) ?? []), arrival]
-  leftOpen.delete(arrival)
-  for (const message of messages) {
+  for (const message of [...takeAskedInAbsence(arrival), arrival]) {
     inBackground(`A mensagem ${message.msg.key.id} não pôde ser lida`, () => inOrder(arrival, () => take(message)))
   }
   return false
@@ -81,9 +60,10 @@ export function readCorrection(arrival: Arrival): boolean {
 }
 
 /** Nobody answers a message once more because of a typing error, but "quero 3" may have been "quero 2". */
-function tellOfCorrection({ instanceId, chatId, msg }: Arrival, words: string): void {
+function tellOfCorrection(arrival: Arrival, words: string): void {
+  const { instanceId, chatId, msg } = arrival
   const customer = { instanceId, chatId, chatName: msg.pushName }
-  if (holdsPassword(customer, msg) || isPassword(customer, words)) return
+  if (arrival.isPassword || isPassword(customer, words)) return
   tellCorrected(customer, words)
   rememberWords(customer, 'customer', words)
   // The staff may be baking two by now.

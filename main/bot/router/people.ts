@@ -16,10 +16,9 @@ import {
   waitsForAnswer,
 } from '../chat/index.ts'
 import { flowInCharge } from '../flows/index.ts'
-import { isSaid, typedIn } from '../media/index.ts'
+import { typedIn } from '../media/index.ts'
 import { answersNotice } from '../notices/index.ts'
 import { listen } from '../pipeline.ts'
-import { isSentByUs } from '../sending/index.ts'
 import { isAllowedToProcess } from '../util/index.ts'
 import { type Arrival, lowerCaseText } from './arrival.ts'
 import { readContent } from './content.ts'
@@ -28,9 +27,9 @@ import { unanswered } from './texts.ts'
 
 /** Lets a person take a chat over, and switches the assistant off and on by word. */
 export function obeyPeople(arrival: Arrival): boolean {
-  const { instanceId, msg } = arrival
-  if (arrival.isAutomatic) return false
-  const isByOwner = Boolean(msg.key.fromMe && msg.key.id && !isSentByUs(msg.key.id) && isSaid(msg))
+  const { instanceId, msg, author } = arrival
+  if (author === 'phone') return false
+  const isByOwner = author === 'person'
   const order = orderIn(
     {
       text: lowerCaseText(msg),
