@@ -402,8 +402,12 @@ test('who has settled it with the owner is not reminded until he writes about so
   await passes('1m')
   await owner.to(ana).writes('Te devolvo o dinheiro amanhã, tá?')
   await ana.writes('Combinado')
+  await passes('15m')
+  const { chat } = await import('../sending/index.ts')
+  const offer = 'Panetone por R$ 20!'
+  await chat('default', `${ana.number}@s.whatsapp.net`).say(offer, { once: offer, evenIfTakenOver: true })
   await passes('24h')
-  expect(ana.received.at(-1)).toBe('Te devolvo o dinheiro amanhã, tá?')
+  expect(ana.received.at(-1)).toBe(offer)
   expect(await funnel()).toEqual([])
   await ana.writes('Vocês têm torta?')
   await passes('73m')

@@ -4,20 +4,22 @@ import { latestWords } from '../chat/index.ts'
 import { readWords } from '../llm/index.ts'
 import { yesOrNoIn } from '../words/index.ts'
 
-/** The customers whom a model wants reminded. A step that cannot be written yet comes up every minute. */
-const welcome = new WeakSet<FollowUpRecord>()
+/** The last words of the conversations after which a model wants the customer reminded: it is asked once for all steps. */
+const open = new WeakSet<object>()
 
 /**
- * Whether a good salesperson would send a customer this step, after what was said since the last one: he may have settled
- * everything with the owner, have got what he wanted, or be angry. Where no model can tell, he gets it.
+ * Whether a good salesperson would send a customer this step, after what was said: he may have settled everything with
+ * the owner, have got what he wanted, or be angry. Where no model can tell, he gets it.
  */
 export async function isWelcome(instanceId: string, record: FollowUpRecord, step: FollowUpStep): Promise<boolean> {
   const said = latestWords({ instanceId, chatId: record.numero })
-  if (said.length === 0 || said.at(-1)!.isUnasked || welcome.has(record)) return true
+  // Offers that came since change nothing.
+  const last = said.findLast(({ isUnasked }) => !isUnasked)
+  if (!last || open.has(last)) return true
   const conversation = said.map(({ by, words }) => `${by === 'customer' ? 'Cliente' : 'Loja'}: ${words}`).join('\n')
   const reply = await readWords({ prompt: promptFor(conversation, step.prompt), instanceId })
   if (yesOrNoIn(reply ?? '') === 'no') return false
-  welcome.add(record)
+  open.add(last)
   return true
 }
 
