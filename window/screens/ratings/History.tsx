@@ -11,16 +11,13 @@ const showNewest = (days: HTMLElement | null): void => days?.scrollTo({ left: da
 /** The good and the bad grades of each day. */
 export function History({ ratings }: { ratings: Ratings }) {
   const translate = useTranslate()
-  const [from, setFrom] = useState(today)
-  const [to, setTo] = useState(today)
+  const [chosen, setChosen] = useState<{ from: string; to: string }>()
+  // Without a choice of the owner's it is the present day, also when the window stays open overnight.
+  const { from, to } = chosen ?? { from: today(), to: today() }
   const days = historyOf(ratings, from, to)
   const most = Math.max(1, ...days.flatMap(({ notas1a3, notas4a5 }) => [notas1a3, notas4a5]))
   const { first, last } = daysOf(ratings)
   const hidesSome = ratings.length > 0 && (from > first || to < last)
-  const showAll = () => {
-    setFrom(first)
-    setTo(last)
-  }
   const bar = (name: string, count: number) => {
     const text = `${name}: ${count}`
     return (
@@ -39,13 +36,21 @@ export function History({ ratings }: { ratings: Ratings }) {
           {translate('analyticsInsights.historico')}
         </Title>
         <div>
-          <DayField label={translate('analyticsInsights.de')} value={from} onChange={setFrom} />
-          <DayField label={translate('analyticsInsights.ate')} value={to} onChange={setTo} />
+          <DayField
+            label={translate('analyticsInsights.de')}
+            value={from}
+            onChange={day => setChosen({ from: day, to })}
+          />
+          <DayField
+            label={translate('analyticsInsights.ate')}
+            value={to}
+            onChange={day => setChosen({ from, to: day })}
+          />
         </div>
       </header>
       {days.length === 0 && <Text c="dark.2">{translate('ratings.noDays')}</Text>}
       {hidesSome && (
-        <Button variant="default" size="compact-sm" onClick={showAll}>
+        <Button variant="default" size="compact-sm" onClick={() => setChosen({ from: first, to: last })}>
           {translate('ratings.showAll', { count: formatNumber(ratings.length) })}
         </Button>
       )}
