@@ -23,7 +23,8 @@ export function saveMerged(
 
 /**
  * What the window's edit makes of the current list, which may have changed since the window got its own: a record that
- * is gone from it was deleted, another stage was chosen, and everything else comes from the current list.
+ * is gone from it was deleted, another stage was chosen, and everything else comes from the current list. Who has left
+ * that meanwhile comes back with the stage that was chosen for him: nobody else knows that he wants no more messages.
  */
 export function mergeFollowUps(
   base: readonly FollowUpRecord[],
@@ -33,13 +34,16 @@ export function mergeFollowUps(
   if (current === base) return edited
   const before = byNumber(base)
   const after = byNumber(edited)
-  return current.flatMap(record => {
+  const known = byNumber(current)
+  const chosen = edited.filter(({ numero, etapa }) => !known.has(numero) && etapa !== before.get(numero)?.etapa)
+  const kept = current.flatMap(record => {
     const [old, edit] = [before.get(record.numero), after.get(record.numero)]
     if (!old) return record
     if (!edit) return []
     if (edit.etapa === old.etapa || hasLeftSince(old, record)) return record
     return { ...record, etapa: edit.etapa, status: edit.status }
   })
+  return [...kept, ...chosen]
 }
 
 const byNumber = (records: readonly FollowUpRecord[]) => new Map(records.map(record => [record.numero, record]))

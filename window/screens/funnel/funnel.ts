@@ -27,7 +27,10 @@ export function useFunnel() {
     records,
     changeFollowUpStatus(customer: FollowUpRecord, status: FollowUpRecord['status']) {
       const changes = { status, etapa: funnelStages.indexOf(status) }
-      const edited = (records ?? []).map(record => (isSame(record, customer) ? { ...record, ...changes } : record))
+      const listed = records ?? []
+      // He may have left the list while the owner was choosing.
+      const all = listed.some(record => isSame(record, customer)) ? listed : [...listed, customer]
+      const edited = all.map(record => (isSame(record, customer) ? { ...record, ...changes } : record))
       return save('alterar_followUp', edited, translate('funnel.changed'))
     },
     remove(customer: FollowUpRecord) {
