@@ -740,9 +740,11 @@ export const en: TranslationTable = {
   followUp: {
     off: 'This is off: no follow-ups are sent for now.',
     noOptOut:
-      'This is off: customers who ask for no more messages still get the follow-ups, and may report your number.',
+      'This is off: customers who ask for no more messages get follow-ups again after their next conversation, and may report your number.',
     silence:
       'After {{time}} without an answer, the customer enters the funnel, unless they have an appointment or are waiting for a person.',
+    settled:
+      'Before each message, the AI reads the conversation again: customers who have what they wanted, refused or complained do not get it and leave the list.',
     later: '{{time}} later',
     noSteps: 'There are no messages yet. Write the first one below.',
     wait: 'Waiting time',

@@ -745,9 +745,11 @@ export const es: TranslationTable = {
   followUp: {
     off: 'Está desactivado: por ahora, no se envía ningún seguimiento.',
     noOptOut:
-      'Está desactivado: quien pide no recibir más mensajes sigue recibiendo los seguimientos, y puede denunciar tu número.',
+      'Está desactivado: quien pide no recibir más mensajes vuelve a recibir seguimientos después de la próxima conversación, y puede denunciar tu número.',
     silence:
       'Después de {{time}} sin respuesta, el cliente entra en el embudo, a menos que tenga una cita o espere a una persona.',
+    settled:
+      'Antes de cada mensaje, la IA relee la conversación: quien ya tiene lo que quería, dijo que no o se quejó no lo recibe y sale de la lista.',
     later: '{{time}} después',
     noSteps: 'Todavía no hay mensajes. Escribe el primero abajo.',
     wait: 'Tiempo de espera',

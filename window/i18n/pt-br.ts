@@ -747,9 +747,11 @@ export const ptBr = {
   followUp: {
     off: 'Está desligado: por enquanto, nenhum follow-up é enviado.',
     noOptOut:
-      'Está desligado: quem pede para não receber mais mensagens continua recebendo os follow-ups, e pode denunciar o seu número.',
+      'Está desligado: quem pede para não receber mais mensagens volta a receber follow-ups depois da próxima conversa, e pode denunciar o seu número.',
     silence:
       'Depois de {{time}} sem resposta, o cliente entra no funil, a não ser que tenha um horário marcado ou espere por uma pessoa.',
+    settled:
+      'Antes de cada mensagem, a IA relê a conversa: quem já tem o que queria, recusou ou reclamou não a recebe e sai da lista.',
     later: '{{time}} depois',
     noSteps: 'Ainda não há mensagens. Escreva a primeira abaixo.',
     wait: 'Tempo de espera',

@@ -21,7 +21,9 @@ export function Steps({ steps, edited, onEdit }: Props) {
   const { declined = [] } = useAccountData('load-followup-troubles', 'followup-troubles') ?? {}
   return (
     <ol className={classes.steps} aria-label={translate('followUpT.mensagensNativas')}>
-      <li className={classes.silent}>{translate('followUp.silence', { time: silence })}</li>
+      <li className={classes.silent}>
+        {translate('followUp.silence', { time: silence })} {translate('followUp.settled')}
+      </li>
       {steps.map((step, index) => (
         <li key={step.id} className={classes.step} aria-current={step === edited || undefined}>
           <div>
