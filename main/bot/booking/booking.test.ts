@@ -243,15 +243,19 @@ test('a customer hears that the calendar is away, and books with the same words 
   expect(booked()).toEqual([booking])
 })
 
-test('the staff hears once of who wanted to cancel and has left the menu open, and he still can', async () => {
-  const { world, booked, ana, staff } = await openShop()
-  world.calendar.events = [event(14)]
-  await ana.writes('Preciso cancelar o meu horário')
-  await world.passes('1h')
-  expect(staff.received).toEqual([expect.stringMatching(/parou no meio.*Ana.*cancelar/s)])
-  await ana.writesAll('3', '1', 'sim')
-  expect(booked()).toEqual([])
-})
+test.each(['Preciso cancelar o meu horário', 'Não vou conseguir, dá para mudar para quinta?'])(
+  'the staff hears once of who has left the menu open after “%s”, and he still can cancel',
+  async wish => {
+    const { world, booked, ana, staff } = await openShop()
+    world.calendar.events = [event(14)]
+    await ana.writes(wish)
+    await world.passes('1h')
+    expect(staff.received).toEqual([expect.stringContaining('parou no meio')])
+    expect(staff.received[0]).toContain(wish)
+    await ana.writesAll('3', '1', 'sim')
+    expect(booked()).toEqual([])
+  },
+)
 
 test('the staff hears next morning of who wanted to cancel just before the shop closed', async () => {
   const { world, ana, staff } = await openShop({ AUTO_CONNECT_WHATSAPP: true })

@@ -152,11 +152,11 @@ export const agendamento = dialogue<Booking>({
   isOn,
 })
 
-const [BOOKING, CANCELLING] = [1, 3]
+const [BOOKING, CANCELLING, MOVING] = [1, 3, 4]
 
 /** Leads a customer who wants an appointment, or has one, into the booking. */
 export const booking = wishStage(isOn, wantsToBook, async (turn, category) => {
-  const desmarca = category === CANCELLING
+  const desmarca = category === CANCELLING || category === MOVING
   turn.lastly = async () => agendamento.begins(turn, await opens(turn, { ...newBooking(turn), desmarca }))
   return 'marcar, ver, mudar ou cancelar um horário'
 })

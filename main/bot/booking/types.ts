@@ -46,7 +46,7 @@ export interface Booking {
   temOutros?: boolean
   /** Empty when he has nothing to add; without it he has yet to be asked. */
   observação?: string
-  /** He has come to cancel an appointment, and the staff does not know it yet. */
+  /** He may not come to an appointment that he has, and the staff does not know it yet. */
   desmarca?: boolean
   /** The calendar was away at his latest answer, and he was asked to send it again. */
   isUnreached?: boolean
