@@ -88,6 +88,7 @@ export {
   backAt,
   deleteExcludedNumbersByIntervention as handToAssistant,
   hasExcludedNumbersByIntervention as isWithPerson,
+  isAskedByPerson,
   takenOverAt,
 } from './takeover.ts'
 export { saysThanks } from './thanks.ts'

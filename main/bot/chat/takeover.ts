@@ -5,6 +5,8 @@ import { settings } from '../../state.ts'
 import { EVERY_ACCOUNT, keptFile } from '../../storage/index.ts'
 import { ChatJournal } from './chat-journal.ts'
 import type { ChatAddress } from './chat-map.ts'
+import { latestWords } from './latest-words.ts'
+import { asksSomething } from './questions.ts'
 
 /** Until somebody writes the word that switches the assistant on. Unlike `Infinity`, a file can hold it. */
 const UNTIL_WORD = Number.MAX_SAFE_INTEGER
@@ -37,6 +39,13 @@ export const deleteExcludedNumbersByIntervention = (chatId: string): void =>
 export function hasExcludedNumbersByIntervention({ instanceId, chatId }: ChatAddress, since = Infinity): boolean {
   const latest = excludedNumbersByIntervention.get(chatOf(chatId))
   return latest !== undefined && (latest >= since || now() < endOfPersonsTime(instanceId, latest))
+}
+
+/** Whether he has yet to answer what the person who looks after him has asked: he may see it in some hours. */
+export function isAskedByPerson(chat: ChatAddress): boolean {
+  if (!hasExcludedNumbersByIntervention(chat)) return false
+  const last = latestWords(chat).findLast(({ isUnasked }) => !isUnasked)
+  return last?.by === 'shop' && asksSomething(last.words)
 }
 
 /** When a chat was last taken over, in milliseconds since 1970. */

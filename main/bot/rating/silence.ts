@@ -5,6 +5,7 @@ import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
 import {
   type ChatAddress,
+  isAskedByPerson,
   isComing,
   isInTheMiddle,
   isLeftAlone,
@@ -35,7 +36,7 @@ export async function watchSilence(to: Chat): Promise<void> {
   const untilWarning = minutes(ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE, USUAL_MINUTES_TO_WARNING)
   console.log(`⏱️ Monitoramento iniciado para ${chatId}:\n   - Aviso em: ${untilWarning} minutos`)
   if (!(await fallsSilent(to, untilWarning, isWatched))) return
-  if (isSurveyed(to)) await warn(to)
+  if (isSurveyed(to) && !isAskedByPerson(to)) await warn(to)
 
   const untilEnd = minutes(settings.get(instanceId)!.ANALYTICS_TEMPO_INATIVIDADE_ENCERRAMENTO, USUAL_MINUTES_TO_END)
   console.log(`   - Encerramento em: ${untilEnd} minutos (após aviso)`)
@@ -45,14 +46,15 @@ export async function watchSilence(to: Chat): Promise<void> {
 }
 
 /**
- * Waits for the end of a conversation; false where there is none. Who has left a dialogue's question open may answer it hours
- * later, and is asked for no grade until then: the "1" with which he chooses from a menu would be one.
+ * Waits for the end of a conversation; false where there is none. Who has left the question of a dialogue or a person open may
+ * answer it hours later, and is asked for no grade until then: the "1" with which he chooses from a menu would be one.
  */
 async function isOver(to: Chat, minutes: number, isWatched: () => boolean): Promise<boolean> {
   if (!(await fallsSilent(to, minutes, isWatched))) return false
-  if (!hasToAnswer(to)) return true
+  const isAsked = () => hasToAnswer(to) || isAskedByPerson(to)
+  if (!isAsked()) return true
   const since = now()
-  while (isWatched() && hasToAnswer(to) && silentSince(to) < since) await delay(MINUTE_MS)
+  while (isWatched() && isAsked() && silentSince(to) < since) await delay(MINUTE_MS)
   return silentSince(to) >= since && isOver(to, minutes, isWatched)
 }
 
