@@ -12,10 +12,13 @@ const otherThings =
 /** The CPF, with or without its points, a date and an amount are known by their signs. */
 const otherSigns = /^\d{3}\.?\d{3}\.?\d{3}-\d{2}$|\d{4}-\d{2}-\d{2}|^\d{1,3}(\.\d{3})+$/
 
+/** What parts several telephones of one customer; Google's contacts have three colons between them. */
+const severalIn = /[/;|\n]|:::/
+
 /** A telephone as somebody has written it, perhaps with a name before or behind it; nothing where a text holds none. */
 export function telephoneIn(text: string): string | undefined {
   if (text.length > MOST_LETTERS) return undefined
-  for (const part of text.split(/[/;|\n]/)) {
+  for (const part of text.split(severalIn)) {
     const [, label = '', written = ''] = /^([\p{L}\s.:(-]*?)(\+?\(?\+?\d[\d\s().-]*)[^\d$%,]*$/u.exec(part.trim()) ?? []
     const number = written.replace(/\D+$/, '')
     if (withCountry(number) && !otherSigns.test(number) && !otherThings.test(plain(label))) return number
@@ -81,8 +84,8 @@ const MOST_ROWS_ABOVE = 10
 const topOf = (rows: readonly Row[]): Row =>
   rows.slice(0, MOST_ROWS_ABOVE).find(row => row.some(cell => cell && rankOf(cell) >= 0)) ?? rows[0] ?? []
 
-/** A Brazilian telephone as it is dialled within its town. Nobody can be reached by it from elsewhere. */
-const withoutArea = /^(9\d{4}|[2-5]\d{3})[-. ]?\d{4}$/
+/** A Brazilian telephone as it is dialled within its town, perhaps with a name. Nobody can be reached by it from elsewhere. */
+const withoutArea = /^\D*(9[. ]?)?[2-9]\d{3}[-. ]?\d{4}\D*$/
 
 /** What a table holds in place of a telephone of those customers for whom it has no whole one. */
 export function shortTelephonesIn(rows: readonly Row[]): string[] {
