@@ -739,8 +739,7 @@ export const en: TranslationTable = {
   },
   followUp: {
     off: 'This is off: no follow-ups are sent for now.',
-    noOptOut:
-      'This is off: customers who ask for no more messages get follow-ups again after their next conversation, and may report your number.',
+    noOptOut: 'This is off: customers who ask for no more messages may get follow-ups again, and report your number.',
     silence:
       'After {{time}} without an answer, the customer enters the funnel, unless they have an appointment or are waiting for a person.',
     settled:

@@ -745,7 +745,7 @@ export const es: TranslationTable = {
   followUp: {
     off: 'Está desactivado: por ahora, no se envía ningún seguimiento.',
     noOptOut:
-      'Está desactivado: quien pide no recibir más mensajes vuelve a recibir seguimientos después de la próxima conversación, y puede denunciar tu número.',
+      'Está desactivado: quien pide no recibir más mensajes puede volver a recibir seguimientos, y denunciar tu número.',
     silence:
       'Después de {{time}} sin respuesta, el cliente entra en el embudo, a menos que tenga una cita o espere a una persona.',
     settled:

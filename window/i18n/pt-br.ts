@@ -747,7 +747,7 @@ export const ptBr = {
   followUp: {
     off: 'Está desligado: por enquanto, nenhum follow-up é enviado.',
     noOptOut:
-      'Está desligado: quem pede para não receber mais mensagens volta a receber follow-ups depois da próxima conversa, e pode denunciar o seu número.',
+      'Está desligado: quem pede para não receber mais mensagens pode voltar a receber follow-ups, e denunciar o seu número.',
     silence:
       'Depois de {{time}} sem resposta, o cliente entra no funil, a não ser que tenha um horário marcado ou espere por uma pessoa.',
     settled:
