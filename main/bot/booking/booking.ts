@@ -64,7 +64,7 @@ const at = ({ expects, takes, again, isLasting }: BookingQuestion): Question<Boo
   again: again && ((turn, booking) => again(visitOf(turn, booking))),
 })
 
-const colleaguesOf = (booking: Booking) => calendars[booking.tipoCalendario].colleaguesOf?.(booking) ?? []
+const colleaguesOf = (booking: Booking) => calendars[booking.tipoCalendario].colleaguesOf(booking)
 
 /** The same for a question at which the customer may want something else that the menu offers, or somebody else. */
 const onTheWay = (

@@ -58,7 +58,7 @@ export interface Calendar {
   /** What the customer books, where he can choose it. */
   nameOf?(visit: Visit): string | undefined
   /** Who else may serve the customer, and the booking as it would be then. */
-  colleaguesOf?(booking: Booking): Colleague[]
+  colleaguesOf(booking: Booking): Colleague[]
 
   /** When the customer can come. */
   openingFor(visit: Visit): Opening

@@ -2,7 +2,7 @@ import { type ChatAddress, isExpected } from '../chat/index.ts'
 import { chat } from '../sending/index.ts'
 import { silentTurn, type Turn } from '../turn.ts'
 import { newBooking, visitOf } from './booking.ts'
-import { expects } from './road/list.ts'
+import { expectAt } from './road/list.ts'
 
 /** Whether a customer has an appointment before him, also one that the shop has entered itself, such as a weekly lesson. */
 export async function hasAppointment({ instanceId, chatId }: ChatAddress): Promise<boolean> {
@@ -19,5 +19,5 @@ async function looksUp(turn: Turn): Promise<void> {
   if (calendar.hides?.(visit)) return
   const booking = { ...visit.booking, ...(await calendar.prepares(visit)) }
   const appointments = await calendar.appointmentsOf({ ...visit, booking })
-  if (appointments?.length) expects(turn, appointments)
+  if (appointments?.length) expectAt(turn, appointments)
 }

@@ -40,7 +40,7 @@ export interface Answer {
  * What is no answer: the customer wants to leave, has still to ask or to think first, speaks of something else, or cannot be
  * understood, be it only because no model can be asked.
  */
-type NoAnswer = 'givesUp' | 'notYet' | 'elsewhere' | 'unclear' | 'unread'
+export type NoAnswer = 'givesUp' | 'notYet' | 'elsewhere' | 'unclear' | 'unread'
 
 /** The words for what else a step takes. */
 export const wordsFor = <P>({ or }: Expected<P>, progress: P): Words | undefined =>

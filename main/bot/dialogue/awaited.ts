@@ -23,6 +23,8 @@ interface Listener {
   isPassword(chat: ChatAddress, typed: string): boolean
   /** What a customer was asked, and hears again when something else has been answered. */
   asked(chat: ChatAddress): string | undefined
+  /** Asks him that again. */
+  repeats(to: Chat): Promise<void>
   /** What somebody types with the word that begins the dialogue: the password that it asks for, or nothing yet. */
   typedAtOnce?(words: string, chat: ChatAddress): string | undefined
   answers(turn: Turn): Promise<Taken>
@@ -74,7 +76,7 @@ export function isPassword(chat: ChatAddress, words: string): boolean {
 
 /** Asks a customer again what he was asked in a dialogue, after something else has been answered. */
 export async function repeatQuestion(to: Chat): Promise<void> {
-  for (const { name, asked } of dialogues) await to.say(asked(to) ?? '', { asks: name })
+  for (const { repeats } of dialogues) await repeats(to)
 }
 
 /** Whether a customer gives up the dialogue that has asked him last: his "sair" is meant for that, and for no reminders. */

@@ -68,28 +68,40 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     const isNamed = isAsked(turn, chats.name) || isQuoted(turn) || isLatePassword(script, turn, turn.typedText)
     const isBehindOffer = !isNamed && isOvertaken(turn, chats.name)
     const isLate = !chats.has(turn)
-    const latest = isLate && !isNamed && !isBehindOffer ? undefined : chats.latest(turn)
-    if (!latest) return false
-    const progress = isLate ? { ...latest, isLate } : latest
-    if (isLate) chats.set(turn, progress)
+    if (isLate && !isNamed && !isBehindOffer) return false
+    const progress = isLate ? comesBack(turn) : chats.get(turn)
+    if (!progress) return false
     stopsWaiting(turn)
     // Where somebody else has spoken since, the customer answers that.
     const isMeant = isNamed || (await script.isMeantBy?.(turn, progress))
     const hearing = isBehindOffer && !isMeant ? 'behindOffer' : isLate || hasWaited(turn) ? 'late' : undefined
-    const hadPassword = awaited(turn) === 'password'
-    try {
-      const isLed = (isMeant || isBehindOffer) && (await leads(turn, progress, hearing))
-      if (isLed) return isLed
-    } finally {
-      // What came during the step may be the password once more, and must not answer anything else.
-      if (hadPassword && awaited(turn) !== 'password') dropMessages(turn)
-    }
+    const isLed = (isMeant || isBehindOffer) && (await guarded(turn, () => leads(turn, progress, hearing)))
+    if (isLed) return isLed
     // A question that nobody has to answer closes none that he was in the middle of.
     if (isMeant && isOptional) reopenQuestion(turn)
     if (chats.get(turn) !== progress) return false
     if (isLate && (isOptional || isLeftInSilence || !isNamed)) chats.leaves(turn)
     else staysOpen(turn, progress)
     return false
+  }
+
+  /** Nobody waited for the customer any more: he goes on where he was. */
+  function comesBack(turn: Turn): P | undefined {
+    const latest = chats.latest(turn)
+    if (!latest) return undefined
+    const progress = { ...latest, isLate: true }
+    chats.set(turn, progress)
+    return progress
+  }
+
+  /** What comes while a step takes a password may be the password once more, and must not answer anything else. */
+  async function guarded(turn: Turn, work: () => Promise<Taken>): Promise<Taken> {
+    const hadPassword = awaited(turn) === 'password'
+    try {
+      return await work()
+    } finally {
+      if (hadPassword && awaited(turn) !== 'password') dropMessages(turn)
+    }
   }
 
   /** Who quotes the question answers it, whatever he has read since. */
@@ -103,9 +115,14 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     waitsFor(turn, progress)
     if (isOptional) return
     turn.lastly = async () => {
-      // Where no model could answer, he still waits, and is not silent.
-      if (chats.get(turn) === progress) await turn.say(progress.asked ?? '', { asks: chats.name, isAnswer: false })
+      if (chats.get(turn) === progress) await repeats(turn)
     }
+  }
+
+  /** Asks once more what the customer has to answer. Where no model could answer him, he still waits, and is not silent. */
+  async function repeats(to: Chat): Promise<void> {
+    const asked = pending(to)?.asked
+    if (asked) await to.say(asked, { asks: chats.name, isAnswer: false })
   }
 
   /** The owner no longer wants the dialogue. Still nobody else learns the password that it has asked for. */
@@ -148,6 +165,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     },
     awaited,
     asked: chat => pending(chat)?.asked,
+    repeats,
     isPassword: (chat, typed) => isPasswordFor(script, chat, typed),
     answers,
     resumes,

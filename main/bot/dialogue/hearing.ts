@@ -2,7 +2,7 @@ import { askedAt, type ChatAddress, leaveForNextTurn } from '../chat/index.ts'
 import { isShown } from '../media/index.ts'
 import { hasWaited, type Turn } from '../turn.ts'
 import { entryIn, yesOrNoIn } from '../words/index.ts'
-import { type Answer, answerIn } from './answer.ts'
+import { type Answer, answerIn, type NoAnswer } from './answer.ts'
 import { mayBePassword } from './passwords.ts'
 import { awaitedAt, type Outcome, type Progress, type Question, type Result, type Script, type Step } from './script.ts'
 
@@ -48,42 +48,59 @@ export function afterFailure<P extends Progress>(
 }
 
 async function sorted<P extends Progress>(
-  { chats, farewell, isOptional }: Script<P>,
+  script: Script<P>,
   step: Question<P>,
   turn: Turn,
   progress: P,
   hearing?: Hearing,
 ): Result<P> {
-  const { expects } = step
   const { asked = '' } = progress
   const isPatient = progress.isRepeated || hearing === 'late' || hearing === 'behindOffer'
-  const answer = await answerIn(turn, { progress, asked, expects, isPatient })
-  const isAnswer = typeof answer === 'object'
+  const answer = await answerIn(turn, { progress, asked, expects: step.expects, isPatient })
   // Whoever has not been asked yet, or has read an offer since, refuses nothing here, and may speak of anything.
   const mayMeanElse = hearing === 'early' || hearing === 'behindOffer'
-  if (mayMeanElse && !(isAnswer && answer.is === 'value')) return undefined
+  if (typeof answer === 'string') return mayMeanElse ? undefined : withoutAnswer(script, step, turn, progress, answer)
+  return mayMeanElse && answer.is !== 'value' ? undefined : withAnswer(step, turn, progress, answer, hearing)
+}
+
+async function withAnswer<P extends Progress>(
+  step: Question<P>,
+  turn: Turn,
+  progress: P,
+  answer: Answer,
+  hearing?: Hearing,
+): Result<P> {
+  const { asked = '' } = progress
   const isAsked = hearing !== 'behindOffer' && hasRead(turn)
-  if (isAnswer && answer.is !== 'no' && step.isLasting && !isAsked) return { next: progress, says: asked }
-  const takes = (answer: Answer) => step.takes(answer, turn, { ...progress, isRepeated: false })
-  if (isAnswer) {
-    const outcome = await takes({ ...answer, isLate: progress.isLate || hearing === 'late' })
-    // Who has not read the question is asked it, not told that he has given no answer.
-    if (hearing === 'early' && outcome?.isRemark && !outcome.says?.includes(asked)) return undefined
-    // What he wanted besides when he wrote it was heard then.
-    const wish = hearing === 'early' ? undefined : answer.wish
-    return outcome && { ...outcome, rest: outcome.rest ?? answer.answers, wish }
-  }
-  if (answer === 'givesUp' && (farewell || !isOptional)) {
-    return { next: 'end', says: await farewell?.(turn, progress) }
-  }
+  if (answer.is !== 'no' && step.isLasting && !isAsked) return { next: progress, says: asked }
+  const isLate = progress.isLate || hearing === 'late'
+  const outcome = await step.takes({ ...answer, isLate }, turn, { ...progress, isRepeated: false })
+  // Who has not read the question is asked it, not told that he has given no answer.
+  if (hearing === 'early' && outcome?.isRemark && !outcome.says?.includes(asked)) return undefined
+  // What he wanted besides when he wrote it was heard then.
+  const wish = hearing === 'early' ? undefined : answer.wish
+  return outcome && { ...outcome, rest: outcome.rest ?? answer.answers, wish }
+}
+
+async function withoutAnswer<P extends Progress>(
+  { chats, farewell, isOptional }: Script<P>,
+  step: Question<P>,
+  turn: Turn,
+  progress: P,
+  said: NoAnswer,
+): Result<P> {
+  if (said === 'givesUp' && (farewell || !isOptional)) return { next: 'end', says: await farewell?.(turn, progress) }
+  const isUnread = said === 'unread'
   // Who need not answer is not asked again: what nobody understands is the step's, and may be everybody's.
-  const isUnread = answer === 'unread'
-  if (isOptional) return isUnread || answer === 'unclear' ? takes({ is: 'other', value: '' }) : undefined
+  if (isOptional) {
+    const isForStep = isUnread || said === 'unclear'
+    return isForStep ? step.takes({ is: 'other', value: '' }, turn, { ...progress, isRepeated: false }) : undefined
+  }
   // Who speaks of something else long after the question has gone on to that, and is not led back.
-  if (answer === 'elsewhere' && progress.isLate) chats.leaves(turn)
-  if (answer === 'elsewhere' || answer === 'notYet' || progress.isRepeated) return undefined
+  if (said === 'elsewhere' && progress.isLate) chats.leaves(turn)
+  if (said === 'elsewhere' || said === 'notYet' || progress.isRepeated) return undefined
   if (isUnread && (hasRead(turn) || !step.isLasting)) leaveForNextTurn(turn, turn.heard)
-  const says = (await step.again?.(turn, progress)) ?? asked
+  const says = (await step.again?.(turn, progress)) ?? progress.asked ?? ''
   return { next: { ...progress, isRepeated: true }, says, isRemark: true, isUnread }
 }
 

@@ -7,8 +7,8 @@ import { generateCustomResponseRESUMO_CONVERSA } from '../llm/index.ts'
 import { gistForModel, gistOf } from '../media/index.ts'
 import { callStaff, latestLines, noticeOf } from '../notices/index.ts'
 import type { Turn } from '../turn.ts'
-import { byLanguage } from '../util/index.ts'
 import { leaveToStaff } from './additions.ts'
+import { textsOf } from './texts.ts'
 
 /**
  * Tells the staff what a customer wants, and the customer that they know. False where he has just read that: many write
@@ -61,17 +61,11 @@ const summaryOf = (turn: Turn): Promise<string | undefined> =>
     historico: latestLines(turn),
   })
 
-const whatIsWanted = byLanguage({
-  pt: 'O que o cliente quer',
-  en: 'What the customer wants',
-  es: 'Lo que quiere el cliente',
-})
-
 /** The first intent's text can stand for itself; it does so only where it describes the intent to a model. */
 function headOf({ instanceId, settings }: Turn, intent: Intent): string {
   const wish = settings[`INTENCAO_${intent}_MENSAGEM`]
   const isDescribed = settings.IA_PARA_INTENCAO === true && intent === 1
-  return isDescribed ? wish : `${settings.MENSAGEM_NOTIFICACAO} \n\n ${whatIsWanted(instanceId)}: ${wish}`
+  return isDescribed ? wish : `${settings.MENSAGEM_NOTIFICACAO} \n\n ${textsOf(instanceId).whatIsWanted}: ${wish}`
 }
 
 function tellFlows({ instanceId, chatId, chatName, settings }: Turn, resumo: string): void {

@@ -4,14 +4,8 @@ import { delay, inBackground } from '../../timing.ts'
 import { type ChatAddress, ChatMap, handToPerson, takenOverAt, WorkMap } from '../chat/index.ts'
 import { callStaff } from '../notices/index.ts'
 import type { Stage, Turn } from '../turn.ts'
-import { byLanguage } from '../util/index.ts'
 import { isOnlyThanks } from '../words/index.ts'
-
-const hasAdded = byLanguage({
-  pt: 'O cliente que espera por vocês escreveu de novo.',
-  en: 'The customer who is waiting for you has written again.',
-  es: 'El cliente que espera por ustedes volvió a escribir.',
-})
+import { textsOf } from './texts.ts'
 
 /** When each chat was left to the staff. */
 const leftAt = new ChatMap<number>()
@@ -42,5 +36,5 @@ async function tellsMore(turn: Turn): Promise<void> {
   // Many write several messages in a row.
   await delay(MINUTE_MS)
   telling.delete(turn)
-  if (isWaiting(turn)) await callStaff(turn, hasAdded(turn.instanceId))
+  if (isWaiting(turn)) await callStaff(turn, textsOf(turn.instanceId).hasAdded)
 }

@@ -20,6 +20,7 @@ export const googleCalendar = {
   prompts: googlePrompts,
   menu: 'googleMenu',
   prepares: async ({ settings }) => ({ abre: opensAt([openingOf(settings)]) }),
+  colleaguesOf: () => [],
   async startsBooking(visit) {
     // Nobody has to name a day and an hour before he hears that the calendar is closed.
     const [outcome] = await Promise.all([asksDay(visit, 'askDate'), checkAccess(visit)])

@@ -26,7 +26,7 @@ export const isColleague = (colleagues: Colleague[], words: string, { etapa }: B
 export async function changesColleague(visit: Visit, { rest }: Answer): Promise<Outcome<Booking>> {
   const { booking, calendar, texts, turn } = visit
   const said = rest ?? turn.typedText
-  const colleagues = calendar.colleaguesOf!(booking)
+  const colleagues = calendar.colleaguesOf(booking)
   const [only, ...others] = colleagues
   const chosen = personMentioned(colleagues, said) ?? (others.length === 0 ? only : undefined)
   const { day = booking.data, hour = booking.hora } = wishFrom(said)

@@ -11,7 +11,7 @@ import { titled, worded } from '../wording.ts'
 import { agreed, asksToCancel, verbs } from './choice.ts'
 import { asksHour, chosenIn } from './hours.ts'
 import { leaves } from './leaving.ts'
-import { expects, lists, type Purpose } from './list.ts'
+import { expectAt, lists, type Purpose } from './list.ts'
 import { endsPause } from './pause.ts'
 import { slotIn, slotRefusal } from './refusal.ts'
 import { isGone, isThen, settled } from './settling.ts'
@@ -99,7 +99,7 @@ async function cancels(visit: Visit): Promise<Outcome<Booking>> {
   if (result === 'refused') return { next: 'end', says: await worded(visit, 'notCancelled') }
   endsPause(turn.chatId)
   const others = booking.agendamentosGeral.filter(({ id }) => id !== appointment.id)
-  expects(turn, others)
+  expectAt(turn, others)
   if (result === 'unsure') {
     const owes = await callStaff(turn, staffTextsOf(turn.instanceId).stillShown(titled(visit, appointment)))
     return { next: 'end', says: await worded(visit, owes ? 'doubtful' : 'doubtfulAlone'), owes }

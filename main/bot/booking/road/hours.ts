@@ -74,7 +74,7 @@ export const refusedBy = async (visit: Visit, refusal: string, hour?: string): P
 /** Says who else can be booked on the customer's day, or at an hour of it. */
 async function colleaguesFree(visit: Visit, hour?: string): Promise<string | undefined> {
   const { booking, calendar, texts, turn } = visit
-  const colleagues = calendar.colleaguesOf?.(booking) ?? []
+  const colleagues = calendar.colleaguesOf(booking)
   const left = await Promise.all(colleagues.map(({ booking }) => startsLeft({ ...visit, booking })))
   const free = colleagues.filter((_, place) => {
     const hours = hoursOf(left[place] ?? [], visit)

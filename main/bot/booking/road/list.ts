@@ -18,7 +18,7 @@ export async function lists(visit: Visit, purpose: 'consultar' | Purpose): Promi
   if (hidden) return { next: 'end', says: hidden }
   const agendamentosGeral = await calendar.appointmentsOf(visit)
   if (!agendamentosGeral) return findsNobody(visit)
-  expects(turn, agendamentosGeral)
+  expectAt(turn, agendamentosGeral)
   if (agendamentosGeral.length === 0) return findsNone(visit)
   if (purpose === 'consultar') {
     const list = agendamentosGeral.map((one, position) => lineOf(visit, one, position) + endOf(visit, one))
@@ -52,7 +52,7 @@ async function hasStaffLook({ texts, turn }: Visit, says: string): Promise<Pick<
 }
 
 /** The last of his appointments counts; one of a whole day has no time. */
-export const expects = (customer: ChatAddress, appointments: Appointment[]): void =>
+export const expectAt = (customer: ChatAddress, appointments: Appointment[]): void =>
   expectCustomer(customer, Math.max(0, ...appointments.map(({ start }) => (start ? Date.parse(start) : 0))))
 
 const lineOf = (visit: Visit, { title, start }: Appointment, position: number): string =>

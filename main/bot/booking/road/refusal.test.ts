@@ -28,7 +28,13 @@ async function answerTo(changes: Partial<InstanceSettings>, calendar: Partial<Ca
       agendamentosGeral: moved ? [moved] : [],
       escolhasUsuarios: moved && 1,
     } as Partial<Booking> as Booking,
-    calendar: { prompts: {}, ...calendarWith({ sexta: workday }), isFree: async () => true, ...calendar },
+    calendar: {
+      prompts: {},
+      ...calendarWith({ sexta: workday }),
+      colleaguesOf: () => [],
+      isFree: async () => true,
+      ...calendar,
+    },
     settings: record,
     texts: texts.pt,
   } as Visit
