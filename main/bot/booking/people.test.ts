@@ -19,6 +19,15 @@ story('who gives up never gets an appointment, and hears that it is over: %s', a
   expect(booked()).toEqual([])
 })
 
+story('who says “pode marcar” to the menu and to the last question has his appointment: %s', async ([, shop]) => {
+  const { booked, ana, upToNote } = await createShop(shop)
+  for (const words of ['pode marcar', 'isso mesmo', 'confirmo']) {
+    await ana.writesAll(upToNote[0]!, 'pode marcar', ...upToNote.slice(2), words)
+    expect(booked()).toEqual(['2027-01-14 15:00'])
+    await ana.writesAll('Preciso cancelar o agendamento', '3', '1', 'sim')
+  }
+})
+
 story('who is late still has his appointment, and can move it: %s', async ([, shop]) => {
   const { world, booked, ana, upToNote } = await createShop(shop)
   await ana.writesAll(...upToNote.slice(0, -3), '04/01/2027', '11:00', 'Ana Souza', 'não')

@@ -14,6 +14,8 @@ export interface Expected<P> {
   plain?(words: string, progress: P, turn: Turn): string | undefined
   /** How the model is to write it: "a data, no formato DD/MM/AAAA". Without it the customer's own words are the answer. */
   form?: string
+  /** The question may offer an answer, which a yes takes up: "pode ser" to "Às 10:00, ainda há vaga com Bia". */
+  mayOffer?: boolean
   /**
    * What else the step takes, each by the word in capitals that the model gives for it: a new one or a usual one. What the
    * model is to write behind the word is the answer's rest.
@@ -70,7 +72,7 @@ export async function answerIn<P>(turn: Turn, asking: Asking<P>): Promise<Answer
   if (value !== undefined) return { is: 'value', value }
   if (givesUpIn(words) || wantsToBeLeftAlone(words)) return 'givesUp'
   const is = yesOrNoIn(words)
-  if (is) return { is, value: words }
+  if (is && !(is === 'yes' && asking.expects.mayOffer)) return { is, value: words }
   try {
     return await answerRead(turn, words, asking)
   } catch (failure) {

@@ -19,6 +19,7 @@ test.each([
   ['não me manda mensagem', true],
   ['Quero cancelar o recebimento de mensagens', true],
   ['isso é spam', true],
+  ['para de mandar isso carai', true],
   ['opt out', true],
   ['Remove me please', true],
   ['please don’t send any more', true],

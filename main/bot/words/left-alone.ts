@@ -61,6 +61,8 @@ const general = [
 const ofSome = `(d[aeo]s?|n[ao]s?|por|pr[ao]|para|to|on|in|about|for|from|en|del) (?!(${general})( |$))`
 const asks = new RegExp(`(^| )(${requests.join('|')})(?! ${ofSome})( |$)`)
 
+const swearing = / (carai|caralho|krl|porra|cacete|merda|pqp)(?= |$)/g
+
 /** "Não me manda mensagem, me liga" */
 const wantsCall = /(^| )(?<!(nao|dont|stop|no) )(me lig(a|ue|uem)|call me|llam(a|e|en)me)( |$)/
 
@@ -72,7 +74,9 @@ const MOST_LETTERS = 100
 
 /** Whether somebody wants no more messages of the shop's own accord: "para de me mandar mensagem", "me tira dessa lista". */
 export function wantsToBeLeftAlone(text: string): boolean {
-  const parts = text.split(/(?<=\?)|[.,;!\n]/).map(part => (part.length <= MOST_LETTERS ? plainWords(part) : ''))
+  const parts = text
+    .split(/(?<=\?)|[.,;!\n]/)
+    .map(part => (part.length <= MOST_LETTERS ? plainWords(part).replace(swearing, '') : ''))
   const isAsked = parts.some(words => mayAsk.test(words) && asks.test(words.replaceAll('?', '').trim()))
   return isAsked && !parts.some(words => wantsCall.test(words))
 }

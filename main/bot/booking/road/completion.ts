@@ -56,6 +56,10 @@ export const detail = (key: ClientDetail): BookingQuestion => ({
   },
 })
 
+/** "Pode marcar", "isso mesmo": that is a yes to the appointment, and not to a note. */
+const hasAll = (words: string): boolean =>
+  /(^| )(isso|bora|ahead|(confirm|marc|agend|fech|reserv|book)\w*)( |$)/.test(plainWords(words))
+
 /** Takes what the customer wants to add, if anything, and books. */
 export const note: BookingQuestion = {
   expects: {
@@ -66,8 +70,9 @@ export const note: BookingQuestion = {
     const { booking, turn } = visit
     if (answer.is === 'other') return otherTime(visit, answer)
     // Many say first that there is something to add.
-    if (answer.is === 'yes') return { next: booking, says: await worded(visit, 'askNoteItself') }
-    const observação = answer.is === 'no' ? unreadNote(visit) : turn.typedText
+    const hasNone = answer.is === 'no' || (answer.is === 'yes' && hasAll(turn.typedText))
+    if (answer.is === 'yes' && !hasNone) return { next: booking, says: await worded(visit, 'askNoteItself') }
+    const observação = hasNone ? unreadNote(visit) : turn.typedText
     const noted = { ...visit, booking: { ...booking, observação } }
     return (answer.isLate && (await slotRefusal(noted))) || books(noted)
   },

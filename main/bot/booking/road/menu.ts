@@ -38,13 +38,13 @@ async function opensLate(visit: Visit, option?: (typeof options)[number]): Promi
   return option.leads({ ...visit, booking: { ...booking, ...(await visit.calendar.prepares(visit)) } })
 }
 
-const wanting = 'quero|preciso|i (want|need) to|quiero|necesito'
+const wanting = 'quero|preciso|pode|bora|i (want|need) to|quiero|necesito'
 const objects = 'um|o|os|meu|meus|horarios?|agendamentos?|an?|my|the|appointments?|una|la|las|mis?|citas?'
 
-/** "Quero marcar um horário" */
+/** "Quero marcar um horário", "pode marcar" */
 function optionCalled(words: string): number | undefined {
   const said = plainWords(words)
-  const place = options.findIndex(({ verbs }) => RegExp(`^(${wanting} )?(${verbs})( (${objects}))*$`).test(said))
+  const place = options.findIndex(({ verbs }) => RegExp(`^((${wanting}) )?(${verbs})( (${objects}))*$`).test(said))
   return place < 0 ? undefined : place + 1
 }
 

@@ -42,6 +42,7 @@ const expects: Expected<Booking> = {
       isEnglish: spokenLanguage(instanceId) === 'en',
       opens: booking.abre,
     }) ?? (isAboutHour(booking) ? undefined : dayNamed(words)),
+  mayOffer: true,
   form: 'a data no formato DD/MM/AAAA, o horário no formato HH:mm ou os dois, conforme o que ele diz',
   or: { VAGAS: 'ele pergunta que dias ou que horários há, ou só diz mais ou menos quando (de tarde, semana que vem)' },
 }

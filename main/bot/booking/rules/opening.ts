@@ -9,8 +9,9 @@ import { USUALLY_OPENS } from './dates.ts'
 
 /** When customers can come: as the owner has set it, or as Tavrel says of a member of staff. */
 export interface Opening {
-  /** The name of that one. */
+  /** The name of that one, and when anybody of the shop can be booked. */
   whose?: string
+  shop?: Partial<Record<Weekday, WeekdayHours>>
   /** Of the days on which the shop is open. */
   hours: Partial<Record<Weekday, WeekdayHours>>
   breaks: Partial<Record<Weekday, WeekdayHours>>
@@ -34,7 +35,7 @@ const weekdayOf = (moment: string): Weekday => weekdays[new Date(dayOf(moment)).
 
 export function verificarDisponibilidadeData(
   day: string,
-  { whose, hours, holidays }: Opening,
+  { whose, shop, hours, holidays }: Opening,
   texts: Texts,
 ): string | undefined {
   if (day < saoPauloToday()) return texts.pastDate
@@ -45,7 +46,7 @@ export function verificarDisponibilidadeData(
   return texts.closedOn(
     weekday,
     numbered.filter(([, other]) => hours[other]),
-    whose,
+    shop?.[weekday] && whose,
   )
 }
 

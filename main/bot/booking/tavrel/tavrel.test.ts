@@ -254,6 +254,14 @@ test('who is refused an hour, or a day, reads who else can be booked then, and m
   expect(world.bookings.appointments[1]!.note).toContain('Nome: Bia')
 })
 
+test('who says “pode ser” to a colleague who has time goes on with her', async () => {
+  const { world, ana } = await openShop()
+  world.bookings.appointments = [{ ...appointment(1, 14, 8), time: '10:00-11:00', staff_id: 2 }]
+  expect(await ana.writesAll(...upToService, '14/01/2027 às 10:00')).toContain('Às 10:00, ainda há vaga com Bia')
+  world.models.script([{ contains: 'ainda há vaga com Bia', kind: 'reading', answer: 'COLEGA Bia 14/01/2027 10:00' }])
+  expect(await ana.writes('pode ser')).toMatch(/Corte com Bia.*10:00/s)
+})
+
 test.each([
   ['fails', 503],
   ['is carried out, but its answer is lost', 0],
