@@ -48,7 +48,9 @@ export {
 } from './history.ts'
 export { expectCustomer, isComing, isExpected } from './kept.ts'
 export {
+  A_FILE,
   forgetWords,
+  hasJustShown,
   inOneLine,
   isUnanswered,
   lastRead,

@@ -4,6 +4,9 @@ import { ChatJournal } from './chat-journal.ts'
 import type { ChatAddress } from './chat-map.ts'
 import { dropHistory, forgetHistory } from './history.ts'
 
+/** Stands there for a picture, a recording or another file. */
+export const A_FILE = '📎'
+
 /** What one side of a chat has said, in one line. */
 interface Said {
   by: 'customer' | 'shop'
@@ -39,6 +42,13 @@ export const latestWords = (chat: ChatAddress): Said[] => latest.get(chat) ?? []
 /** What the customer has read last from the shop. */
 export const lastRead = (chat: ChatAddress): string =>
   latestWords(chat).findLast(({ by }) => by === 'shop')?.words ?? ''
+
+/** Whether the customer has shown something just before what he says now: "quanto fica?" may be about that. */
+export function hasJustShown(chat: ChatAddress): boolean {
+  const said = latestWords(chat).filter(({ by }) => by === 'customer')
+  // What is to be seen there may stand behind it.
+  return said.slice(-3, -1).some(({ words }) => words.startsWith(A_FILE))
+}
 
 /** As much of a message as tells what it is about. */
 export const inOneLine = (text: string): string => text.slice(0, MOST_LETTERS).replace(/\s+/g, ' ').trim()

@@ -1,7 +1,7 @@
 import { HOUR_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { reportRefusal } from '../../whatsapp/status.ts'
-import { ChatMap, rememberWords } from '../chat/index.ts'
+import { A_FILE, ChatMap, rememberWords } from '../chat/index.ts'
 import { isPassword } from '../dialogue/index.ts'
 import { bringsFile } from '../media/index.ts'
 import { hasWaited, type Stage, type Turn, wasForPerson } from '../turn.ts'
@@ -18,7 +18,7 @@ export const wordsForStaff: Stage = turn => {
 
 /** "Quanto fica?" may be about the picture that came with it. */
 const wordsIn = ({ heard, typedText }: Turn): string =>
-  typedText && !heard.some(({ msg }) => bringsFile(msg)) ? typedText : `📎 ${typedText}`
+  typedText && !heard.some(({ msg }) => bringsFile(msg)) ? typedText : `${A_FILE} ${typedText}`
 
 /** Whoever has called the staff so often within an hour is known to them: no machine or joker may do it without end. */
 const MOST_CALLS = 10

@@ -1,4 +1,5 @@
 import {
+  A_FILE,
   customerWrote,
   isAutomatic,
   isOpenQuestion,
@@ -52,7 +53,7 @@ function learnFromShop(arrival: Arrival): void {
   if (author === 'assistant') shopSaid(arrival, message, { inPassing: true })
   if (author === 'person') personWrote(arrival, since, { owes: promisesMore(message) })
   // Nobody answers a greeting that the phone has put behind the shop's question.
-  if (author !== 'phone' && !arrival.isPassword) rememberWords(arrival, 'shop', message || '📎')
+  if (author !== 'phone' && !arrival.isPassword) rememberWords(arrival, 'shop', message || A_FILE)
   // What a person writes is told with the words that it answers, by `tellLater`.
   if (author !== 'person' && message) registerMessageOnHistory({ instanceId, chatId, message })
   // The model that is about to answer need not greet the customer once more.

@@ -87,15 +87,22 @@ test('who asks for a price gets it with the price list, and the next price witho
   ])
 })
 
-test('“quanto fica?” under a picture is about what it shows, and no call for the price list', async () => {
-  const { ana, passes } = await shopWithFiles([
+test('“quanto fica?” under a picture or behind it is about what it shows, and no call for the price list', async () => {
+  const { ana, passes, models } = await shopWithFiles()
+  const question = [
     { contains: 'enviou uma foto ou outro arquivo junto', answer: '-1,0' },
     { contains: 'pede claramente', answer: '0,0.9' },
     { answer: 'Um bolo assim fica R$ 90.' },
-  ])
+  ]
+  models.script(question)
   await ana.sends({ image: paint('um bolo azul'), caption: 'Quanto fica?' })
+  await passes('1d')
+  await ana.sends({ image: paint('um bolo verde') })
+  await passes('30s')
+  models.script(question)
+  await ana.writes('E este, quanto fica?')
   await passes('20s')
-  expect(ana.received).toEqual(['Um bolo assim fica R$ 90.'])
+  expect(ana.inbox.map(({ kind }) => kind)).toEqual(['text', 'text', 'text'])
 })
 
 test('an automatic reply that names a file does not get it for ever', async () => {

@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import type { FileList, InstanceSettings } from '../../../shared/settings.ts'
 import { getArquivosDir, isPlainFileName } from '../../storage/index.ts'
-import { ChatMap, registerWordsOnHistory } from '../chat/index.ts'
+import { ChatMap, hasJustShown, registerWordsOnHistory } from '../chat/index.ts'
 import { wordsBefore } from '../flows/index.ts'
 import { generateMessageWithGPT, matchWithAI } from '../llm/index.ts'
 import { bringsFile, gistForModel, gistOf } from '../media/index.ts'
@@ -38,10 +38,11 @@ async function wantedEntry(turn: Turn): Promise<{ list: FileList; entry: number 
 /** Who has the price list and asks for one more price wants the price; so does who asks it of what he shows. */
 function factsFor(turn: Turn, { arquivos }: FileList): (string | false)[] {
   const had = arquivos.flatMap((file, place) => (sent.get(turn)?.has(file) ? place : []))
-  const isShowing = turn.heard.some(({ msg }) => bringsFile(msg))
+  const isShowing = turn.heard.some(({ msg }) => bringsFile(msg)) || hasJustShown(turn)
   return [
     had.length > 0 && `O cliente já recebeu: ${had}. Isso só conta quando ele pede para receber de novo.`,
-    isShowing && 'O cliente enviou uma foto ou outro arquivo junto: perguntar sobre isso não é pedir nada.',
+    isShowing &&
+      'O cliente enviou uma foto ou outro arquivo junto ou pouco antes: perguntar sobre isso não é pedir nada.',
   ]
 }
 
