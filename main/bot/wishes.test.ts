@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { paint } from '../../simulator/services/index.ts'
 import { createWorld } from '../../simulator/testing.ts'
+import { google } from './booking/testing.ts'
 
 /** A hairdresser's with a price list, whose customers can book and ask for their invoices. */
 async function openShop() {
@@ -12,8 +13,7 @@ async function openShop() {
       OPENAI_ASSISTANT_INSTRUCTIONS:
         'Ficamos na Rua das Flores. Aceitamos cartão. A escova sai por R$ 50, quer marcar?',
       AGENDAMENTO_FLAG: true,
-      CONTAS_GOOGLE: [{ email: 'loja@gmail.com', acessToken: '', refreshToken: 'key-loja@gmail.com' }],
-      CONTA_GOOGLE_SELECIONADA: 'loja@gmail.com',
+      ...google,
       LISTA_ARQUIVOS: 'habilitada',
       LISTA_SELECIONADA_ARQUIVOS: 'loja',
       LISTA_DE_ARQUIVOS_COMPLETA: [

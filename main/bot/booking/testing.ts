@@ -12,6 +12,9 @@ export const google = {
   CONTA_GOOGLE_SELECIONADA: 'loja@gmail.com',
 }
 
+/** "agendar" opens the menu. */
+export const bookingByWord = { AGENDAMENTO_FLAG: true, AGENDAMENTO_COM_IA: false, PALAVRA_CHAVE: 'agendar', ...google }
+
 export const tavrel = {
   TIPO_CALENDARIO: 'tavrel',
   CONTAS_TAVREL: [{ email: 'loja@example.com' }],

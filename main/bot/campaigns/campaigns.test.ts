@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
 import { paint } from '../../../simulator/services/index.ts'
 import { holds } from '../../../simulator/testing.ts'
+import { google } from '../booking/testing.ts'
 import { localTime, type Shop, shopWith } from './testing.ts'
 
 const received = (customers: { received: string[] }[]) => customers.map(customer => customer.received.length)
@@ -188,8 +189,7 @@ test('who is in the middle of something gets the campaign after the others, and 
     settings: {
       AGENDAMENTO_FLAG: true,
       AGENDAMENTO_GOOGLE_CALENDAR: 'habilitada',
-      CONTAS_GOOGLE: [{ email: 'loja@gmail.com', acessToken: '', refreshToken: 'key-loja@gmail.com' }],
-      CONTA_GOOGLE_SELECIONADA: 'loja@gmail.com',
+      ...google,
     },
   })
   const [ana, ...others] = customers as [Shop['customers'][0], ...Shop['customers']]

@@ -9,6 +9,7 @@ import type { World, WorldOptions } from '../../../simulator/index.ts'
 import { paint, voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 import type { Phone } from '../../../simulator/whatsapp/index.ts'
+import { bookingByWord } from '../booking/testing.ts'
 import { stepsOf } from './testing.ts'
 
 const followingUp: Partial<InstanceSettings> = {
@@ -187,11 +188,7 @@ test.each([
       settings: {
         LANG,
         PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: way.toUpperCase(),
-        AGENDAMENTO_FLAG: true,
-        AGENDAMENTO_COM_IA: false,
-        PALAVRA_CHAVE: 'agendar',
-        CONTAS_GOOGLE: [{ email: 'loja@gmail.com', acessToken: '', refreshToken: 'key-loja@gmail.com' }],
-        CONTA_GOOGLE_SELECIONADA: 'loja@gmail.com',
+        ...bookingByWord,
       },
     })
     const answersTo = async (...texts: string[]) => {

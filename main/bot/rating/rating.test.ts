@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { newSettings } from '../../../shared/defaults.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { createWorld } from '../../../simulator/testing.ts'
+import { bookingByWord } from '../booking/testing.ts'
 import { stepsOf } from '../followup/testing.ts'
 import { contentOf, type Turn } from '../turn.ts'
 import { ratingRequest } from './texts.ts'
@@ -378,11 +379,7 @@ test('who is booking answers the booking, and is asked for a rating afterwards',
   const { world, ana, ratings, answersTo } = await createShop({
     ANALYTICS_TEMPO_INATIVIDADE_AVISO: 1,
     ANALYTICS_TEMPO_INATIVIDADE_ENCERRAMENTO: '1 minuto',
-    AGENDAMENTO_FLAG: true,
-    AGENDAMENTO_COM_IA: false,
-    PALAVRA_CHAVE: 'agendar',
-    CONTAS_GOOGLE: [{ email: 'loja@gmail.com', acessToken: '', refreshToken: 'key-loja@gmail.com' }],
-    CONTA_GOOGLE_SELECIONADA: 'loja@gmail.com',
+    ...bookingByWord,
   })
   await answersTo('Oi')
   await world.passes('2m')
@@ -404,11 +401,7 @@ test('who is booking answers the booking, and is asked for a rating afterwards',
 
 test('who is on his way is not told that the conversation ends, and is asked for his stars when he has been there', async () => {
   const { world, ana, answersTo } = await createShop({
-    AGENDAMENTO_FLAG: true,
-    AGENDAMENTO_COM_IA: false,
-    PALAVRA_CHAVE: 'agendar',
-    CONTAS_GOOGLE: [{ email: 'loja@gmail.com', acessToken: '', refreshToken: 'key-loja@gmail.com' }],
-    CONTA_GOOGLE_SELECIONADA: 'loja@gmail.com',
+    ...bookingByWord,
   })
   const time = (hour: number) => ({ dateTime: `2027-01-04T${hour}:00:00-03:00` })
   world.calendar.events = [{ summary: `Corte com Ana - ${ana.number}`, start: time(12), end: time(13) }]
@@ -424,11 +417,7 @@ test('who is on his way is not told that the conversation ends, and is asked for
 
 test('hours later a customer still answers what he was asked, and gives no grade by it', async () => {
   const { world, ana, ratings, answersTo } = await createShop({
-    AGENDAMENTO_FLAG: true,
-    AGENDAMENTO_COM_IA: false,
-    PALAVRA_CHAVE: 'agendar',
-    CONTAS_GOOGLE: [{ email: 'loja@gmail.com', acessToken: '', refreshToken: 'key-loja@gmail.com' }],
-    CONTA_GOOGLE_SELECIONADA: 'loja@gmail.com',
+    ...bookingByWord,
     FOLLOW_UP: 'habilitada',
     MODEL_FOLLOWUP: 'texto-fixo',
     TABEL_FOLLOW_UP: stepsOf(['10m', 'Estamos esperando você!']),
