@@ -11,6 +11,9 @@ import { endOfPersonsTime, hasExcludedNumbersByIntervention } from './takeover.t
 /** For so long after the last word a conversation goes on. */
 const PATIENCE_MS = 10 * MINUTE_MS
 
+/** Who is answered any later than this has put his phone away: nobody tells him soon after that he is silent. */
+const LATE_MS = 30 * MINUTE_MS
+
 interface Conversation {
   /** When the customer last wrote what the assistant was to answer. */
   heardAt?: number
@@ -120,13 +123,15 @@ export function shopSaid(chat: ChatAddress & { since: number }, words: string, e
   const isInPassing = inPassing || (isAnswer && earlier?.isThanking)
   const isHeldOpen = isInPassing && !asks && !asksSomething(words.replace(hints, ''))
   const before = last?.by === asks ? last?.before : last && { by: last.by, at: last.at }
+  const waited = waitsSince(earlier)
+  const isLate = isAnswer && waited > 0 && now() - waited > LATE_MS
   const overtaken = asked && !isAnswer ? { ...asked, isOvertaken: true } : undefined
   const asksNow = asks === undefined ? overtaken : { by: asks, at: now(), messageId, before }
   change(chat, {
     saidAt: now(),
     ...(!earlier && { beganAt: now() }),
     ...(isAnswer && answeredBy(chat, chat.since)),
-    ...(leavesAlone && { isLeftAlone: true }),
+    ...((leavesAlone || isLate) && { isLeftAlone: true }),
   })
   if (!isHeldOpen && asked !== asksNow) keep(chat, { asked: asksNow })
   if (owes) keep(chat, { owesSince: now() })

@@ -35,5 +35,5 @@ ${reminder}
 """
 
 Um bom vendedor mandaria essa mensagem a esse cliente? Responda apenas SIM ou NÃO.
-NÃO: ele já comprou, já marcou ou já resolveu o que queria; recusou; combinou algo com a loja; a loja não tem o que ele procura; ele reclama de algo ou passa por um momento difícil; não era com a loja que ele queria falar.
+NÃO: ele já comprou, já marcou ou já resolveu o que queria; recusou; combinou algo com a loja; ainda espera uma resposta dela; a loja não tem o que ele procura; ele reclama de algo ou passa por um momento difícil; não era com a loja que ele queria falar.
 SIM: em qualquer outro caso, também quando ele só perguntou algo, ouviu a resposta e não escreveu mais.`

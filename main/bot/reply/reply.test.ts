@@ -268,11 +268,12 @@ test.each([
   ['Vocês fazem progressiva?', '4h', [apologies.pt.answer]],
   ['Obrigada!', '50m', []],
 ])('who writes "%s" %s before the models are back reads %j', async (text, outage, received) => {
-  const { ana, passes, models } = await shopAndAna({ answers: [{ status: 503 }] })
+  const settings = { ANALYTICS_HABILITADO: true }
+  const { ana, passes, models } = await shopAndAna({ settings, answers: [{ status: 503 }] })
   await ana.writes(text)
   await passes(outage)
   models.script([{ contains: 'progressiva', answer: 'Fazemos, sim!' }])
-  await passes('10m')
+  await passes('40m')
   expect(ana.received).toEqual(received)
 })
 
