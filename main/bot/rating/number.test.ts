@@ -51,6 +51,7 @@ test.each([
   ['2 - foi caro', 'Preço alto'],
   ['Opção dois, por favor', 'Preço alto'],
   ['o segundo', 'Preço alto'],
+  ['quero dois', undefined],
   ['2 horas de espera', undefined],
   ['3', undefined],
   ['Preço', undefined],

@@ -2,9 +2,12 @@ import { entryIn, isOnlyThanks } from '../words/index.ts'
 
 const withoutMarks = (text: string): string => text.replace(/[*_"]/g, '').trim()
 
+/** "Quero dois" orders something: nobody wants a reason. */
+const orders = /(?<!\p{L})(quer|quier|want|take|fico|vou)/iu
+
 /** The option that somebody has chosen by its number, perhaps with its words: "2 preço", but not "2 horas de espera". */
 export function optionIn(text: string, options: string[]): string | undefined {
-  const entry = entryIn(text)
+  const entry = orders.test(text) ? undefined : entryIn(text)
   if (entry) return options[entry - 1]
   const [, number, words = ''] = /^(\d)(?!\d)\s*(.*)$/s.exec(withoutMarks(text)) ?? []
   const option = options[Number(number) - 1]
