@@ -2,7 +2,7 @@ import { DAY_MS, HOUR_MS, MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { type ChatAddress, ChatMap } from './chat-map.ts'
 import { keep, keptOf } from './kept.ts'
-import { askedAt, asksSomething, lastQuestion } from './questions.ts'
+import { askedAt, asksSomething, noteQuestion } from './questions.ts'
 import { endOfPersonsTime, hasExcludedNumbersByIntervention } from './takeover.ts'
 
 // Who spoke last in each chat, and who waits for whom. It is written where everything comes in (`router`) and where
@@ -116,24 +116,19 @@ const hints = /^- (se|if|si) .* (responda com|reply with|responde con) \p{L}{3}.
 
 /** An answer belongs to what the customer had written by `since`: what came meanwhile has its own. */
 export function shopSaid(chat: ChatAddress & { since: number }, words: string, effect: Effect): void {
-  const { asks, owes, inPassing, isAnswer, leavesAlone, messageId } = effect
+  const { asks, owes, inPassing, isAnswer, leavesAlone } = effect
   const earlier = conversations.get(chat)
-  const { asked } = keptOf(chat)
-  const last = lastQuestion(chat)
   const isInPassing = inPassing || (isAnswer && earlier?.isThanking)
   const isHeldOpen = isInPassing && !asks && !asksSomething(words.replace(hints, ''))
-  const before = last?.by === asks ? last?.before : last && { by: last.by, at: last.at }
   const waited = waitsSince(earlier)
   const isLate = isAnswer && waited > 0 && now() - waited > LATE_MS
-  const overtaken = asked && !isAnswer ? { ...asked, isOvertaken: true } : undefined
-  const asksNow = asks === undefined ? overtaken : { by: asks, at: now(), messageId, before }
   change(chat, {
     saidAt: now(),
     ...(!earlier && { beganAt: now() }),
     ...(isAnswer && answeredBy(chat, chat.since)),
     ...((leavesAlone || isLate) && { isLeftAlone: true }),
   })
-  if (!isHeldOpen && asked !== asksNow) keep(chat, { asked: asksNow })
+  if (!isHeldOpen) noteQuestion(chat, effect)
   if (owes) keep(chat, { owesSince: now() })
 }
 

@@ -30,6 +30,7 @@ export {
   waitsUntil,
 } from './conversation.ts'
 export { expirationIn, setExpiration } from './disappearing.ts'
+export { expectCustomer, isComing, isExpected } from './expected.ts'
 export { betweenAnswers, type Floor, floorOf, isSpeaking } from './floor.ts'
 export {
   addNumberOutsideFluxo,
@@ -46,7 +47,6 @@ export {
   registerWordsOnHistory,
   takeHistory,
 } from './history.ts'
-export { expectCustomer, isComing, isExpected } from './kept.ts'
 export {
   A_FILE,
   forgetWords,

@@ -3,12 +3,28 @@ import { now } from '../../clock.ts'
 import type { ChatAddress } from './chat-map.ts'
 import { keep, keptOf } from './kept.ts'
 
-// What a customer was asked last, and by whom. `conversation.ts` notes it with whatever the shop says.
+// What a customer was asked last, and by whom.
 
 /** What somebody wants to know, or to have done: "Digite 1 para confirmar." */
 const question =
   /[?？]|(?<!\p{L})(respond[ae]|digite|escrev[ae]|envie|confirme|reply|type|answer|escrib[ae]|envía)(?!\p{L})/iu
 export const asksSomething = (words: string): boolean => question.test(words)
+
+/**
+ * Notes what the customer reads now: a question, which takes the place of the one before, or none. An answer closes the one that
+ * was open, and anything else, such as an offer, overtakes it.
+ */
+export function noteQuestion(
+  chat: ChatAddress,
+  { asks, isAnswer, messageId }: { asks?: string; isAnswer?: boolean; messageId?: string },
+): void {
+  const { asked } = keptOf(chat)
+  const last = lastQuestion(chat)
+  const before = last?.by === asks ? last?.before : last && { by: last.by, at: last.at }
+  const overtaken = asked && !isAnswer ? { ...asked, isOvertaken: true } : undefined
+  const current = asks === undefined ? overtaken : { by: asks, at: now(), messageId, before }
+  if (current !== asked) keep(chat, { asked: current })
+}
 
 /** The question that the customer has read last. */
 export function lastQuestion(chat: ChatAddress) {
