@@ -15,7 +15,7 @@ import { grade, rating } from './rating/index.ts'
 import { neverTires, repeatsItself, reply } from './reply/index.ts'
 import { type Chat, chat, inSilence } from './sending/index.ts'
 import { fileTriggers } from './triggers/index.ts'
-import { contentOf, hasWaited, type Stage, type Taken, type Turn } from './turn.ts'
+import { contentOf, type Stage, type Taken, type Turn } from './turn.ts'
 import { otherWishes } from './wishes.ts'
 
 /**
@@ -81,7 +81,7 @@ export async function processMessage(unanswered: Unanswered, floor: Floor, after
   try {
     const to = chat(instanceId, chatId, now(), floor)
     const turn = turnOf(unanswered, to, ends)
-    if (hasWaited(turn)) {
+    if (turn.heard.some(({ isUnheard }) => isUnheard)) {
       const heard = await Promise.all(turn.heard.map(message => hearAgain(turn, message)))
       Object.assign(turn, contentOf(heard))
     }

@@ -250,6 +250,17 @@ test.each([
   expect(JSON.stringify(models.requests.at(-1)!.body)).toMatch(/vocês fazem progressiva\?.*e aí\?/)
 })
 
+test('who spoke while the models were failing need not say it again', async () => {
+  const { ana, passes, models } = await shopAndAna({ answers: [{ status: 503 }] })
+  await ana.sends({ audio: voiceNote('Vocês fazem progressiva?'), ptt: true })
+  await passes('10m')
+  models.script(['Fazemos, sim!'])
+  await ana.writes('E aí?')
+  await passes('20s')
+  expect(ana.received).toEqual([apologies.pt.voiceNote, 'Fazemos, sim!'])
+  expect(JSON.stringify(models.requests.at(-1)!.body)).toMatch(/vocês fazem progressiva\?.*e aí\?/)
+})
+
 test.each([
   ['writes', { text: 'Uma calabresa, Rua Aspicuelta 55' }, apologies.pt.answer, /5511988887777.*Aspicuelta 55/s],
   ['speaks', { audio: voiceNote('Meu dente dói muito'), ptt: true }, apologies.pt.voiceNote, /5511988887777/],
