@@ -957,6 +957,8 @@ export const en: TranslationTable = {
     tokenCopied: 'Token copied to the clipboard!',
   },
   training: {
+    earlier:
+      'What it has learned before still counts: to replace a price list, also delete the old one under “{{settings}}”.',
     organizing: 'The AI is putting the text in order...',
     unsaved: 'Save the configurations before training: what you changed is not saved yet.',
     otherEngine:

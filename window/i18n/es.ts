@@ -964,6 +964,8 @@ export const es: TranslationTable = {
     tokenCopied: '¡Token copiado al portapapeles!',
   },
   training: {
+    earlier:
+      'Lo que ya ha aprendido sigue valiendo: para cambiar una lista de precios, borra también la antigua en “{{settings}}”.',
     organizing: 'La IA ordena el texto...',
     unsaved: 'Guarda las configuraciones antes de entrenar: lo que has cambiado aún no está guardado.',
     otherEngine:

@@ -966,6 +966,8 @@ export const ptBr = {
     tokenCopied: 'Token copiado para a área de transferência!',
   },
   training: {
+    earlier:
+      'O que ela já aprendeu continua valendo: para trocar uma tabela de preços, apague também a antiga em “{{settings}}”.',
     organizing: 'A IA organiza o texto...',
     unsaved: 'Salve as configurações antes de treinar: o que você alterou ainda não está salvo.',
     otherEngine:

@@ -967,6 +967,8 @@ export const ptPt: TranslationTable = {
     tokenCopied: 'Token copiado para a área de transferência!',
   },
   training: {
+    earlier:
+      'O que ela já aprendeu continua a valer: para trocar uma tabela de preços, apague também a antiga em “{{settings}}”.',
     organizing: 'A IA organiza o texto...',
     unsaved: 'Guarde as configurações antes de treinar: o que alterou ainda não está guardado.',
     otherEngine:

@@ -117,7 +117,10 @@ function Content() {
         <Missing>{translate('training.otherEngine', { engine: answering })}</Missing>
       )}
       <div className={classes.below}>
-        <Text size="sm">{translate('treinamentoT.instrucoes3')}</Text>
+        <Text size="sm">
+          {translate('treinamentoT.instrucoes3')}{' '}
+          {translate('training.earlier', { settings: translate('inicioT.configuracoesDeIA') })}
+        </Text>
         <Button disabled={!text || !file} loading={isTraining} onClick={startTraining}>
           {translate('treinamentoT.botaoTreinar')}
         </Button>
