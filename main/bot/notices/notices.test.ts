@@ -83,7 +83,7 @@ test('a notice leaves out the passwords among the latest messages', async () => 
   const notice = callStaff({ instanceId: 'default', chatId: '5511988887777@s.whatsapp.net' }, 'Ana espera.')
   await world.passes('10s')
   expect(await notice).toBe(true)
-  const [text] = world.phone('5511977776666').received
+  const text = world.phone('5511977776666').received.at(-1)
   expect(text).toMatch(/^Ana espera.*5511988887777.*Loja: .*senha.*Cliente: Oi$/s)
   expect(text).not.toContain('segredo')
 })

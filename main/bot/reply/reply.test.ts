@@ -167,6 +167,24 @@ test('“perfeito” to an offer is a yes, which is answered when the models are
   expect(ana.received.slice(1)).toEqual([expect.stringContaining('houve um problema'), 'A equipe já separa!'])
 })
 
+test('while the shop has no balance its staff hear who waits, and the customers are answered as soon as there is some', async () => {
+  const { ana, passes, phone, models } = await shopAndAna({
+    settings: { NUMEROS_NOTIFICACAO: ['5511977776666'] },
+    answers: [{ status: 402 }],
+  })
+  const bia = phone('5511988886666', 'Bia')
+  await ana.writes('Tem rosas?')
+  await bia.sends({ audio: voiceNote('Tem lírios?'), ptt: true })
+  await passes('10m')
+  const staff = phone('5511977776666')
+  const waits = (name: string) => expect.stringMatching(new RegExp(`não está conseguindo responder.*${name}`, 's'))
+  expect([ana.received, bia.received, staff.received]).toEqual([[], [], [waits('Ana'), waits('Bia')]])
+  models.script(['Temos!'])
+  await passes('10m')
+  expect([ana.received, bia.received]).toEqual([['Temos!'], ['Temos!']])
+  expect(staff.received).toHaveLength(2)
+})
+
 test('whom a person answers while the models fail does not wait for them, nor for the staff', async () => {
   const { ana, owner, passes, phone, models } = await shopAndAna({
     settings: {

@@ -33,6 +33,7 @@ async function tells(turn: Turn, { said, excuses }: Outcome, byVoice: boolean): 
   if (isUnheard) leaveForNextTurn(turn, turn.heard)
   const manner = { isNews: true, hasMore: said !== undefined, isAnswer: !isUnheard, asks: askerOf(turn) }
   for (const excuse of excuses) await turn.say(excuse, manner)
+  if (isUnheard && excuses.length === 0) turn.floor?.answer?.leaveToOwner()
   if (isUnheard) staysUnanswered(turn)
   if (said) await says(turn, said, byVoice)
 }
@@ -69,10 +70,10 @@ async function apologise(turn: Turn, failure: unknown): Promise<void> {
     if (hasWaited(turn)) return staysUnanswered(turn)
   }
   const isLeft = failure instanceof Declined && (await leaveToStaff(turn))
-  if (apology && !isThanks && !isLeft) {
-    await turn.say(apology, { isAnswer: false, asks: askerOf(turn) })
-    staysUnanswered(turn)
-  } else turn.floor?.answer?.leaveToOwner()
+  const waits = !isThanks && !isLeft
+  if (apology && waits) await turn.say(apology, { isAnswer: false, asks: askerOf(turn) })
+  else turn.floor?.answer?.leaveToOwner()
+  if (waits) staysUnanswered(turn)
 }
 
 /** Tells the staff. Who has waited before knows that he does, as they know, and reads nothing once more. */

@@ -102,7 +102,7 @@ async function read(arrival: Arrival): Promise<Omit<Heard, 'msg'> | undefined> {
     tellLater(arrival, said.words)
     return undefined
   }
-  if (said.words || said.apology || bringsFile(msg)) return said
+  if (said.words || said.apology || said.isUnheard || bringsFile(msg)) return said
   console.log(`📭 Nada a responder na mensagem de ${chatId}`)
   return undefined
 }
