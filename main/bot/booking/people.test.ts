@@ -28,6 +28,14 @@ story('who says “pode marcar” to the menu and to the last question has his a
   }
 })
 
+story('who says long after the menu what no entry of it is gets an answer to that: %s', async ([, shop]) => {
+  const { world, ana } = await createShop(shop)
+  await ana.writes('Quero marcar um horário')
+  await world.passes('30m')
+  world.models.script(['Te esperamos!'])
+  expect(await ana.writes('to chegando')).toMatch(/^Te esperamos!.*Agendar/s)
+})
+
 story('who is late still has his appointment, and can move it: %s', async ([, shop]) => {
   const { world, booked, ana, upToNote } = await createShop(shop)
   await ana.writesAll(...upToNote.slice(0, -3), '04/01/2027', '11:00', 'Ana Souza', 'não')

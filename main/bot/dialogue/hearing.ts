@@ -98,7 +98,9 @@ async function withoutAnswer<P extends Progress>(
   }
   // Who speaks of something else long after the question has gone on to that, and is not led back.
   if (said === 'elsewhere' && progress.isLate) chats.leaves(turn)
-  if (said === 'elsewhere' || said === 'notYet' || progress.isRepeated) return undefined
+  // So late, "to chegando" need be no answer that he has mistyped.
+  const isNoTry = said === 'notYet' || (said === 'unclear' && progress.isLate)
+  if (said === 'elsewhere' || isNoTry || progress.isRepeated) return undefined
   if (isUnread && (hasRead(turn) || !step.isLasting)) leaveForNextTurn(turn, turn.heard)
   const says = (await step.again?.(turn, progress)) ?? progress.asked ?? ''
   return { next: { ...progress, isRepeated: true }, says, isRemark: true, isUnread }

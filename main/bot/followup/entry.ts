@@ -1,14 +1,14 @@
 import type { FollowUpRecord } from '../../../shared/followups.ts'
 import { normalizePhoneNumber, numberOf } from '../../../shared/phone-numbers.ts'
 import type { Line } from '../chat/index.ts'
-import type { Stage, Turn } from '../turn.ts'
+import { type Stage, type Turn, wasForPerson } from '../turn.ts'
 import { getCurrentFormattedDate, getFormattedNumbers, hasOptedOut } from '../util/index.ts'
 import { wantsNothing } from '../words/index.ts'
 import { followUps, stage, withFile } from './records.ts'
 
-/** Counts a customer's silence from here on. */
+/** Counts a customer's silence from here on. What he has said to a person an hour ago does not break it now. */
 export const funnelEntry: Stage = turn => {
-  if (turn.settings.FOLLOW_UP === 'habilitada') withFile(turn.chatId, () => updateFollowUp(turn))
+  if (turn.settings.FOLLOW_UP === 'habilitada' && !wasForPerson(turn)) withFile(turn.chatId, () => updateFollowUp(turn))
   return false
 }
 

@@ -355,9 +355,11 @@ test('a restart in the middle changes nothing', async () => {
   expect(ana.received).toHaveLength(3)
 })
 
-test('who has written to the owner waits for her also after a restart', async () => {
-  const { ana, owner, passes, crashes } = await shopAndAna({ settings: { AUTO_CONNECT_WHATSAPP: true } })
+test.each(['24', '1'])('who has written to the owner waits for her also after a restart', async hours => {
+  const settings = { AUTO_CONNECT_WHATSAPP: true, HORAS_PARA_REATIVAR_IA: hours }
+  const { ana, owner, passes, crashes } = await shopAndAna({ settings })
   await owner.to(ana).writes('O seu guarda-chuva tá aqui!')
+  await passes('1m')
   await ana.writes('Passo aí amanhã cedo')
   await passes('2h')
   await crashes()
