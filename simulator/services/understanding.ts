@@ -14,6 +14,7 @@ const LATER =
   /(?<!\p{L})(vou|deixa eu) (procurar|achar|pegar|ver)(?!\p{L})|^\W*(pera|espera)(?!\p{L})|^\W*(oi|olá|bom dia|boa (tarde|noite))\W*$/iu
 const SETTLED =
   /(?<!\p{L})(combinado|resolvid[oa]|hoje n[ãa]o|n[ãa]o,? obrigad[oa]|já (comprei|busquei|consegui))(?!\p{L})/iu
+const WANTS_ANSWER = /\?|(?<!\p{L})(quer(o|ia)|preciso|marca)(?!\p{L})/iu
 const UNSURE = /n[ãa]o sei/i
 const CHANGES = /(?<!\p{L})(mudar|trocar|prefiro|melhor|na (verdade|vdd)|não dá)(?!\p{L})/iu
 const WITH_SOMEBODY = /(?<!\p{L})com (?:[ao] )?(\p{L}+)/iu
@@ -40,6 +41,7 @@ const dayIn = (prompt: string): Date => {
 /** Sorts a customer's answer to what a shop has asked him, as the application's prompt wants it. */
 export function understand(prompt: string): string {
   if (prompt.includes('Um bom vendedor')) return isOpen(prompt) ? 'SIM' : 'NÃO'
+  if (prompt.includes('ainda não tem resposta')) return WANTS_ANSWER.test(lastWords(prompt)) ? 'SIM' : 'NÃO'
   const [, wish] = /já está cuidando disto: (.+?)\. Em quais/.exec(prompt) ?? []
   if (wish) return partsBeside(wish, prompt)
   const [, asked = '', , said = ''] = prompt.split('"""\n')
@@ -53,9 +55,12 @@ export function understand(prompt: string): string {
   return isBoth && prompt.includes('TAMBÉM') ? `${answer}\nTAMBÉM: ${other}` : sort(words, asked, prompt)
 }
 
+/** What the customer has written last. */
+const lastWords = (conversation: string): string => /.*^(?:- )?Cliente: (.+?)$/ms.exec(conversation)?.[1] ?? ''
+
 /** Whether a customer has not refused in the end, nor told that he has what he wanted. */
 function isOpen(conversation: string): boolean {
-  const [, words = ''] = /.*^Cliente: (.+?)$/ms.exec(conversation) ?? []
+  const words = lastWords(conversation)
   return !REFUSES.test(words) && !SETTLED.test(words)
 }
 

@@ -5,6 +5,7 @@ import { type ChatAddress, ChatMap, handToPerson, takenOverAt, WorkMap } from '.
 import { callStaff } from '../notices/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { isOnlyThanks } from '../words/index.ts'
+import { remindsOf } from './forgotten.ts'
 import { textsOf } from './texts.ts'
 
 /** When each chat was left to the staff. */
@@ -28,6 +29,7 @@ const telling = new WorkMap<true>()
 export const additions: Stage = turn => {
   const isNews = isWaiting(turn) && !telling.has(turn) && !isOnlyThanks(turn.text)
   if (isNews) inBackground('A equipe não soube do que um cliente acrescentou', () => tellsMore(turn))
+  else if (!isWaiting(turn)) remindsOf(turn)
   return false
 }
 

@@ -56,6 +56,22 @@ test('the whole staff hears what a customer wants, he hears it once, and the ass
   expect(await writes('Alguém aí?')).toEqual(['Pois não?'])
 })
 
+test('the staff hear of who has been waiting for one of them for an hour, but not of a last word', async () => {
+  const { world, writes, bia } = await openShop()
+  const ana = world.phone('5511988887777')
+  await writes('Tem rampa na entrada?')
+  await world.owner.to(ana).writes('Tem sim, Ana!')
+  await writes('Ótimo, quero marcar quarta às 10h')
+  await world.passes('55m')
+  expect(bia.received).toEqual([])
+  await world.passes('6m')
+  expect(bia.received).toEqual([expect.stringMatching(/há uma hora.*Ana.*quero marcar quarta às 10h/s)])
+  await world.owner.to(ana).writes('Marquei!')
+  await writes('Até quarta então')
+  await world.passes('2h')
+  expect(bia.received).toHaveLength(1)
+})
+
 test('the staff hears once of a wish, though a crash comes while they are written to', async () => {
   const { world, bia } = await openShop()
   const ana = world.phone('5511988887777')
