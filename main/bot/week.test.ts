@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import type { CampaignRecord } from '../../shared/campaigns.ts'
 import type { World } from '../../simulator/index.ts'
 import { createWorld } from '../../simulator/testing.ts'
-import { createShop, customerOf, shops } from './booking/testing.ts'
+import { createShop, customerOf, eventOn, shops } from './booking/testing.ts'
 import { stepsOf } from './followup/testing.ts'
 
 test('a week after the conversations: reminders, a purchase, an opt-out, two stars, a crash and a day asleep', async () => {
@@ -111,8 +111,7 @@ test.each(shops)('nor is who comes every week, as the shop has noted in its cale
     MODEL_FOLLOWUP: 'texto-fixo',
     TABEL_FOLLOW_UP: stepsOf(['2h', 'Ainda pensando?']),
   })
-  const at = (hour: string) => ({ dateTime: `2027-01-06T${hour}:00-03:00` })
-  world.calendar.events = [{ summary: 'Piano Ana (11) 98888-7777', start: at('15:00'), end: at('16:00') }]
+  world.calendar.events = [eventOn(6, '15:00', '16:00', 'Piano Ana (11) 98888-7777')]
   const lesson = { id: 1, date: '2027-01-06', time: '15:00-16:00', service_id: 1, staff_id: 1, customer_id: 7 }
   world.bookings.appointments = [lesson]
   const phone = world.phone('5511988887777')
@@ -357,8 +356,7 @@ test.each([
     MODEL_FOLLOWUP: 'texto-fixo',
     TABEL_FOLLOW_UP: stepsOf(['2h', 'Ainda pensando?']),
   })
-  const at = (hour: string) => ({ dateTime: `2027-01-05T${hour}:00-03:00` })
-  world.calendar.events = [{ summary: 'Corte com Ana - 5511988887777', start: at('15:00'), end: at('15:30') }]
+  world.calendar.events = [eventOn(5, '15:00', '15:30', 'Corte com Ana - 5511988887777')]
   await ana.writes('Quanto custa o corte?')
   await world.window.call('create-feed-token', 'reminders', 'default')
   const message = `Lembrete: corte amanhã às 15h. ${offer}`

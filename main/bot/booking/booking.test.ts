@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { newSettings } from '../../../shared/defaults.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { paint } from '../../../simulator/services/index.ts'
-import { createShop, customerOf, google } from './testing.ts'
+import { createShop, customerOf, eventOn, google } from './testing.ts'
 import { texts } from './texts/index.ts'
 
 /** The Thursday after the next one, as most people mean it. */
@@ -29,11 +29,7 @@ async function openShop(changes: Partial<InstanceSettings> = {}) {
   }
 }
 
-const event = (day: number, summary = 'Corte com Ana Souza - 5511988887777') => ({
-  summary,
-  start: { dateTime: `2027-01-${day}T15:00:00-03:00` },
-  end: { dateTime: `2027-01-${day}T15:30:00-03:00` },
-})
+const event = (day: number, summary = 'Corte com Ana Souza - 5511988887777') => eventOn(day, '15:00', '15:30', summary)
 
 const upToName = ['Quero marcar um corte', '1', '14/01/2027', '15:00', 'Ana Souza']
 const booking = '2027-01-14T15:00 Corte com Ana Souza - 5511988887777'
@@ -360,11 +356,7 @@ test('an appointment moves by half an hour, and who cancels it may book again at
 
 test('a customer hears when the shop is open, which hours are left, and that a day is full', async () => {
   const { world, ana } = await openShop()
-  const from = (start: string, end: string) => ({
-    start: { dateTime: `2027-01-${start}:00-03:00` },
-    end: { dateTime: `2027-01-${end}:00-03:00` },
-  })
-  world.calendar.events = [from('14T09:00', '14T16:45'), from('15T08:00', '15T18:30')]
+  world.calendar.events = [eventOn(14, '09:00', '16:45'), eventOn(15, '08:00', '18:30')]
   expect(await ana.writesAll('Quero marcar um corte', '1', 'Quais horários vocês têm?')).toContain(
     'Segunda: 09:00 às 18:00',
   )
@@ -462,10 +454,9 @@ test('who names two days in one message learns that only the first is booked', a
 
 test('what a hairdresser has entered for three hours takes three hours wherever it moves', async () => {
   const { world, ana } = await openShop()
-  const at = (hour: string) => ({ dateTime: `2027-01-14T${hour}:00-03:00` })
   world.calendar.events = [
-    { summary: 'Luzes Ana 98888-7777', start: at('09:00'), end: at('12:00') },
-    { summary: 'Barba Zé', start: at('16:30'), end: at('17:00') },
+    eventOn(14, '09:00', '12:00', 'Luzes Ana 98888-7777'),
+    eventOn(14, '16:30', '17:00', 'Barba Zé'),
   ]
   expect(await ana.writesAll('Quero mudar o meu horário', '4', '1', '14/01/2027')).toContain('livres: 09:00, 12:00.')
   await ana.writesAll('13:00', 'sim')

@@ -21,6 +21,13 @@ export const tavrel = {
   CONTA_TAVREL_SELECIONADA: 'loja@example.com',
 } satisfies Partial<InstanceSettings>
 
+/** What stands in Google's calendar on a day of January, from one hour to another. */
+export const eventOn = (day: number, start: string, end: string, summary = '') => ({
+  summary,
+  start: { dateTime: `2027-01-${String(day).padStart(2, '0')}T${start}:00-03:00` },
+  end: { dateTime: `2027-01-${String(day).padStart(2, '0')}T${end}:00-03:00` },
+})
+
 export const shops: [calendar: string, Partial<InstanceSettings>][] = [
   ['Google', google],
   ['Tavrel', tavrel],

@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
 import { paint } from '../../../simulator/services/index.ts'
 import { holds } from '../../../simulator/testing.ts'
-import { google } from '../booking/testing.ts'
+import { eventOn, google } from '../booking/testing.ts'
 import { localTime, type Shop, shopWith } from './testing.ts'
 
 const received = (customers: { received: string[] }[]) => customers.map(customer => customer.received.length)
@@ -193,8 +193,7 @@ test('who is in the middle of something gets the campaign after the others, and 
     },
   })
   const [ana, ...others] = customers as [Shop['customers'][0], ...Shop['customers']]
-  const time = (hour: number) => ({ dateTime: `2027-01-14T${hour}:00:00-03:00` })
-  calendar.events = [{ summary: `Corte com Ana - ${ana.number}`, start: time(15), end: time(16) }]
+  calendar.events = [eventOn(14, '15:00', '16:00', `Corte com Ana - ${ana.number}`)]
   for (const words of ['Preciso cancelar o agendamento', '3', '1']) {
     await ana.writes(words)
     await passes('40s')

@@ -66,16 +66,16 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     if (script.isOn?.(turn.settings) === false) return closes(turn)
     if (!evenIfTakenOver && isWithPerson(turn)) return false
     const isNamed = isAsked(turn, chats.name) || isQuoted(turn) || isLatePassword(script, turn, turn.typedText)
-    const isBehindOffer = !isNamed && isOvertaken(turn, chats.name)
+    const isBehind = !isNamed && isOvertaken(turn, chats.name)
     const isLate = !chats.has(turn)
-    if (isLate && !isNamed && !isBehindOffer) return false
+    if (isLate && !isNamed && !isBehind) return false
     const progress = isLate ? comesBack(turn) : chats.get(turn)
     if (!progress) return false
     stopsWaiting(turn)
     // Where somebody else has spoken since, the customer answers that.
     const isMeant = isNamed || (await script.isMeantBy?.(turn, progress))
-    const hearing = isBehindOffer && !isMeant ? 'behindOffer' : isLate || hasWaited(turn) ? 'late' : undefined
-    const isLed = (isMeant || isBehindOffer) && (await guarded(turn, () => leads(turn, progress, hearing)))
+    const hearing = isBehind && !isMeant ? 'overtaken' : isLate || hasWaited(turn) ? 'late' : undefined
+    const isLed = (isMeant || isBehind) && (await guarded(turn, () => leads(turn, progress, hearing)))
     if (isLed) return isLed
     // A question that nobody has to answer closes none that he was in the middle of.
     if (isMeant && isOptional) reopenQuestion(turn)

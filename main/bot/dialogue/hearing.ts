@@ -10,10 +10,10 @@ import { awaitedAt, type Outcome, type Progress, type Question, type Result, typ
 const READING_MS = 2000
 
 /**
- * How a step hears something: long after its question, before it, in words that have answered another one, or when an offer
- * has come since.
+ * When a step hears something, unless it is soon after its question: "late" is long after it, "overtaken" after something else
+ * that the customer has read since, such as an offer, and "early" before it: his answer to another question may hold this one's.
  */
-export type Hearing = 'late' | 'early' | 'behindOffer'
+export type Hearing = 'late' | 'overtaken' | 'early'
 
 /** What comes of a turn at the step that a dialogue has reached. */
 export async function outcomeOf<P extends Progress>(
@@ -24,7 +24,7 @@ export async function outcomeOf<P extends Progress>(
 ): Result<P> {
   const step: Step<P> = script.steps[progress.etapa as P['etapa']]
   try {
-    if (hearing === 'behindOffer') {
+    if (hearing === 'overtaken') {
       return mayStillAnswer(turn, step) ? await sorted(script, step, turn, progress, hearing) : undefined
     }
     const outcome = await script.inAnyStage?.(turn, progress)
@@ -55,10 +55,10 @@ async function sorted<P extends Progress>(
   hearing?: Hearing,
 ): Result<P> {
   const { asked = '' } = progress
-  const isPatient = progress.isRepeated || hearing === 'late' || hearing === 'behindOffer'
+  const isPatient = progress.isRepeated || hearing === 'late' || hearing === 'overtaken'
   const answer = await answerIn(turn, { progress, asked, expects: step.expects, isPatient })
   // Whoever has not been asked yet, or has read an offer since, refuses nothing here, and may speak of anything.
-  const mayMeanElse = hearing === 'early' || hearing === 'behindOffer'
+  const mayMeanElse = hearing === 'early' || hearing === 'overtaken'
   if (typeof answer === 'string') return mayMeanElse ? undefined : withoutAnswer(script, step, turn, progress, answer)
   return mayMeanElse && answer.is !== 'value' ? undefined : withAnswer(step, turn, progress, answer, hearing)
 }
@@ -71,7 +71,7 @@ async function withAnswer<P extends Progress>(
   hearing?: Hearing,
 ): Result<P> {
   const { asked = '' } = progress
-  const isAsked = hearing !== 'behindOffer' && hasRead(turn)
+  const isAsked = hearing !== 'overtaken' && hasRead(turn)
   if (answer.is !== 'no' && step.isLasting && !isAsked) return { next: progress, says: asked }
   const isLate = progress.isLate || hearing === 'late'
   const outcome = await step.takes({ ...answer, isLate }, turn, { ...progress, isRepeated: false })

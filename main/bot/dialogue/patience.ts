@@ -29,7 +29,7 @@ export function patience<P extends Progress>(
     await silence(to, milliseconds, isAwaited)
     const turnNow = () => silentTurn(chat(to.instanceId, to.chatId), 'heard' in to ? to.chatName : undefined)
     if (isAwaited() && waitsForModel(to)) await script.whileUnread?.(turnNow())
-    // Who has answered is not silent, unless there is less and less time.
+    // Who has answered is not silent. Patience that shrinks, as that for an appointment about to begin, ends all the same.
     while (isAwaited() && waitsForModel(to) && patienceAt(progress) >= milliseconds) await delay(MINUTE_MS)
     if (!isAwaited() || hasMessages(to)) return
     chats.leaves(to)

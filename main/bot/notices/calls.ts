@@ -10,7 +10,7 @@ import { type Customer, noticeOf } from './texts.ts'
 
 /** Keeps what a customer says for whoever is to get back to him, but for his passwords. */
 export const wordsForStaff: Stage = turn => {
-  // What has waited for a model or a person is known, but for what has only now been heard.
+  // What has waited was noted when it came, but for a voice note that nobody could hear then.
   const isKnown = (hasWaited(turn) || wasForPerson(turn)) && !turn.heard.some(({ isVoiceNote }) => isVoiceNote)
   if (!isKnown && !isPassword(turn, turn.typedText)) rememberWords(turn, 'customer', wordsIn(turn))
   return false

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { newSettings } from '../../../shared/defaults.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { createWorld } from '../../../simulator/testing.ts'
-import { bookingByWord } from '../booking/testing.ts'
+import { bookingByWord, eventOn } from '../booking/testing.ts'
 import { stepsOf } from '../followup/testing.ts'
 import { contentOf, type Turn } from '../turn.ts'
 import { ratingRequest } from './texts.ts'
@@ -403,8 +403,7 @@ test('who is on his way is not told that the conversation ends, and is asked for
   const { world, ana, answersTo } = await createShop({
     ...bookingByWord,
   })
-  const time = (hour: number) => ({ dateTime: `2027-01-04T${hour}:00:00-03:00` })
-  world.calendar.events = [{ summary: `Corte com Ana - ${ana.number}`, start: time(12), end: time(13) }]
+  world.calendar.events = [eventOn(4, '12:00', '13:00', `Corte com Ana - ${ana.number}`)]
   await answersTo('agendar')
   await answersTo('2')
   await answersTo('Chego em 10 minutos')
@@ -422,8 +421,7 @@ test('hours later a customer still answers what he was asked, and gives no grade
     MODEL_FOLLOWUP: 'texto-fixo',
     TABEL_FOLLOW_UP: stepsOf(['10m', 'Estamos esperando você!']),
   })
-  const time = (hour: number) => ({ dateTime: `2027-01-14T${hour}:00:00-03:00` })
-  world.calendar.events = [{ summary: `Corte com Ana - ${ana.number}`, start: time(15), end: time(16) }]
+  world.calendar.events = [eventOn(14, '15:00', '16:00', `Corte com Ana - ${ana.number}`)]
   const [question] = [await answersTo('agendar'), await answersTo('3'), await answersTo('1')].at(-1)!
   expect(question).toContain('Responda *SIM*')
   await world.passes('3h')

@@ -76,7 +76,7 @@ async function apologise(turn: Turn, failure: unknown): Promise<void> {
   if (waits) staysUnanswered(turn)
 }
 
-/** Tells the staff. Who has waited before knows that he does, as they know, and reads nothing once more. */
+/** Has the staff hear of a customer who waits. Of who has waited before they know, and he reads no question once more. */
 function staysUnanswered(turn: Turn): void {
   if (hasWaited(turn)) turn.lastly = undefined
   else

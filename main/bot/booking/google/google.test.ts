@@ -4,6 +4,7 @@ import { DAY_MS, HOUR_MS } from '../../../../shared/units.ts'
 import type { World } from '../../../../simulator/index.ts'
 import { createWorld } from '../../../../simulator/testing.ts'
 import type { Visit } from '../calendar.ts'
+import { eventOn } from '../testing.ts'
 import { texts } from '../texts/index.ts'
 import type { Booking, Slot } from '../types.ts'
 
@@ -198,8 +199,7 @@ test.each(['Corte Ana 33 1234 5678', 'Tinte 3312345678', 'Uñas Ana +52 (33) 123
   'a customer in Mexico sees the appointment “%s”',
   async summary => {
     const { world, calendar, visit, comes } = await openShop()
-    const time = (hour: string) => ({ dateTime: `2027-01-07T${hour}:00-03:00` })
-    world.calendar.events = [{ summary, start: time('14:00'), end: time('15:00') }]
+    world.calendar.events = [eventOn(7, '14:00', '15:00', summary)]
     expect(await comes(calendar.appointmentsOf(visit('5213312345678')))).toMatchObject([{ title: summary }])
     expect(await comes(calendar.appointmentsOf(visit('5213312345679')))).toEqual([])
   },
@@ -222,25 +222,23 @@ test('who comes every week reads of the next ten times', async () => {
 
 test("customers see their own appointments until they are over, and nobody else's", async () => {
   const { world, calendar, ana, comes } = await openShop()
-  const on = (day: string, summary: string, description = '') => ({
-    summary,
+  const on = (day: number, summary: string, description = '') => ({
+    ...eventOn(day, '14:00', '15:00', summary),
     description,
-    start: { dateTime: `2027-01-${day}T14:00:00-03:00` },
-    end: { dateTime: `2027-01-${day}T15:00:00-03:00` },
   })
   world.calendar.events = [
-    on('07', 'Corte com Ana - 5511988887777'),
-    on('05', 'Corte com Bia - 5511988886666', 'Observação: vem com 5511988887777'),
-    on('06', 'Luzes da Ana, 5511988887777'),
-    on('08', 'Escova Ana (11) 98888-7777'),
-    on('10', 'Manicure (21) 98888-7777'),
-    on('11', 'Raiz Ana 98888-7777'),
-    on('13', 'Luzes Ana (11) 9 8888-7777'),
-    on('14', 'Escova 9 8888-7777'),
-    on('12', 'Unhas: 9h Ana 98888-7777, 10h Bia 98888-6666'),
+    on(7, 'Corte com Ana - 5511988887777'),
+    on(5, 'Corte com Bia - 5511988886666', 'Observação: vem com 5511988887777'),
+    on(6, 'Luzes da Ana, 5511988887777'),
+    on(8, 'Escova Ana (11) 98888-7777'),
+    on(10, 'Manicure (21) 98888-7777'),
+    on(11, 'Raiz Ana 98888-7777'),
+    on(13, 'Luzes Ana (11) 9 8888-7777'),
+    on(14, 'Escova 9 8888-7777'),
+    on(12, 'Unhas: 9h Ana 98888-7777, 10h Bia 98888-6666'),
     { summary: 'Noiva 5511988887777', start: { date: '2027-01-09' }, end: { date: '2027-01-10' } },
-    { ...on('04', 'Barba - 5511988887777'), start: { dateTime: '2027-01-04T09:50:00-03:00' } },
-    on('03', 'Corte com Ana - 5511988887777'),
+    { ...on(4, 'Barba - 5511988887777'), start: { dateTime: '2027-01-04T09:50:00-03:00' } },
+    on(3, 'Corte com Ana - 5511988887777'),
   ]
   const appointments = await comes(calendar.appointmentsOf(ana))
   expect(appointments.map(({ title, start }) => [title, start])).toEqual([
