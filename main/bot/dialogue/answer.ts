@@ -63,18 +63,25 @@ interface Asking<P> {
   isPatient?: boolean
 }
 
-/** Sorts what a customer says to a question. Plain words are recognised at once; a model reads the others. */
-export async function answerIn<P>(turn: Turn, asking: Asking<P>): Promise<Answer | NoAnswer> {
+/** What a customer says to a question in plain words; nothing where a model has to read them. */
+export function plainAnswerIn<P>(
+  turn: Turn,
+  { expects, progress }: Pick<Asking<P>, 'expects' | 'progress'>,
+): Answer | NoAnswer | undefined {
   const words = turn.typedText.trim()
   // A picture without a word answers no question: the model looks at it.
   if (!words) return 'notYet'
-  const value = asking.expects.plain?.(words, asking.progress, turn)
+  const value = expects.plain?.(words, progress, turn)
   if (value !== undefined) return { is: 'value', value }
   if (givesUpIn(words) || wantsToBeLeftAlone(words)) return 'givesUp'
   const is = yesOrNoIn(words)
-  if (is && !(is === 'yes' && asking.expects.mayOffer)) return { is, value: words }
+  return is && !(is === 'yes' && expects.mayOffer) ? { is, value: words } : undefined
+}
+
+/** Sorts what a customer says to a question. */
+export async function answerIn<P>(turn: Turn, asking: Asking<P>): Promise<Answer | NoAnswer> {
   try {
-    return await answerRead(turn, words, asking)
+    return plainAnswerIn(turn, asking) ?? (await answerRead(turn, turn.typedText.trim(), asking))
   } catch (failure) {
     if (!isTrouble(failure)) throw failure
     return 'unread'

@@ -27,6 +27,8 @@ interface Listener {
   repeats(to: Chat): Promise<void>
   /** What somebody types with the word that begins the dialogue: the password that it asks for, or nothing yet. */
   typedAtOnce?(words: string, chat: ChatAddress): string | undefined
+  /** Whether no model is needed to understand what the customer answers. */
+  isPlain(turn: Turn): boolean
   answers(turn: Turn): Promise<Taken>
   resumes(instanceId: string): void
 }
@@ -47,6 +49,10 @@ export const awaited = (chat: ChatAddress): Awaited | undefined =>
 
 /** Whether the last thing that a customer was asked is a dialogue's question, such as the one for a grade. */
 export const isAskedInDialogue = (chat: ChatAddress): boolean => dialogues.some(({ name }) => isAsked(chat, name))
+
+/** Whether a customer answers that question in words that need no model. */
+export const answersPlainly = (turn: Turn): boolean =>
+  dialogues.some(({ name, isPlain }) => isAsked(turn, name) && isPlain(turn))
 
 /** Whether he gets what he wants, such as an appointment, only when he answers a question, be it behind an offer. */
 export const hasToAnswer = (chat: ChatAddress): boolean =>

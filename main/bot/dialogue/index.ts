@@ -1,5 +1,6 @@
 export { type Answer, type Expected, wordsFor } from './answer.ts'
 export {
+  answersPlainly,
   awaited,
   dialogueAnswer,
   hasToAnswer,

@@ -18,9 +18,11 @@ import {
   takeLeftOver,
   takeMessages,
 } from '../chat/index.ts'
-import { isAskedInDialogue } from '../dialogue/index.ts'
+import { answersPlainly } from '../dialogue/index.ts'
 import { whenBack } from '../llm/index.ts'
 import { isAnswering, processMessage } from '../pipeline.ts'
+import { chat } from '../sending/index.ts'
+import { contentOf, silentTurn } from '../turn.ts'
 import type { Arrival } from './arrival.ts'
 
 /** The turns to come. */
@@ -66,14 +68,11 @@ async function handOver(chat: ChatAddress): Promise<void> {
   await answerTo(chat, heard, floor => processMessage({ ...chat, heard }, floor, () => goOn(chat)))
 }
 
-/**
- * What a chat has written, with what no model could answer before. A new answer to a dialogue's question stands for itself,
- * since plain words need no model.
- */
-function takeTurn(chat: ChatAddress): Heard[] {
-  const written = takeMessages(chat)
-  const isAlone = written.length > 0 && leftOverOf(chat).length > 0 && isAskedInDialogue(chat)
-  return isAlone ? written : [...takeLeftOver(chat), ...written]
+/** What a chat has written, with what no model could answer before. Plain words to a dialogue's question need none. */
+function takeTurn(to: ChatAddress): Heard[] {
+  const written = takeMessages(to)
+  const isAlone = () => answersPlainly({ ...silentTurn(chat(to.instanceId, to.chatId)), ...contentOf(written) })
+  return written.length > 0 && leftOverOf(to).length > 0 && isAlone() ? written : [...takeLeftOver(to), ...written]
 }
 
 /** Who has waited for a model need not write once more. */
