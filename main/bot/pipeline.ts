@@ -8,7 +8,7 @@ import { dialogueAnswer, passwordAnswer } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
 import { funnelEntry, funnelExit } from './followup/index.ts'
 import { imageCommand } from './images/index.ts'
-import { additions, intents } from './intents/index.ts'
+import { additions, forgotten, intents } from './intents/index.ts'
 import { hearAgain } from './media/index.ts'
 import { wordsForStaff } from './notices/index.ts'
 import { grade, rating } from './rating/index.ts'
@@ -42,7 +42,7 @@ export const stages: Stage[] = [
 ]
 
 /** What a customer can still tell the application while a person looks after his chat. */
-const stagesBesidePerson: Stage[] = [registration, wordsForStaff, funnelExit, dialogueAnswer, additions]
+const stagesBesidePerson: Stage[] = [registration, wordsForStaff, funnelExit, dialogueAnswer, additions, forgotten]
 
 /** What counts also where nobody was there to answer it. */
 const stagesInAbsence: Stage[] = [wordsForStaff, funnelExit, grade]

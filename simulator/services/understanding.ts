@@ -56,7 +56,7 @@ export function understand(prompt: string): string {
 }
 
 /** What the customer has written last. */
-const lastWords = (conversation: string): string => /.*^(?:- )?Cliente: (.+?)$/ms.exec(conversation)?.[1] ?? ''
+const lastWords = (conversation: string): string => /.*^Cliente: (.+?)$/ms.exec(conversation)?.[1] ?? ''
 
 /** Whether a customer has not refused in the end, nor told that he has what he wanted. */
 function isOpen(conversation: string): boolean {

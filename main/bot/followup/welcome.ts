@@ -1,8 +1,7 @@
 import type { FollowUpRecord } from '../../../shared/followups.ts'
 import type { FollowUpStep } from '../../../shared/settings.ts'
 import { latestWords } from '../chat/index.ts'
-import { readWords } from '../llm/index.ts'
-import { yesOrNoIn } from '../words/index.ts'
+import { decisionOn } from '../llm/index.ts'
 
 /** The last words of the conversations after which a model wants the customer reminded: it is asked once for all steps. */
 const open = new WeakSet<object>()
@@ -12,26 +11,19 @@ const open = new WeakSet<object>()
  * the owner, have got what he wanted, or be angry. Where no model can tell, he gets it.
  */
 export async function isWelcome(instanceId: string, record: FollowUpRecord, step: FollowUpStep): Promise<boolean> {
-  const said = latestWords({ instanceId, chatId: record.numero })
+  const customer = { instanceId, chatId: record.numero }
   // Offers that came since change nothing.
-  const last = said.findLast(({ isUnasked }) => !isUnasked)
+  const last = latestWords(customer).findLast(({ isUnasked }) => !isUnasked)
   if (!last || open.has(last)) return true
-  const conversation = said.map(({ by, words }) => `${by === 'customer' ? 'Cliente' : 'Loja'}: ${words}`).join('\n')
-  const reply = await readWords({ prompt: promptFor(conversation, step.prompt), instanceId })
-  if (yesOrNoIn(reply ?? '') === 'no') return false
+  if ((await decisionOn(customer, questionFor(step))) === 'no') return false
   open.add(last)
   return true
 }
 
-const promptFor = (conversation: string, reminder: string): string =>
-  `Um cliente escreveu a uma loja pelo WhatsApp:
+const questionFor = ({ prompt }: FollowUpStep): string =>
+  `Desde então ninguém escreveu mais. Agora a loja quer mandar a ele, sem que ele tenha pedido, uma mensagem a partir deste texto:
 """
-${conversation}
-"""
-
-Desde então ninguém escreveu mais. Agora a loja quer mandar a ele, sem que ele tenha pedido, uma mensagem a partir deste texto:
-"""
-${reminder}
+${prompt}
 """
 
 Um bom vendedor mandaria essa mensagem a esse cliente? Responda apenas SIM ou NÃO.

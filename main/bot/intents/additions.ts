@@ -5,7 +5,6 @@ import { type ChatAddress, ChatMap, handToPerson, takenOverAt, WorkMap } from '.
 import { callStaff } from '../notices/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { isOnlyThanks } from '../words/index.ts'
-import { remindsOf } from './forgotten.ts'
 import { textsOf } from './texts.ts'
 
 /** When each chat was left to the staff. */
@@ -18,8 +17,8 @@ export function leaveToStaff(customer: ChatAddress): void {
   handToPerson(customer.chatId, at)
 }
 
-/** Whether nobody of the shop has written to him since. */
-const isWaiting = (customer: ChatAddress): boolean =>
+/** Whether nobody of the shop has written to him since then. */
+export const isLeftToStaff = (customer: ChatAddress): boolean =>
   leftAt.has(customer) && leftAt.get(customer) === takenOverAt(customer.chatId)
 
 /** Who has just written more. */
@@ -27,9 +26,8 @@ const telling = new WorkMap<true>()
 
 /** The staff hear also what a customer adds before one of them has written to him: "na verdade vamos em 5". */
 export const additions: Stage = turn => {
-  const isNews = isWaiting(turn) && !telling.has(turn) && !isOnlyThanks(turn.text)
+  const isNews = isLeftToStaff(turn) && !telling.has(turn) && !isOnlyThanks(turn.text)
   if (isNews) inBackground('A equipe não soube do que um cliente acrescentou', () => tellsMore(turn))
-  else if (!isWaiting(turn)) remindsOf(turn)
   return false
 }
 
@@ -38,5 +36,5 @@ async function tellsMore(turn: Turn): Promise<void> {
   // Many write several messages in a row.
   await delay(MINUTE_MS)
   telling.delete(turn)
-  if (isWaiting(turn)) await callStaff(turn, textsOf(turn.instanceId).hasAdded)
+  if (isLeftToStaff(turn)) await callStaff(turn, textsOf(turn.instanceId).hasAdded)
 }

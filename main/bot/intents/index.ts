@@ -7,6 +7,7 @@ import { intentIn } from './intent.ts'
 const isOn = ({ RESUMO_HABILITADO }: InstanceSettings): boolean => RESUMO_HABILITADO === true
 
 export { additions } from './additions.ts'
+export { forgotten } from './forgotten.ts'
 
 /** Has a person see to what the owner doesn't leave to the assistant. */
 export const intents = wishStage(isOn, intentIn, async (turn, intent) => {

@@ -12,6 +12,7 @@ export {
   readWords,
 } from './generators/index.ts'
 export {
+  decisionOn,
   matchWithAI,
   matchWithAIASAAS,
   matchWithAIForScheduling,

@@ -33,8 +33,10 @@ async function tells(turn: Turn, { said, excuses }: Outcome, byVoice: boolean): 
   if (isUnheard) leaveForNextTurn(turn, turn.heard)
   const manner = { isNews: true, hasMore: said !== undefined, isAnswer: !isUnheard, asks: askerOf(turn) }
   for (const excuse of excuses) await turn.say(excuse, manner)
-  if (isUnheard && excuses.length === 0) turn.floor?.answer?.leaveToOwner()
-  if (isUnheard) staysUnanswered(turn)
+  if (isUnheard) {
+    if (excuses.length === 0) turn.floor?.answer?.leaveToOwner()
+    staysUnanswered(turn)
+  }
   if (said) await says(turn, said, byVoice)
 }
 

@@ -14,6 +14,8 @@ import {
   optionQuestions,
 } from './texts.ts'
 
+export { decisionOn } from './conversation.ts'
+
 type MatchRequest = Caller & Options
 
 interface OptionMatcher extends Omit<OneShot, 'instructions'> {
