@@ -1,23 +1,26 @@
 import { HOUR_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { reportRefusal } from '../../whatsapp/status.ts'
-import { A_FILE, ChatMap, rememberWords } from '../chat/index.ts'
+import { A_FILE, ChatMap, type Heard, rememberWords } from '../chat/index.ts'
 import { isPassword } from '../dialogue/index.ts'
 import { bringsFile } from '../media/index.ts'
-import { hasWaited, type Stage, type Turn, wasForPerson } from '../turn.ts'
+import { contentOf, type Stage, type Turn } from '../turn.ts'
 import { tellStaff } from './notices.ts'
 import { type Customer, noticeOf } from './texts.ts'
 
 /** Keeps what a customer says for whoever is to get back to him, but for his passwords. */
 export const wordsForStaff: Stage = turn => {
-  // What has waited was noted when it came, but for a voice note that nobody could hear then.
-  const isKnown = (hasWaited(turn) || wasForPerson(turn)) && !turn.heard.some(({ isVoiceNote }) => isVoiceNote)
-  if (!isKnown && !isPassword(turn, turn.typedText)) rememberWords(turn, 'customer', wordsIn(turn))
+  const news = turn.heard.filter(isNews)
+  if (news.length > 0 && !isPassword(turn, turn.typedText)) rememberWords(turn, 'customer', wordsIn(contentOf(news)))
   return false
 }
 
+/** What has waited was noted when it came, but for a voice note that nobody could hear then. */
+const isNews = ({ readBefore, wasForPerson, isVoiceNote }: Heard): boolean =>
+  isVoiceNote || (readBefore === undefined && !wasForPerson)
+
 /** "Quanto fica?" may be about the picture that came with it. */
-const wordsIn = ({ heard, typedText }: Turn): string =>
+const wordsIn = ({ heard, typedText }: Pick<Turn, 'heard' | 'typedText'>): string =>
   typedText && !heard.some(({ msg }) => bringsFile(msg)) ? typedText : `${A_FILE} ${typedText}`
 
 /** Whoever has called the staff so often within an hour is known to them: no machine or joker may do it without end. */

@@ -179,10 +179,13 @@ test('while the shop has no balance its staff hear who waits, and the customers 
   const staff = phone('5511977776666')
   const waits = (name: string) => expect.stringMatching(new RegExp(`não está conseguindo responder.*${name}`, 's'))
   expect([ana.received, bia.received, staff.received]).toEqual([[], [], [waits('Ana'), waits('Bia')]])
+  await ana.writes('Alguém aí?')
+  await passes('1m')
+  expect(staff.received.at(-1)).toMatch(/- Cliente: Tem rosas\?\n- Cliente: Alguém aí\?$/)
   models.script(['Temos!'])
   await passes('10m')
   expect([ana.received, bia.received]).toEqual([['Temos!'], ['Temos!']])
-  expect(staff.received).toHaveLength(2)
+  expect(staff.received).toHaveLength(3)
 })
 
 test('whom a person answers while the models fail does not wait for them, nor for the staff', async () => {
