@@ -1,5 +1,4 @@
 import { now } from '../clock.ts'
-import { settings } from '../state.ts'
 import { billing } from './billing/index.ts'
 import { booking } from './booking/index.ts'
 import { registration } from './campaigns/index.ts'
@@ -15,7 +14,7 @@ import { grade, rating } from './rating/index.ts'
 import { neverTires, repeatsItself, reply } from './reply/index.ts'
 import { type Chat, chat, inSilence } from './sending/index.ts'
 import { fileTriggers } from './triggers/index.ts'
-import { contentOf, type Stage, type Taken, type Turn } from './turn.ts'
+import { contentOf, type Stage, type Taken, type Turn, turnOf } from './turn.ts'
 import { otherWishes } from './wishes.ts'
 
 /**
@@ -80,7 +79,7 @@ export async function processMessage(unanswered: Unanswered, floor: Floor, after
   turns.add(unanswered)
   try {
     const to = chat(instanceId, chatId, now(), floor)
-    const turn = turnOf(unanswered, to, ends)
+    const turn = turnOf(to, unanswered.heard, ends)
     if (turn.heard.some(({ isUnheard }) => isUnheard)) {
       const heard = await Promise.all(turn.heard.map(message => hearAgain(turn, message)))
       Object.assign(turn, contentOf(heard))
@@ -134,14 +133,9 @@ export const hearLate = (unanswered: Unanswered): Promise<boolean> =>
 
 const hear = (unanswered: Unanswered, to: Chat, stages: Stage[]): Promise<boolean> =>
   inOrder(unanswered, async () => {
-    const turn = turnOf(unanswered, to)
+    const turn = turnOf(to, unanswered.heard)
     let wish: Taken = false
     for (const stage of stages) wish ||= await stage(turn)
     await turn.lastly?.()
     return Boolean(wish)
   })
-
-function turnOf({ instanceId, heard }: Unanswered, to: Chat, ends = () => {}): Turn {
-  const content = contentOf(heard)
-  return { ...to, ...content, settings: settings.get(instanceId)!, chatName: content.msg.pushName, ends }
-}

@@ -43,6 +43,12 @@ export const hasWaited = ({ heard }: Turn): boolean =>
 export const wasForPerson = ({ heard }: Turn): boolean =>
   heard.length > 0 && heard.every(({ wasForPerson }) => wasForPerson)
 
+/** A chat's turn with these messages, of which there is one at least. */
+export function turnOf(to: Chat, heard: Heard[], ends = () => {}): Turn {
+  const content = contentOf(heard)
+  return { ...to, ...content, settings: settings.get(to.instanceId)!, chatName: content.msg.pushName, ends }
+}
+
 /** The turn of a chat in which nobody has written. */
 export function silentTurn(to: Chat, chatName?: string | null): Turn {
   const msg = { key: { remoteJid: to.chatId } }

@@ -11,12 +11,11 @@ import { quotedIn } from '../media/index.ts'
 import type { Chat } from '../sending/index.ts'
 import { contentOf, hasWaited, type Taken, type Turn } from '../turn.ts'
 import { plainWords } from '../words/index.ts'
-import { plainAnswerIn } from './answer.ts'
 import { dialogues, opened } from './awaited.ts'
-import { type Hearing, outcomeOf } from './hearing.ts'
+import { type Hearing, isPlain, outcomeOf } from './hearing.ts'
 import { isLatePassword, isPasswordFor } from './passwords.ts'
 import { patience } from './patience.ts'
-import { awaitedAt, type Outcome, type Progress, type Script, type Step } from './script.ts'
+import { awaitedAt, type Outcome, type Progress, type Script } from './script.ts'
 
 /** For who has asked something else as well: the next question follows the answer to that. */
 const speakingLast = (turn: Turn): Turn => ({
@@ -168,13 +167,7 @@ export function dialogue<P extends Progress>(script: Script<P>) {
     asked: chat => pending(chat)?.asked,
     repeats,
     isPassword: (chat, typed) => isPasswordFor(script, chat, typed),
-    isPlain(turn) {
-      const progress = chats.latest(turn)
-      const step: Step<P> | undefined = progress && script.steps[progress.etapa as P['etapa']]
-      return (
-        typeof step !== 'object' || plainAnswerIn(turn, { expects: step.expects, progress: progress! }) !== undefined
-      )
-    },
+    isPlain: turn => isPlain(script, turn),
     answers,
     resumes,
   })

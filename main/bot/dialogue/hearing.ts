@@ -2,7 +2,7 @@ import { askedAt, type ChatAddress, leaveForNextTurn } from '../chat/index.ts'
 import { isShown } from '../media/index.ts'
 import { hasWaited, type Turn } from '../turn.ts'
 import { entryIn, yesOrNoIn } from '../words/index.ts'
-import { type Answer, answerIn, type NoAnswer } from './answer.ts'
+import { type Answer, answerIn, type NoAnswer, plainAnswerIn } from './answer.ts'
 import { mayBePassword } from './passwords.ts'
 import { awaitedAt, type Outcome, type Progress, type Question, type Result, type Script, type Step } from './script.ts'
 
@@ -15,6 +15,15 @@ const READING_MS = 2000
  */
 export type Hearing = 'late' | 'overtaken' | 'early'
 
+const stepAt = <P extends Progress>({ steps }: Script<P>, { etapa }: P): Step<P> => steps[etapa as P['etapa']]
+
+/** Whether no model is needed to understand what a customer says to the question that he was asked. */
+export function isPlain<P extends Progress>(script: Script<P>, turn: Turn): boolean {
+  const progress = script.chats.latest(turn)
+  const step = progress && stepAt(script, progress)
+  return typeof step !== 'object' || plainAnswerIn(turn, { expects: step.expects, progress: progress! }) !== undefined
+}
+
 /** What comes of a turn at the step that a dialogue has reached. */
 export async function outcomeOf<P extends Progress>(
   script: Script<P>,
@@ -22,7 +31,7 @@ export async function outcomeOf<P extends Progress>(
   progress: P,
   hearing?: Hearing,
 ): Result<P> {
-  const step: Step<P> = script.steps[progress.etapa as P['etapa']]
+  const step = stepAt(script, progress)
   try {
     if (hearing === 'overtaken') {
       return mayStillAnswer(turn, step) ? await sorted(script, step, turn, progress, hearing) : undefined

@@ -22,7 +22,7 @@ import { answersPlainly } from '../dialogue/index.ts'
 import { whenBack } from '../llm/index.ts'
 import { isAnswering, processMessage } from '../pipeline.ts'
 import { chat } from '../sending/index.ts'
-import { contentOf, silentTurn } from '../turn.ts'
+import { turnOf } from '../turn.ts'
 import type { Arrival } from './arrival.ts'
 
 /** The turns to come. */
@@ -71,8 +71,9 @@ async function handOver(chat: ChatAddress): Promise<void> {
 /** What a chat has written, with what no model could answer before. Plain words to a dialogue's question need none. */
 function takeTurn(to: ChatAddress): Heard[] {
   const written = takeMessages(to)
-  const isAlone = () => answersPlainly({ ...silentTurn(chat(to.instanceId, to.chatId)), ...contentOf(written) })
-  return written.length > 0 && leftOverOf(to).length > 0 && isAlone() ? written : [...takeLeftOver(to), ...written]
+  const isMore = written.length > 0 && leftOverOf(to).length > 0
+  const isAlone = isMore && answersPlainly(turnOf(chat(to.instanceId, to.chatId), written))
+  return isAlone ? written : [...takeLeftOver(to), ...written]
 }
 
 /** Who has waited for a model need not write once more. */
