@@ -46,6 +46,8 @@ test.each([
   ['já recebi, valeu', true],
   ['Chegou!', true],
   ['It arrived, thank you!', true],
+  ['just got it, thanks!', true],
+  ['Got it, thanks!', false],
   ['chegou fria', false],
   ['não chegou', false],
   ['chegou?', false],

@@ -43,8 +43,9 @@ export function isOnlyThanks(text: string): boolean {
 export const mayAgree = (text: string): boolean =>
   isOnlyThanks(text) && holdsYes(text) && bare(text) === plainWords(text)
 
+/** "Got it" alone has understood: who answers that to a promise still waits for it. */
 const arrival =
-  /(^| )((ja|ya|it|it has) )?(chegou|recebi|arrived|got it|llego|recibi)( (aqui|agora|ja|tudo|certo|certinho|direitinho|bem|now|bien))*(?= |$)/
+  /(^| )((ja|ya|it|it has) )?(chegou|recebi|arrived|(i )?just got it|got it now|llego|recibi)( (aqui|agora|ja|tudo|certo|certinho|direitinho|bem|now|bien))*(?= |$)/
 
 /** Whether somebody says no more than that he has what he waited for: "chegou, obrigada!", but not "chegou fria". */
 export function hasGotIt(text: string): boolean {
