@@ -19,7 +19,7 @@ export function timesKnown(booking: Booking): string {
 }
 
 /** The day and the hour that a customer has named, as far as he has. */
-export interface Wish {
+interface Wish {
   day?: string
   hour?: string
 }

@@ -85,7 +85,7 @@ export interface Slot {
 }
 
 /** What a customer has said of himself and chosen. The password goes to Tavrel at once. */
-export interface ClientDraft {
+interface ClientDraft {
   /** Where the chat hides it. */
   phone?: string
   name?: string

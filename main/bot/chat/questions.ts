@@ -27,7 +27,7 @@ export function noteQuestion(
 }
 
 /** The question that the customer has read last. */
-export function lastQuestion(chat: ChatAddress) {
+function lastQuestion(chat: ChatAddress) {
   const { asked } = keptOf(chat)
   return asked?.isOvertaken ? undefined : asked
 }

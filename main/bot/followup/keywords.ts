@@ -50,7 +50,7 @@ const hasPart = (words: string, word: string): boolean =>
   /\p{L}{4}/u.test(word) && !yesOrNoIn(word) && words.split(/[.,;!\n]+/).some(part => isWord(part, word))
 
 /** The last step may be answered as well as those before it. */
-export function isReminded({ instanceId, chatId }: Turn): boolean {
+function isReminded({ instanceId, chatId }: Turn): boolean {
   const record = withFile(chatId, () => followUps.read(instanceId).find(({ numero }) => numero === chatId))
   return record?.etapa === stage.inFunnel || record?.etapa === stage.finished
 }

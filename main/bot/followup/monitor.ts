@@ -23,13 +23,13 @@ const DELAY_ENTRE_LOTES_MS = 1000
 type Minute = ReturnType<typeof afterMinute>
 
 /** Finds out whether a customer has an appointment of which his chat knows nothing. */
-type Expects = (customer: ChatAddress) => Promise<boolean>
+type HasAppointment = (customer: ChatAddress) => Promise<boolean>
 
 /** Reminds an account's silent customers of the shop, until the function that comes back is called. */
-export const startFollowUps = (instanceId: string, expects: Expects): (() => void) =>
-  inRounds('[FOLLOW-UP] Verificação', INTERVALO_VERIFICACAO_MS, () => serve(instanceId, expects))
+export const startFollowUps = (instanceId: string, hasAppointment: HasAppointment): (() => void) =>
+  inRounds('[FOLLOW-UP] Verificação', INTERVALO_VERIFICACAO_MS, () => serve(instanceId, hasAppointment))
 
-async function serve(instanceId: string, expects: Expects): Promise<void> {
+async function serve(instanceId: string, hasAppointment: HasAppointment): Promise<void> {
   const record = settings.get(instanceId)
   if (!record || record.FOLLOW_UP === 'desabilitada' || !lineOf(instanceId).isUpToDate) return
   const known = followUps.read(instanceId)
@@ -37,7 +37,7 @@ async function serve(instanceId: string, expects: Expects): Promise<void> {
   // What cannot be stored would be sent again and again.
   if (!followUps.write(instanceId, records, { soon: due.length === 0 })) return
   inBackground('[FOLLOW-UP] Avisos', () => announce(instanceId, record, entered))
-  await sendSteps(instanceId, due, expects)
+  await sendSteps(instanceId, due, hasAppointment)
 }
 
 /** A shop that is closed over a long weekend still reminds its customers; one that comes back after weeks does not. */
@@ -73,11 +73,11 @@ async function announce(instanceId: string, { FUNIL_FOLLOWUP }: InstanceSettings
   }
 }
 
-async function sendSteps(instanceId: string, due: Minute['due'], expects: Expects): Promise<void> {
+async function sendSteps(instanceId: string, due: Minute['due'], hasAppointment: HasAppointment): Promise<void> {
   for (const [index, { record, step }] of due.entries()) {
     if (index > 0 && index % BATCH_SIZE === 0) await delay(DELAY_ENTRE_LOTES_MS)
     // The next minute takes him off the list.
-    if (await expects({ instanceId, chatId: record.numero })) continue
+    if (await hasAppointment({ instanceId, chatId: record.numero })) continue
     if (!(await sendStep(instanceId, record, step))) return
   }
 }
