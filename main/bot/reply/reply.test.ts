@@ -207,7 +207,7 @@ test('whom a person answers while the models fail does not wait for them, nor fo
   await passes('2m')
   await ana.writes('Deus te pague, vamos sim')
   await bia.writes('A ferida do meu pai não fecha')
-  await passes('2m')
+  await passes('20s')
   await owner.to(bia).writes('Traga ele às 16h!')
   models.script([])
   await passes('2h')
@@ -292,6 +292,21 @@ test.each([
   await passes('40m')
   expect(ana.received.join(' ')).toBe(apology)
   expect(phone('5511977776666').received).toEqual([expect.stringMatching(notice)])
+})
+
+test('the staff soon hear of who needs help after somebody has already waited for the models in vain', async () => {
+  const settings = { NUMEROS_NOTIFICACAO: ['5511977776666'] }
+  const { ana, passes, phone } = await shopAndAna({ settings, answers: [{ status: 503 }] })
+  await ana.writes('Quanto custa?')
+  await passes('6m')
+  const bia = phone('5511988886666', 'Bia')
+  for (const text of ['Meu marido está passando mal!', 'Pelo amor de Deus']) {
+    await bia.writes(text)
+    await passes('1m')
+  }
+  const notices = phone('5511977776666').received
+  expect(notices).toEqual(['Quanto custa', 'passando mal', 'amor de Deus'].map(text => expect.stringContaining(text)))
+  expect(bia.received).toEqual([apologies.pt.answer])
 })
 
 test.each([

@@ -1,5 +1,16 @@
+import { MINUTE_MS } from '../../../shared/units.ts'
+import { now } from '../../clock.ts'
 import { inBackground } from '../../timing.ts'
-import { askerOf, asksSomething, isPromised, isWithPerson, leaveForNextTurn, saysThanks } from '../chat/index.ts'
+import {
+  askerOf,
+  asksSomething,
+  isPromised,
+  isWithPerson,
+  lastRead,
+  leaveForNextTurn,
+  saidAt,
+  saysThanks,
+} from '../chat/index.ts'
 import { apologyFor, completeEngine, Declined, engineNamed, getHandler, isTrouble } from '../llm/index.ts'
 import { callStaff, staffKnow } from '../notices/index.ts'
 import { isSpoken } from '../sending/index.ts'
@@ -73,10 +84,15 @@ async function apologise(turn: Turn, failure: unknown): Promise<void> {
   }
   const isLeft = failure instanceof Declined && (await leaveToStaff(turn))
   const waits = !isThanks && !isLeft
-  if (apology && waits) await turn.say(apology, { isAnswer: false, asks: askerOf(turn) })
+  if (apology && waits && !hasJustRead(turn, apology)) await turn.say(apology, { isAnswer: false, asks: askerOf(turn) })
   else turn.floor?.answer?.leaveToOwner()
   if (waits) staysUnanswered(turn)
 }
+
+const PATIENCE_MS = 5 * MINUTE_MS
+
+/** Many write several messages in a row, and need to read only once that there is a problem. */
+const hasJustRead = (turn: Turn, text: string): boolean => lastRead(turn) === text && now() - saidAt(turn) < PATIENCE_MS
 
 /** Has the staff hear of a customer who waits. Of who has waited before they know, and he reads no question once more. */
 function staysUnanswered(turn: Turn): void {
