@@ -399,6 +399,19 @@ test('who is booking answers the booking, and is asked for a rating afterwards',
   expect(await ratings()).toMatchObject([{ nota: 1, motivo: 'Preço' }])
 })
 
+test('who has answered a dialogue in the eleventh minute is not called silent as soon as it is over', async () => {
+  const { world, ana, answersTo } = await createShop(bookingByWord)
+  await answersTo('agendar')
+  await world.passes('10m')
+  await answersTo('1')
+  await answersTo('sair')
+  const { length } = ana.received
+  await world.passes('9m')
+  expect(ana.received.slice(length)).toEqual([])
+  await world.passes('2m')
+  expect(ana.received.slice(length)).toEqual([warning])
+})
+
 test('who is on his way is not told that the conversation ends, and is asked for his stars when he has been there', async () => {
   const { world, ana, answersTo } = await createShop({
     ...bookingByWord,

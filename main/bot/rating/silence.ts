@@ -72,7 +72,8 @@ async function fallsSilent(to: Chat, minutes: number, isWatched: () => boolean):
     await delay(MINUTE_MS)
   }
   if (!isWatched() || waitsUntil(to) > since) return false
-  return !waited || fallsSilent(to, minutes, isWatched)
+  // Who has booked meanwhile is as silent as anybody who has just begun to be.
+  return (!waited && silentSince(to) <= since) || fallsSilent(to, minutes, isWatched)
 }
 
 /** Who has opted out is left alone for good. */
