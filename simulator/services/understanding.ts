@@ -72,40 +72,61 @@ function withSameHour(words: string, prompt: string): string {
 
 const noAnswers = new Set(['PERGUNTA', 'DEPOIS', 'OUTRO', 'DESISTE', 'CONFUSO'])
 
-function sort(words: string, asked: string, prompt: string): string {
+/** What a prompt wants to know, and what else it lets a model answer. */
+function questionOf(asked: string, prompt: string) {
   const [, form = ''] = /responda apenas com (.+)\.$/m.exec(prompt) ?? []
   const isForEntry = /\bnúmero\b/.test(form)
   const isAboutTime = !isForEntry && /DD\/MM|HH:mm/i.test(form)
-  const timeIn = (text: string) =>
-    wishSpoken(withSameHour(text, prompt), dayIn(prompt), isAboutTime && !/em que dia/.test(prompt))
-  const [, change] = /^([A-Z]+): .*\b(mudar|trocar|outro dia)\b/m.exec(prompt) ?? []
-  const [, older] = /^([A-Z]+): .*já marcado antes/m.exec(prompt) ?? []
-  const [, elsewhere, others = ''] = /^([A-Z]+): ele não quer .*, mas (.+)$/m.exec(prompt) ?? []
-  const [, hours] = /^([A-Z]+): ele pergunta que dias/m.exec(prompt) ?? []
-  const [, colleague, names = ''] = /^([A-Z]+): .* outro profissional: (.+?) \(/m.exec(prompt) ?? []
-  const [, another] = /^([A-Z]+): .* outro agendamento/m.exec(prompt) ?? []
-  const [, unsolved] = /^([A-Z]+): .*problema que a loja/m.exec(prompt) ?? []
+  const isAboutHour = isAboutTime && !/em que dia/.test(prompt)
+  const timeIn = (words: string) => wishSpoken(withSameHour(words, prompt), dayIn(prompt), isAboutHour)
+  /** The word in capitals that stands for such a meaning, and what the meaning names. */
+  const wordFor = (meaning: string) => new RegExp(`^([A-Z]+): ${meaning}`, 'm').exec(prompt)?.slice(1) ?? []
+  return { asked, prompt, form, isForEntry, isAboutTime, timeIn, wordFor }
+}
+type Question = ReturnType<typeof questionOf>
+
+function sort(words: string, asked: string, prompt: string): string {
+  const question = questionOf(asked, prompt)
+  return firstWishIn(words, question) ?? whatElseIn(words, question) ?? answerIn(words, question)
+}
+
+/** What a customer wants before he answers, if anything. */
+function firstWishIn(words: string, { timeIn, wordFor }: Question): string | undefined {
+  const [unsolved] = wordFor('.*problema que a loja')
   if (unsolved && UNSOLVED.test(words)) return unsolved
+  const [another] = wordFor('.* outro agendamento')
   if (another && /(?<!\p{L})[oa] outr[oa]$/iu.test(words)) return another
   if (GIVES_UP.test(words)) return 'DESISTE'
+  const [hours] = wordFor('ele pergunta que dias')
   if (hours && ASKS_HOURS.test(words)) return hours
+  const [colleague, names = ''] = wordFor('.* outro profissional: (.+?) \\(')
   const [, person = ''] = WITH_SOMEBODY.exec(words) ?? []
   const isNamed = person !== '' && names.toLowerCase().split(/[ ,]+/).includes(person.toLowerCase())
   if (colleague && (isNamed || SOMEBODY_ELSE.test(words))) return `${colleague}: ${person} ${timeIn(words)}`.trim()
-  if (change && CHANGES.test(words) && timeIn(words)) return `${change} ${timeIn(words)}`
-  if (
-    isOffTopic(words) ||
-    ASKS_PRICE.test(words) ||
-    (words.includes('?') && !isAboutTime && !(isForEntry && ASKS_FOR_TIME.test(words)))
-  )
-    return 'PERGUNTA'
+  const [change] = wordFor(TO_CHANGE)
+  return change && CHANGES.test(words) && timeIn(words) ? `${change} ${timeIn(words)}` : undefined
+}
+
+const TO_CHANGE = '.*\\b(mudar|trocar|outro dia)\\b'
+
+/** What he says in place of an answer. */
+function whatElseIn(words: string, question: Question): string | undefined {
+  const { asked, prompt, isForEntry, isAboutTime, timeIn, wordFor } = question
+  const asks = words.includes('?') && !isAboutTime && !(isForEntry && ASKS_FOR_TIME.test(words))
+  if (isOffTopic(words) || ASKS_PRICE.test(words) || asks) return 'PERGUNTA'
   if (ANY.test(words) && prompt.includes('se tanto faz')) return isForEntry ? '1' : /\d\d:\d\d/.exec(asked)![0]
+  const [older] = wordFor('.*já marcado antes')
   if (older && OLDER.test(words)) return older
+  const [elsewhere, others = ''] = wordFor('ele não quer .*, mas (.+)$')
   if (elsewhere && others.match(/\p{L}{2,}r(?!\p{L})/gu)?.some(verb => words.includes(verb))) return elsewhere
-  if (change && (CHANGES.test(words) || (!isAboutTime && HOUR_ALONE.test(words))))
-    return `${change} ${timeIn(words)}`.trim()
+  const [change] = wordFor(TO_CHANGE)
+  const isChange = CHANGES.test(words) || (!isAboutTime && HOUR_ALONE.test(words))
+  if (change && isChange) return `${change} ${timeIn(words)}`.trim()
   if (LATER.test(words)) return 'DEPOIS'
-  if (REFUSES.test(words) && !UNSURE.test(words)) return 'NÃO'
+  return REFUSES.test(words) && !UNSURE.test(words) ? 'NÃO' : undefined
+}
+
+function answerIn(words: string, { asked, form, isForEntry, isAboutTime, timeIn }: Question): string {
   const answer = isForEntry
     ? numberOf(words, asked, timeIn(words).slice(0, 10))
     : isAboutTime && timeIn(entryNumbered(words, asked) ?? words)
