@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import type { CampaignRecord } from '../../shared/campaigns.ts'
 import type { World } from '../../simulator/index.ts'
+import { paint } from '../../simulator/services/index.ts'
 import { createWorld } from '../../simulator/testing.ts'
 import { createShop, customerOf, eventOn, shops } from './booking/testing.ts'
 import { stepsOf } from './followup/testing.ts'
@@ -205,20 +206,26 @@ test('who changes his mind while the models fail for some minutes is booked as h
   expect(booked()).toEqual(['2027-01-14 16:00'])
 })
 
-test('who asks twice in his booking while the models fail is answered once, and reads its question once more', async () => {
-  const { world, ana, upToDay } = await createShop(shops[0]![1])
-  await ana.writesAll(...upToDay)
-  world.models.script([{ status: 503 }])
-  await ana.writesAll('é perto do metrô?', 'tem estacionamento?')
-  const { received } = world.phone('5511988887777')
-  await world.passes('2m')
-  world.models.script([{ contains: 'metrô?\ntem estacionamento?', answer: 'Fica ao lado do metrô, e tem.' }])
-  await world.passes('5m')
-  expect(world.phone('5511988887777').received.slice(received.length)).toEqual([
-    expect.stringContaining('metrô'),
-    expect.stringContaining('Para que dia?'),
-  ])
-})
+test.each([{ text: 'tem estacionamento?' }, { image: paint('a rua') }])(
+  'who asks twice in his booking while the models fail is answered once, and reads its question once more',
+  async second => {
+    const { world, ana, upToDay } = await createShop(shops[0]![1])
+    await ana.writesAll(...upToDay)
+    world.models.script([{ status: 503 }])
+    await ana.writes('é perto do metrô?')
+    const phone = world.phone('5511988887777')
+    await phone.sends(second)
+    await world.passes('40s')
+    const { received } = phone
+    await world.passes('2m')
+    world.models.script([{ contains: 'metrô?', answer: 'Fica ao lado do metrô.' }])
+    await world.passes('5m')
+    expect(phone.received.slice(received.length)).toEqual([
+      expect.stringContaining('metrô'),
+      expect.stringContaining('Para que dia?'),
+    ])
+  },
+)
 
 test('what a customer says to his booking while the models fail waits through a restart, but not beside a person or an answer', async () => {
   const { world, ana, upToDay } = await createShop(shops[0]![1])

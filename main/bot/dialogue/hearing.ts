@@ -21,7 +21,9 @@ const stepAt = <P extends Progress>({ steps }: Script<P>, { etapa }: P): Step<P>
 export function isPlain<P extends Progress>(script: Script<P>, turn: Turn): boolean {
   const progress = script.chats.latest(turn)
   const step = progress && stepAt(script, progress)
-  return typeof step !== 'object' || plainAnswerIn(turn, { expects: step.expects, progress: progress! }) !== undefined
+  if (typeof step !== 'object') return true
+  // A picture without a word needs one that looks at it.
+  return turn.text.trim() !== '' && plainAnswerIn(turn, { expects: step.expects, progress: progress! }) !== undefined
 }
 
 /** What comes of a turn at the step that a dialogue has reached. */
