@@ -2,14 +2,14 @@ import { DAY_MS, HOUR_MS, MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { type ChatAddress, ChatMap } from './chat-map.ts'
 import { keep, keptOf } from './kept.ts'
-import { askedAt, asksSomething, noteQuestion } from './questions.ts'
-import { endOfPersonsTime, hasExcludedNumbersByIntervention } from './takeover.ts'
+import { asksSomething, noteQuestion } from './questions.ts'
+import { hasExcludedNumbersByIntervention } from './takeover.ts'
 
-// Who spoke last in each chat, and who waits for whom. It is written where everything comes in (`router`) and where
-// everything goes out (`sending`); features ask. All times are in milliseconds since 1970.
+// Who spoke last in each chat. It is written where everything comes in (`router`) and where everything goes out (`sending`);
+// features ask, above all what `waiting.ts` makes of it. All times are in milliseconds since 1970.
 
 /** For so long after the last word a conversation goes on. */
-const PATIENCE_MS = 10 * MINUTE_MS
+export const PATIENCE_MS = 10 * MINUTE_MS
 
 /** Who is answered any later than this has put his phone away: nobody tells him soon after that he is silent. */
 const LATE_MS = 30 * MINUTE_MS
@@ -56,12 +56,11 @@ const answeredBy = (chat: ChatAddress, until: number): Conversation => ({
   answeredUntil: Math.max(until, conversations.get(chat)?.answeredUntil ?? 0),
 })
 
-/** Since when the customer waits for an answer; 0 where he has got it. */
 const waitsSince = ({ wantsAnswerAt = 0, answeredUntil = 0 }: Conversation = {}): number =>
   wantsAnswerAt > answeredUntil ? wantsAnswerAt : 0
 
-/** Whether nobody has answered what the customer wrote last. */
-export const waitsForAnswer = (chat: ChatAddress): boolean => waitsSince(conversations.get(chat)) > 0
+/** Since when the customer waits for an answer to what he wrote last; 0 where he has got it. */
+export const waitingSince = (chat: ChatAddress): number => waitsSince(conversations.get(chat))
 
 /** "Ok, obrigado" wants no answer. */
 export function customerWrote(chat: ChatAddress, at: number, { wantsAnswer }: { wantsAnswer: boolean }): void {
@@ -133,34 +132,6 @@ export function shopSaid(chat: ChatAddress & { since: number }, words: string, e
 }
 
 export const isLeftAlone = (chat: ChatAddress): boolean => Boolean(conversations.get(chat)?.isLeftAlone)
-
-/** Whether the customer waits for the shop, and not the shop for him. */
-export const isOurTurn = (chat: ChatAddress): boolean => now() < waitsUntil(chat)
-
-/**
- * How long the customer waits for the shop, or has waited in vain: who was promised that somebody gets back to him may
- * have been phoned after some hours. What he was to hear in that time of the shop's own accord is false later.
- */
-export function waitsUntil(chat: ChatAddress): number {
-  const { owesSince } = keptOf(chat)
-  const since = waitsSince(conversations.get(chat))
-  return Math.max(since && since + DAY_MS, owesSince ? endOfPersonsTime(chat.instanceId, owesSince) : 0)
-}
-
-/** Whether the customer has just read that somebody gets back to him, and nobody has done so yet. */
-export const isPromised = (chat: ChatAddress): boolean => now() - (keptOf(chat).owesSince ?? 0) < PATIENCE_MS
-
-/** The customer waits for a person of the shop, who has heard of him once more, from now on. */
-export const waitsAnew = (chat: ChatAddress): void => keep(chat, { owesSince: now() })
-
-/** The customer has what he was promised. */
-export const settle = (chat: ChatAddress): void => keep(chat, { owesSince: undefined })
-
-/** Whether the customer is in the middle of something, so that the shop had better not begin to speak of anything else. */
-export function isInTheMiddle(chat: ChatAddress): boolean {
-  // What comes of a question without an answer, such as an appointment, is done and told in the minute after that.
-  return now() < Math.max(waitsSince(conversations.get(chat)), askedAt(chat) + MINUTE_MS) + PATIENCE_MS
-}
 
 const hourOf = (milliseconds: number) => Math.floor(milliseconds / HOUR_MS)
 

@@ -16,19 +16,12 @@ export {
   type Effect,
   heardAt,
   isActive,
-  isInTheMiddle,
   isLeftAlone,
-  isOurTurn,
-  isPromised,
   personWrote,
   saidAt,
-  settle,
   shopSaid,
   silentSince,
   stayActive,
-  waitsAnew,
-  waitsForAnswer,
-  waitsUntil,
 } from './conversation.ts'
 export { expirationIn, setExpiration } from './disappearing.ts'
 export { expectCustomer, isComing, isExpected } from './expected.ts'
@@ -95,3 +88,4 @@ export {
   takenOverAt,
 } from './takeover.ts'
 export { saysThanks } from './thanks.ts'
+export { isInTheMiddle, isOurTurn, isPromised, settle, waitsAnew, waitsForAnswer, waitsUntil } from './waiting.ts'

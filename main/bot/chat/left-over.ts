@@ -2,9 +2,9 @@ import { HOUR_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import type { Heard } from './buffer.ts'
 import { type ChatAddress, ChatMap, WorkMap } from './chat-map.ts'
-import { isOurTurn } from './conversation.ts'
 import { lastRead } from './latest-words.ts'
 import { keepWaiting, seenTo } from './taken-in.ts'
+import { isOurTurn } from './waiting.ts'
 
 // What customers have said while no model could be asked. It belongs to their next turn, which comes by itself when the
 // models are back.
