@@ -360,6 +360,16 @@ test('a customer is asked when his talk with the owner is over, and his stars co
   expect(world.models.requests).toHaveLength(asked)
 })
 
+test('who mourns or is ill is not told that his time is over, nor asked for stars', async () => {
+  const { world, ana, answersTo } = await createShop()
+  await answersTo('Minha mãe faleceu. Ela tinha uma encomenda')
+  world.models.script([{ kind: 'reading', contains: 'está de luto?', answer: 'SIM' }])
+  await world.owner.to(ana).writes('Meus sentimentos. Não precisa pagar nada.')
+  const { length } = ana.received
+  await world.passes('2h')
+  expect(ana.received.slice(length)).toEqual([])
+})
+
 test('who has to answer a person may take his time, and gives no grade by it', async () => {
   const { world, ana, ratings, answersTo } = await createShop()
   await answersTo('Posso tomar duas cápsulas?')

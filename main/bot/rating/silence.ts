@@ -10,11 +10,13 @@ import {
   isInTheMiddle,
   isLeftAlone,
   isOurTurn,
+  isWithPerson,
   silence,
   silentSince,
   waitsUntil,
 } from '../chat/index.ts'
 import { hasToAnswer } from '../dialogue/index.ts'
+import { decisionOn } from '../llm/index.ts'
 import type { Chat } from '../sending/index.ts'
 import { hasOptedOut } from '../util/index.ts'
 import { askForRating } from './survey.ts'
@@ -35,7 +37,7 @@ export async function watchSilence(to: Chat): Promise<void> {
   const { ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE } = settings.get(instanceId)!
   const untilWarning = minutes(ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE, USUAL_MINUTES_TO_WARNING)
   console.log(`⏱️ Monitoramento iniciado para ${chatId}:\n   - Aviso em: ${untilWarning} minutos`)
-  if (!(await fallsSilent(to, untilWarning, isWatched))) return
+  if (!(await fallsSilent(to, untilWarning, isWatched)) || (await isInNeed(to))) return
   if (isSurveyed(to) && !isAskedByPerson(to)) await warn(to)
 
   const untilEnd = minutes(settings.get(instanceId)!.ANALYTICS_TEMPO_INATIVIDADE_ENCERRAMENTO, USUAL_MINUTES_TO_END)
@@ -44,6 +46,14 @@ export async function watchSilence(to: Chat): Promise<void> {
   watches.delete(to)
   if (isSurveyed(to)) await askForRating(to)
 }
+
+/** "Meus sentimentos" or "Vá ao hospital agora" is a person's last word, and no stars come behind it. */
+const isInNeed = async (to: Chat): Promise<boolean> =>
+  isWithPerson(to) &&
+  (await decisionOn(
+    to,
+    'Ele ou alguém próximo passa mal, corre perigo ou está de luto? Responda apenas SIM ou NÃO.',
+  )) === 'yes'
 
 /**
  * Waits for the end of a conversation; false where there is none. Who has left the question of a dialogue or a person open may
