@@ -24,6 +24,7 @@ import { type Arrival, lowerCaseText } from './arrival.ts'
 import { readContent } from './content.ts'
 import { tellLater } from './history.ts'
 import { unanswered } from './texts.ts'
+import { endsHere } from './turns.ts'
 
 /** Lets a person take a chat over, and switches the assistant off and on by word. */
 export function obeyPeople(arrival: Arrival): boolean {
@@ -48,26 +49,24 @@ export function obeyPeople(arrival: Arrival): boolean {
  * No model answers what a customer writes to a person, nor what one of the staff answers to a notice; grades for the service
  * and the words that end reminders count all the same.
  */
-export function leaveToPerson(arrival: Arrival): boolean {
+export function leaveToPerson(arrival: Arrival): boolean | 'forNow' {
   const isTheirs = isWithPerson(arrival)
   if (!isTheirs && !answersNotice(arrival)) return false
-  if (isTheirs) {
-    tellLater(arrival)
-    comesBackTo(arrival)
-  }
+  if (isTheirs) tellLater(arrival)
   hear(arrival)
-  return true
+  return isTheirs && comesBackTo(arrival) ? 'forNow' : true
 }
 
 /** The person may have gone: what he has not answered by the time the assistant is back, that answers. */
-function comesBackTo(arrival: Arrival): void {
+function comesBackTo(arrival: Arrival): boolean {
   const milliseconds = backAt(arrival) - now() + SECOND_MS
-  if (milliseconds > LONGEST_WAIT_MS) return
+  if (milliseconds > LONGEST_WAIT_MS) return false
   after(milliseconds, () => {
-    if (isWithPerson(arrival, arrival.since) || !waitsForAnswer(arrival)) return
+    if (isWithPerson(arrival, arrival.since) || !waitsForAnswer(arrival)) return endsHere(arrival)
     registerMessageOnHistory({ ...arrival, message: unanswered })
     readContent({ ...arrival, wasForPerson: true })
   })
+  return true
 }
 
 /** Whom the owner's lists leave out can still end what the shop sends him. */
@@ -77,9 +76,12 @@ export function leaveOutByList(arrival: Arrival): boolean {
   return true
 }
 
-function hear({ instanceId, chatId, msg }: Arrival): void {
+function hear(arrival: Arrival): void {
+  const { instanceId, chatId, msg } = arrival
   const heard = [{ msg, words: typedIn(msg) }]
-  inBackground(`A mensagem ${msg.key.id} não foi ouvida`, () => listen({ instanceId, chatId, heard }))
+  inBackground(`A mensagem ${msg.key.id} não foi ouvida`, async () => {
+    if (await listen({ instanceId, chatId, heard })) endsHere(arrival)
+  })
 }
 
 interface Situation {

@@ -75,7 +75,7 @@ test('when the owner writes in a chat himself, the assistant falls silent there 
 })
 
 test('what a person has left unanswered is answered as soon as the assistant is back, but for his last word', async () => {
-  const world = await shop({ HORAS_PARA_REATIVAR_IA: '1' }, ['Respondi.'])
+  const world = await shop({ HORAS_PARA_REATIVAR_IA: '1', AUTO_CONNECT_WHATSAPP: true }, ['Respondi.'])
   const [bia, caio] = [world.phone('5511977776666', 'Bia'), world.phone('5511977775555', 'Caio')]
   const customers = [ana(world), bia, caio]
   for (const customer of customers) await customer.writes('Tem horário?')
@@ -87,6 +87,7 @@ test('what a person has left unanswered is answered as soon as the assistant is 
   await caio.writes('E na sexta?')
   await world.passes('10m')
   await world.owner.to(caio).writes('Sexta não tem, Caio.')
+  await world.restarts()
   await world.passes('2h')
   expect(customers.map(({ received }) => received.slice(2))).toEqual([['Respondi.'], [], ['Sexta não tem, Caio.']])
   const asked = world.models.requests.map(({ body }) => JSON.stringify(body))
