@@ -4,7 +4,7 @@ import { inBackground } from '../../timing.ts'
 import { askerOf, isPromised, isWithPerson, lastRead, leaveForNextTurn, saidAt, saysThanks } from '../chat/index.ts'
 import { apologyFor, Declined, isTrouble } from '../llm/index.ts'
 import { callStaff } from '../notices/index.ts'
-import { hasWaited, type Turn } from '../turn.ts'
+import { hasWaited, type Turn, wasForPerson } from '../turn.ts'
 import { textsOf } from './texts.ts'
 
 /**
@@ -19,6 +19,8 @@ export async function apologise(turn: Turn, failure: unknown): Promise<void> {
     leaveForNextTurn(turn, turn.heard)
     if (hasWaited(turn)) return staysUnanswered(turn)
   }
+  // An hour after he has found the shop with the owner's help, "houve um problema" would alarm him.
+  if (wasForPerson(turn)) return turn.floor?.answer?.leaveToOwner()
   const isLeft = failure instanceof Declined && (await leaveToStaff(turn))
   const waits = !isThanks && !isLeft
   if (apology && waits && !hasJustRead(turn, apology)) await turn.say(apology, { isAnswer: false, asks: askerOf(turn) })

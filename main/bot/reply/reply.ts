@@ -33,7 +33,8 @@ async function tells(turn: Turn, { said, excuses }: Outcome, byVoice: boolean): 
   const isUnheard = !said && turn.heard.some(({ isUnheard }) => isUnheard)
   if (isUnheard) leaveForNextTurn(turn, turn.heard)
   const manner = { isNews: true, hasMore: said !== undefined, isAnswer: !isUnheard, asks: askerOf(turn) }
-  for (const excuse of excuses) await turn.say(excuse, manner)
+  // What he has shown a person need not be understood here.
+  if (!wasForPerson(turn)) for (const excuse of excuses) await turn.say(excuse, manner)
   if (isUnheard) {
     if (excuses.length === 0) turn.floor?.answer?.leaveToOwner()
     staysUnanswered(turn)

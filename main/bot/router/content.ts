@@ -89,7 +89,7 @@ async function read(arrival: Arrival): Promise<Omit<Heard, 'msg'> | undefined> {
   if (awaited(arrival) === 'file' || isPassword(arrival, words)) return { words }
   // The system behind the chat's flow looks at a file itself; what was written with it may be meant for a dialogue.
   if (isShown(msg) && !words && flowInCharge(arrival)) return undefined
-  if (!flowInCharge(arrival) && (await answerLocation(arrival))) return undefined
+  if (!flowInCharge(arrival) && !arrival.wasForPerson && (await answerLocation(arrival))) return undefined
   const engine = engineNamed(settings.get(instanceId)!.AI_SELECTED)
   // A model without a key costs its answer only: bookings, invoices and opt-outs need none.
   await engine.openSession?.(instanceId, chatId).catch(error => console.error('❌ Conversa com o modelo:', error))

@@ -94,6 +94,22 @@ test('what a person has left unanswered is answered as soon as the assistant is 
   expect(asked.filter(question => question.includes('e na sexta?'))).toHaveLength(1)
 })
 
+test('who has found the shop with a person hears nothing of what the assistant cannot do when it is back', async () => {
+  const world = await shop({ HORAS_PARA_REATIVAR_IA: '1' }, ['Respondi.'])
+  const [bia, caio] = [world.phone('5511977776666', 'Bia'), world.phone('5511977775555', 'Caio')]
+  for (const customer of [bia, caio]) {
+    await customer.writes('Onde fica?')
+    await world.passes('1m')
+    await world.owner.to(customer).writes('Tô na porta! Onde você está?')
+    await world.passes('1m')
+  }
+  await bia.writes('Achei!')
+  await caio.sends({ location: { degreesLatitude: -23.5, degreesLongitude: -46.6 } })
+  world.models.script([{ status: 503 }])
+  await world.passes('2h')
+  for (const { received } of [bia, caio]) expect(received.at(-1)).toBe('Tô na porta! Onde você está?')
+})
+
 test('a computer that is off at night gives no chat back to the assistant', async () => {
   const world = await shop({ AUTO_CONNECT_WHATSAPP: true }, ['Respondi.'])
   const bia = world.phone('5511977776666', 'Bia')
