@@ -28,10 +28,11 @@ async function remindsOf(turn: Turn): Promise<void> {
   const since = silentSince(turn)
   await delay(PATIENCE_MS)
   if (silentSince(turn) !== since || !waitsForAnswer(turn)) return
-  // Where no model can tell, he does.
-  const isWaiting = (await decisionOn(turn, question)) !== 'no'
+  // Where no model can tell, he does: nobody has heard what he says by voice.
+  const isWaiting = !turn.typedText || (await decisionOn(turn, question)) !== 'no'
   if (isWaiting) await callStaff(turn, textsOf(turn.instanceId).isForgotten)
 }
 
 const question = `A última mensagem dele ainda não tem resposta. Ele espera uma, ou que alguém da loja faça alguma coisa? Responda apenas SIM ou NÃO.
+SIM: também se ele aceita, escolhe ou autoriza o que a loja lhe ofereceu ou perguntou.
 NÃO: ele só agradece, se despede ou confirma o que já ficou combinado.`

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { channels } from '../../../shared/channels.ts'
 import type { FlowRecord, InstanceSettings } from '../../../shared/settings.ts'
-import { paint } from '../../../simulator/services/index.ts'
+import { paint, voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 
 const told = 'Já chamei alguém da loja.'
@@ -72,6 +72,9 @@ test('the staff hear of who has been waiting for one of them for an hour, but no
   await writes('Até quarta então')
   await world.passes('2h')
   expect(bia.received).toHaveLength(1)
+  await ana.sends({ audio: voiceNote('Pode trocar a corrente também'), ptt: true })
+  await world.passes('61m')
+  expect(bia.received.slice(1)).toEqual([expect.stringMatching(/há uma hora.*Cliente: 📎$/s)])
 })
 
 test('the staff hears once of a wish, though a crash comes while they are written to', async () => {
