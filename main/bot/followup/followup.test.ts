@@ -60,6 +60,22 @@ test('a silent customer gets each step at its time, and none after the last', as
   expect(await funnel()).toMatchObject([{ etapa: 3, status: 'FINALIZOU SEM AÇÃO', proximoFollowUp: '-' }])
 })
 
+test('who has been answered by a person is reminded also when the application restarts then', async () => {
+  const { ana, owner, passes, restarts } = await shopAndAna({
+    settings: { AUTO_CONNECT_WHATSAPP: true, HORAS_PARA_REATIVAR_IA: '1' },
+  })
+  const says = async (who: { writes(text: string): Promise<unknown> }, text: string) => {
+    await who.writes(text)
+    await passes('1m')
+  }
+  await says(owner.to(ana), 'Oi, Ana!')
+  await says(ana, 'Tem bolo de milho?')
+  await says(owner.to(ana), 'Tem.')
+  await restarts()
+  await passes('4h')
+  expect(ana.received.slice(3)).toEqual(reminders.map(text => text + hint))
+})
+
 test('customers of a shop that speaks Spanish read in Spanish how to get no more messages', async () => {
   const { ana, passes } = await shopAndAna({ settings: { LANG: 'es', PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: 'BAJA' } })
   await passes('73m')

@@ -17,6 +17,7 @@ import { expirationOf, isRecording, isSaid, isShown, partOf, typedIn } from '../
 import { isSentByUs } from '../sending/index.ts'
 import { hasGotIt, promisesMore } from '../words/index.ts'
 import { type Arrival, lowerCaseText } from './arrival.ts'
+import { personAnswers } from './for-person.ts'
 import { tellHistory } from './history.ts'
 
 // What the application learns from a message whoever is to answer it.
@@ -51,7 +52,10 @@ function learnFromShop(arrival: Arrival): void {
   arrival.author = author
   // Another account on the same phone has told him something: a question of this one stays open.
   if (author === 'assistant') shopSaid(arrival, message, { inPassing: true })
-  if (author === 'person') personWrote(arrival, since, { owes: promisesMore(message) })
+  if (author === 'person') {
+    personWrote(arrival, since, { owes: promisesMore(message) })
+    personAnswers(arrival)
+  }
   // Nobody answers a greeting that the phone has put behind the shop's question.
   if (author !== 'phone' && !arrival.isPassword) rememberWords(arrival, 'shop', message || A_FILE)
   // What a person writes is told with the words that it answers, by `tellLater`.

@@ -22,6 +22,7 @@ import { listen } from '../pipeline.ts'
 import { isAllowedToProcess } from '../util/index.ts'
 import { type Arrival, lowerCaseText } from './arrival.ts'
 import { readContent } from './content.ts'
+import { waitsForPerson } from './for-person.ts'
 import { tellLater } from './history.ts'
 import { unanswered } from './texts.ts'
 import { endsHere } from './turns.ts'
@@ -49,18 +50,22 @@ export function obeyPeople(arrival: Arrival): boolean {
  * No model answers what a customer writes to a person, nor what one of the staff answers to a notice; grades for the service
  * and the words that end reminders count all the same.
  */
-export function leaveToPerson(arrival: Arrival): boolean | 'forNow' {
+export function leaveToPerson(arrival: Arrival): boolean | 'waits' {
   const isTheirs = isWithPerson(arrival)
   if (!isTheirs && !answersNotice(arrival)) return false
   if (isTheirs) tellLater(arrival)
   hear(arrival)
-  return isTheirs && comesBackTo(arrival) ? 'forNow' : true
+  return isTheirs && comesBackTo(arrival) ? 'waits' : true
 }
 
-/** The person may have gone: what he has not answered by the time the assistant is back, that answers. */
+/**
+ * The person may have gone: what he has not answered by the time the assistant is back, that answers. False where it comes so
+ * late that an answer would surprise the customer.
+ */
 function comesBackTo(arrival: Arrival): boolean {
   const milliseconds = backAt(arrival) - now() + SECOND_MS
   if (milliseconds > LONGEST_WAIT_MS) return false
+  waitsForPerson(arrival)
   after(milliseconds, () => {
     if (isWithPerson(arrival, arrival.since) || !waitsForAnswer(arrival)) return endsHere(arrival)
     registerMessageOnHistory({ ...arrival, message: unanswered })

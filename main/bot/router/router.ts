@@ -17,8 +17,8 @@ import { leaveOutByList, leaveToPerson, obeyPeople } from './people.ts'
 import { endsHere } from './turns.ts'
 import { askAgain } from './unreadable.ts'
 
-/** One step of a message's way to its chat's turn; true when the message goes no further, or does so only later. */
-type Step = (arrival: Arrival) => boolean | 'forNow' | Promise<boolean>
+/** One step of a message's way to its chat's turn. True ends it there; so does "waits", but somebody still has to see to it. */
+type Step = (arrival: Arrival) => boolean | 'waits' | Promise<boolean>
 
 const steps: Step[] = [
   readSign,
@@ -61,7 +61,7 @@ async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
     // What goes all the way is seen to when it has been read.
     for (const step of isLate ? stepsInAbsence : steps) {
       const ends = step(arrival)
-      if (ends === 'forNow') return
+      if (ends === 'waits') return
       if (ends && (await ends)) return endsHere(arrival)
     }
   })
