@@ -79,17 +79,17 @@ export function entryCalled(list: { name: string }[], text: string): number | un
 /** Whether a text holds a part of any name on a list, so that a model has to tell what is wanted. */
 export const isNamedIn = (text: string, list: { name: string }[]): boolean => calledIn(text, list).length > 0
 
-/** "Tem vaga com o Wesley?" */
-const unasked = (text: string): string[] => wordsIn(text.replaceAll('?', ' '))
+/** Those of a question as well: "Tem vaga com o Wesley?" */
+const wordsAskedIn = (text: string): string[] => wordsIn(text.replaceAll('?', ' '))
 
 function calledIn<T extends { name: string }>(text: string, list: T[]): T[] {
-  const said = unasked(text)
+  const said = wordsAskedIn(text)
   return list.filter(({ name }) => wordsIn(name).some(word => said.includes(word)))
 }
 
 /** Whom a text mentions besides other things. People are seldom called by their whole name: a part does that nobody else bears. */
 export function personMentioned<T extends { name: string }>(people: T[], text: string): T | undefined {
-  const said = unasked(text)
+  const said = wordsAskedIn(text)
   const called = calledIn(text, people)
   const [only, ...others] =
     called.length === 1 ? called : called.filter(({ name }) => wordsIn(name).every(word => said.includes(word)))

@@ -4,6 +4,7 @@ import type { Heard } from './buffer.ts'
 import { type ChatAddress, ChatMap, WorkMap } from './chat-map.ts'
 import { lastRead } from './latest-words.ts'
 import { keepWaiting, seenTo } from './taken-in.ts'
+import { backAt } from './takeover.ts'
 import { isOurTurn } from './waiting.ts'
 
 // What customers have said while no model could be asked. It belongs to their next turn, which comes by itself when the
@@ -45,6 +46,9 @@ export function dropLeftOver(chat: ChatAddress): Heard[] {
 
 /** An answer that comes any later would surprise the customer. */
 export const LONGEST_WAIT_MS = 3 * HOUR_MS
+
+/** Whether the assistant is back soon enough to answer what the person who looks after a chat leaves unanswered. */
+export const isBackInTime = (chat: ChatAddress): boolean => backAt(chat) - now() <= LONGEST_WAIT_MS
 
 /** Whether a customer waits until a model can read what he has said. */
 export const waitsForModel = (chat: ChatAddress): boolean =>

@@ -1,7 +1,7 @@
 import { HOUR_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { delay, inBackground } from '../../timing.ts'
-import { backAt, LONGEST_WAIT_MS, silentSince, takenOverAt, waitsForAnswer } from '../chat/index.ts'
+import { isBackInTime, silentSince, takenOverAt, waitsForAnswer } from '../chat/index.ts'
 import { decisionOn } from '../llm/index.ts'
 import { callStaff } from '../notices/index.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -17,7 +17,7 @@ const PATIENCE_MS = HOUR_MS
 export const forgotten: Stage = turn => {
   // A chat that was switched off by word is nobody's business.
   const isTakenOver = (takenOverAt(turn.chatId) ?? Infinity) <= now()
-  const isAlone = isTakenOver && !isLeftToStaff(turn) && backAt(turn) - now() > LONGEST_WAIT_MS
+  const isAlone = isTakenOver && !isLeftToStaff(turn) && !isBackInTime(turn)
   if (isAlone && turn.settings.NUMEROS_NOTIFICACAO.length > 0) {
     inBackground('A equipe não soube de quem espera uma pessoa', () => remindsOf(turn))
   }

@@ -10,8 +10,8 @@ import {
   handToAssistant,
   handToPerson,
   isActive,
+  isBackInTime,
   isWithPerson,
-  LONGEST_WAIT_MS,
   registerMessageOnHistory,
   waitsForAnswer,
 } from '../chat/index.ts'
@@ -63,10 +63,9 @@ export function leaveToPerson(arrival: Arrival): boolean | 'waits' {
  * late that an answer would surprise the customer.
  */
 function comesBackTo(arrival: Arrival): boolean {
-  const milliseconds = backAt(arrival) - now() + SECOND_MS
-  if (milliseconds > LONGEST_WAIT_MS) return false
+  if (!isBackInTime(arrival)) return false
   waitsForPerson(arrival)
-  after(milliseconds, () => {
+  after(backAt(arrival) - now() + SECOND_MS, () => {
     if (isWithPerson(arrival, arrival.since) || !waitsForAnswer(arrival)) return endsHere(arrival)
     registerMessageOnHistory({ ...arrival, message: unanswered })
     readContent({ ...arrival, wasForPerson: true })
