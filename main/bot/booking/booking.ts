@@ -22,11 +22,14 @@ import { backToMenu, menu, showsMenu } from './road/menu.ts'
 import { date, time } from './road/slot.ts'
 import { criarDataISO } from './rules/clock.ts'
 import {
+  changesService,
   customerEmail,
   customerName,
   customerPassword,
   customerPhone,
   mode,
+  OTHER_SERVICE,
+  otherServiceAsked,
   service,
   staff,
   tavrelCalendar,
@@ -66,7 +69,7 @@ const at = ({ expects, takes, again, isLasting }: BookingQuestion): Question<Boo
 
 const colleaguesOf = (booking: Booking) => calendars[booking.tipoCalendario].colleaguesOf(booking)
 
-/** The same for a question at which the customer may want something else that the menu offers, or somebody else. */
+/** The same for a question at which the customer may want something else that the menu offers, somebody else or another service. */
 const onTheWay = (
   { expects, takes, ...question }: BookingQuestion,
   elsewhere = 'ele quer ver ou cancelar um agendamento já marcado antes',
@@ -78,10 +81,16 @@ const onTheWay = (
       plain: (words, booking, turn) =>
         expects.plain?.(words, booking, turn) ??
         (isColleague(colleaguesOf(booking), words, booking) ? COLLEAGUE : undefined),
-      or: booking => ({ ...wordsFor(expects, booking), MENU: elsewhere, ...colleagueAsked(colleaguesOf(booking)) }),
+      or: booking => ({
+        ...wordsFor(expects, booking),
+        MENU: elsewhere,
+        ...colleagueAsked(colleaguesOf(booking)),
+        ...otherServiceAsked(booking),
+      }),
     },
     async takes(visit, answer) {
       if (answer.value === COLLEAGUE) return changesColleague(visit, answer)
+      if (answer.value === OTHER_SERVICE) return changesService(visit, answer)
       if (answer.value !== 'MENU') return takes(visit, answer)
       return { ...(await backToMenu(visit)), rest: visit.turn.typedText }
     },

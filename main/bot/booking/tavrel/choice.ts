@@ -1,10 +1,10 @@
 import { hidesNumber } from '../../../../shared/phone-numbers.ts'
 import { config } from '../../../config.ts'
-import type { Outcome } from '../../dialogue/index.ts'
+import type { Answer, Outcome } from '../../dialogue/index.ts'
 import { choiceIn, entryAsked, entryCalled, isNamedIn } from '../answers.ts'
 import type { BookingQuestion, Colleague, Visit } from '../calendar.ts'
 import { leaves } from '../road/leaving.ts'
-import { asksDay } from '../road/slot.ts'
+import { asksDay, takesDay } from '../road/slot.ts'
 import type { Booking } from '../types.ts'
 import { worded } from '../wording.ts'
 import { findCustomer, findServices } from './look-ups.ts'
@@ -98,7 +98,31 @@ export const service: BookingQuestion = {
 
 function takesService({ booking, ...visit }: Visit, service: TavrelService): Promise<Outcome<Booking>> {
   const dadosClienteTavrel = { ...booking.dadosClienteTavrel, service }
-  return asksDay({ ...visit, booking: { ...booking, dadosClienteTavrel } }, 'askDate')
+  const asking: Visit = { ...visit, booking: { ...booking, dadosClienteTavrel } }
+  const { data, hora, quando } = booking
+  return data && !quando ? takesDay(asking, data, hora) : asksDay(asking, 'askDate')
+}
+
+/** The word that stands for the wish for another service, which he may have at any later question: "não é corte, é barba". */
+export const OTHER_SERVICE = 'TROCA'
+
+/** What a model has to know to find it in his words. An appointment that moves keeps its service. */
+export const otherServiceAsked = (booking: Booking): Record<string, string> => {
+  const { dadosClienteTavrel, escolhasUsuarios, servicosMapeados = [] } = booking
+  const chosen = dadosClienteTavrel?.service
+  const others = servicosMapeados.filter(({ id }) => id !== chosen?.id).map(({ name }) => name)
+  if (!chosen || escolhasUsuarios || others.length === 0) return {}
+  return {
+    [OTHER_SERVICE]: `ele não quer "${chosen.name}", mas outro serviço no lugar: ${others.join(', ')} (depois da palavra, só o nome do serviço)`,
+  }
+}
+
+/** Goes on with the service that he wants instead, on the day and at the hour that he has chosen. */
+export async function changesService(visit: Visit, { rest = '' }: Answer): Promise<Outcome<Booking>> {
+  const { dadosClienteTavrel, servicosMapeados } = visit.booking
+  const number = entryCalled(servicosMapeados!, rest)
+  if (number) return takesService(visit, servicosMapeados![number - 1]!)
+  return offersServices({ ...visit, booking: { ...visit.booking, pedido: '' } }, dadosClienteTavrel!.staff_id!)
 }
 
 function notOnList(visit: Visit): Promise<string> {

@@ -12,7 +12,7 @@ import { findBusiness } from './look-ups.ts'
 import { openingOf } from './opening.ts'
 import { tavrelPrompts } from './prompts.ts'
 
-export { mode, service, staff } from './choice.ts'
+export { changesService, mode, OTHER_SERVICE, otherServiceAsked, service, staff } from './choice.ts'
 export type { TavrelAppointment, TavrelBusiness, TavrelService } from './records.ts'
 export { customerEmail, customerName, customerPassword, customerPhone } from './registration.ts'
 

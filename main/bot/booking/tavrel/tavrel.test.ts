@@ -262,6 +262,19 @@ test('who says “pode ser” to a colleague who has time goes on with her', asy
   expect(await ana.writes('pode ser')).toMatch(/Corte com Bia.*10:00/s)
 })
 
+test('who has chosen the wrong service gets the other one at the same hour, with the time that it takes', async () => {
+  const { world, booked, ana } = await openShop()
+  world.bookings.services = [
+    { id: 1, name: 'Extensão de cílios', duration: 120, duration_type: 'minute' },
+    { id: 2, name: 'Manutenção de cílios', duration: 60, duration_type: 'minute' },
+  ]
+  expect(await ana.writesAll(...upToService, '1', '14/01/2027')).toContain('Extensão de cílios com Caio')
+  world.models.script([{ contains: 'é manutenção', kind: 'reading', answer: 'TROCA Manutenção de cílios' }])
+  expect(await ana.writes('ops, não é extensão, é manutenção')).toMatch(/Manutenção de cílios com Caio.*14 de janeiro/s)
+  await ana.writesAll('15:00', 'Ana Souza', 'não')
+  expect(booked()).toEqual(['2027-01-14 15:00-16:00 2'])
+})
+
 test.each([
   ['fails', 503],
   ['is carried out, but its answer is lost', 0],
