@@ -33,6 +33,6 @@ async function remindsOf(turn: Turn): Promise<void> {
   if (isWaiting) await callStaff(turn, textsOf(turn.instanceId).isForgotten)
 }
 
-const question = `A última mensagem dele ainda não tem resposta. Ele espera uma, ou que alguém da loja faça alguma coisa? Responda apenas SIM ou NÃO.
+const question = `A última mensagem dele ainda não tem resposta. Ele espera uma, ou diz algo que a loja precisa saber ou fazer? Responda apenas SIM ou NÃO.
 SIM: também se ele aceita, escolhe ou autoriza o que a loja lhe ofereceu ou perguntou.
 NÃO: ele só agradece, se despede ou confirma o que já ficou combinado.`
