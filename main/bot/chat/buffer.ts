@@ -42,12 +42,7 @@ export function storeMessageInBuffer(chat: ChatAddress, message: Heard): void {
   messageBufferPerChatId.set(chat, messages)
 }
 
-/** Whoever takes the messages answers them: nobody else gets them again. */
-export function takeMessages(chat: ChatAddress): Heard[] {
-  const messages = messageBufferPerChatId.get(chat) ?? []
-  messageBufferPerChatId.delete(chat)
-  return messages
-}
+export const takeMessages = (chat: ChatAddress): Heard[] => messageBufferPerChatId.take(chat) ?? []
 
 /**
  * What a customer corrects before it is answered counts as he has left it; without words he has taken it back. False where

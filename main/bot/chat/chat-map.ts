@@ -75,6 +75,13 @@ export class ChatMap<T> {
     this.#instances.get(instanceId)?.delete(chatId)
   }
 
+  /** Whoever takes something sees to it: nobody else gets it again. */
+  take(chat: ChatAddress): T | undefined {
+    const value = this.get(chat)
+    this.delete(chat)
+    return value
+  }
+
   isEmpty(): boolean {
     return [...this.#instances.values()].every(chats => chats.size === 0)
   }

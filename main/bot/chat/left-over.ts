@@ -31,10 +31,8 @@ export function leaveForNextTurn(chat: ChatAddress, heard: Heard[]): void {
 export const leftOverOf = (chat: ChatAddress): Heard[] => leftOver.get(chat) ?? []
 
 export function takeLeftOver(chat: ChatAddress): Heard[] {
-  const messages = leftOverOf(chat)
-  leftOver.delete(chat)
   recalled.delete(chat)
-  return messages
+  return leftOver.take(chat) ?? []
 }
 
 /** Nobody has to answer it any more. */

@@ -36,9 +36,4 @@ function keepForNext(arrival: Arrival): void {
   askedInAbsence.set(arrival, messages)
 }
 
-/** Whoever takes the messages has them answered: nobody else gets them again. */
-export function takeAskedInAbsence(chat: ChatAddress): Arrival[] {
-  const messages = askedInAbsence.get(chat) ?? []
-  askedInAbsence.delete(chat)
-  return messages
-}
+export const takeAskedInAbsence = (chat: ChatAddress): Arrival[] => askedInAbsence.take(chat) ?? []

@@ -10,10 +10,8 @@ export const waitsForPerson = (arrival: Arrival): void =>
 
 /** What a person has answered waits for nobody any more, nor in the next process. */
 export function personAnswers({ since, ...chat }: Arrival): void {
-  const messages = waiting.get(chat)
-  if (!messages) return
-  for (const message of messages.filter(message => message.since <= since)) endsHere(message)
-  const open = messages.filter(message => message.since > since)
-  if (open.length > 0) waiting.set(chat, open)
-  else waiting.delete(chat)
+  for (const message of waiting.take(chat) ?? []) {
+    if (message.since <= since) endsHere(message)
+    else waitsForPerson(message)
+  }
 }
