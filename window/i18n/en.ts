@@ -624,7 +624,8 @@ export const en: TranslationTable = {
     unreadable: 'Sent when a customer shares their location. If it is empty, the assistant answers.',
     waitingHelp: 'Time without new messages, so that the customer can finish writing.',
     firstHelp: 'Added to the time above for the first reply of each conversation.',
-    silenceHelp: 'How long the AI stays silent in a conversation after you reply from your phone.',
+    silenceHelp:
+      'How long the AI stays silent in a conversation after you reply from your phone, while the customer waits for you. If you only reply in the evening, 1 or 2 hours are enough.',
     fixedPdf: 'Text of the fixed reply',
     fixedPdfHelp: 'Sent automatically when a PDF arrives. The AI does not read it.',
     fixedPdfAlone: 'Nobody on your team hears of the PDF: the numbers are missing in “Smart Notifications”.',

@@ -628,7 +628,8 @@ export const es: TranslationTable = {
     unreadable: 'Se envía cuando un cliente comparte su ubicación. Si está vacío, responde el asistente.',
     waitingHelp: 'Tiempo sin mensajes nuevos, para que el cliente termine de escribir.',
     firstHelp: 'Se suma al tiempo anterior en la primera respuesta de cada conversación.',
-    silenceHelp: 'Después de que respondas desde el móvil, la IA no escribe en esa conversación durante este tiempo.',
+    silenceHelp:
+      'Después de que respondas desde el móvil, la IA no escribe en esa conversación durante este tiempo, y el cliente te espera a ti. Si solo respondes por la noche, bastan 1 o 2 horas.',
     fixedPdf: 'Texto de la respuesta fija',
     fixedPdfHelp: 'Se envía automáticamente cuando llega un PDF, sin que la IA lo analice.',
     fixedPdfAlone: 'Nadie de tu equipo se entera del PDF: faltan los números en “Notificación Inteligente”.',

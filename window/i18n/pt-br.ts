@@ -630,7 +630,8 @@ export const ptBr = {
     unreadable: 'Enviada quando o cliente manda a localização dele. Se estiver vazia, o assistente responde.',
     waitingHelp: 'Tempo sem mensagens novas, para o cliente terminar de escrever.',
     firstHelp: 'Soma-se ao tempo acima na primeira resposta de cada conversa.',
-    silenceHelp: 'Depois que você responde pelo celular, a IA fica em silêncio nessa conversa por este tempo.',
+    silenceHelp:
+      'Depois que você responde pelo celular, a IA fica em silêncio nessa conversa por este tempo, e o cliente espera por você. Se você só responde à noite, 1 ou 2 horas bastam.',
     fixedPdf: 'Mensagem de resposta fixa:',
     fixedPdfHelp: 'Esta mensagem será enviada automaticamente quando um PDF for recebido, sem análise pela IA.',
     fixedPdfAlone: 'Ninguém da sua equipe fica sabendo do PDF: faltam os números em “Notificação Inteligente”.',

@@ -630,7 +630,8 @@ export const ptPt: TranslationTable = {
     unreadable: 'Enviada quando o cliente partilha a localização. Se estiver vazia, responde o assistente.',
     waitingHelp: 'Tempo sem mensagens novas, para o cliente acabar de escrever.',
     firstHelp: 'Soma-se ao tempo acima na primeira resposta de cada conversa.',
-    silenceHelp: 'Quando responde no telemóvel, a IA fica em silêncio nessa conversa durante este tempo.',
+    silenceHelp:
+      'Quando responde no telemóvel, a IA fica em silêncio nessa conversa durante este tempo, e o cliente espera por si. Se só responde à noite, 1 ou 2 horas bastam.',
     fixedPdf: 'Mensagem de resposta fixa',
     fixedPdfHelp: 'Esta mensagem é enviada automaticamente quando chega um PDF, sem análise pela IA.',
     fixedPdfAlone: 'Ninguém da sua equipa fica a saber do PDF: faltam os números em “Notificação Inteligente”.',
