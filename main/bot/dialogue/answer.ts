@@ -1,10 +1,11 @@
 import { isTrouble, readWords } from '../llm/index.ts'
 import { type Turn, untilItAnswers } from '../turn.ts'
 import { writtenEarlier } from '../util/index.ts'
-import { givesUpIn, plainWords, wantsToBeLeftAlone, yesOrNoIn } from '../words/index.ts'
+import { givesUpIn, wantsToBeLeftAlone, yesOrNoIn } from '../words/index.ts'
+import { answerFrom, partsOf, promptFor } from './reading.ts'
 
 /** Words that a model may answer with, and what each of them says of the customer. */
-type Words = Record<string, string>
+export type Words = Record<string, string>
 
 /** What a stage wants to hear. */
 export interface Expected<P> {
@@ -47,12 +48,6 @@ export type NoAnswer = 'givesUp' | 'notYet' | 'elsewhere' | 'unclear' | 'unread'
 /** The words for what else a step takes. */
 export const wordsFor = <P>({ or }: Expected<P>, progress: P): Words | undefined =>
   typeof or === 'function' ? or(progress) : or
-
-/** How a model is to answer. */
-interface Wanted {
-  form?: string
-  or?: Words
-}
 
 interface Asking<P> {
   progress: P
@@ -114,78 +109,3 @@ async function answerRead<P>(turn: Turn, words: string, asking: Asking<P>): Prom
   const hasMore = typeof other === 'object' && other.is === 'value'
   return hasMore && typeof answer === 'object' ? { ...answer, hasMore } : answer
 }
-
-const marks: Record<string, Answer['is'] | NoAnswer> = {
-  SIM: 'yes',
-  NÃO: 'no',
-  NAO: 'no',
-  DESISTE: 'givesUp',
-  PERGUNTA: 'notYet',
-  DEPOIS: 'notYet',
-  OUTRO: 'elsewhere',
-}
-
-/** Models like to put what they are asked for into quotation marks, or to make it bold. */
-const unmarked = (text: string): string => text.replace(/^[\s"“”*`]+|(?<![\s"“”*`])[\s"“”*`]+$/g, '')
-
-const lettersOf = (text: string): string => plainWords(text).replaceAll('?', '')
-
-/** What a model has found in the customer's words: his answer, and what he asks or wants besides. */
-function partsOf(reply = '', words: string): { said: string; wish: string } {
-  const [said = '', wish = ''] = reply.split(/\n[ \t*"]*TAMB[ÉE]M[*"]*:/).map(unmarked)
-  // What a model adds of its own is no wish of his; it may have mended his spelling.
-  return { said, wish: lettersOf(words).includes(lettersOf(wish)) ? wish : '' }
-}
-
-export function answerFrom(reply: string | undefined, words: string, expects: Wanted): Answer | NoAnswer {
-  const { said, wish } = partsOf(reply, words)
-  const answer = sortedFrom(said, words, expects)
-  if (!wish || typeof answer !== 'object') return answer
-  // "Vou chegar mais tarde, tem problema?" makes sense as a whole.
-  return { ...answer, wish: answer.is === 'value' && !expects.form ? words : wish }
-}
-
-function sortedFrom(said: string, words: string, { form, or = {} }: Wanted): Answer | NoAnswer {
-  // Models like to end a word with a full stop.
-  const word = said.split(/[\s.:,]/, 1)[0]!
-  if (Object.hasOwn(or, word)) return { is: 'other', value: word, rest: said.slice(word.length + 1).trim() }
-  const mark = Object.hasOwn(marks, word) ? marks[word] : undefined
-  if (mark === 'yes' || mark === 'no') return { is: mark, value: words }
-  if (mark) return mark as NoAnswer
-  if (!said || word === 'CONFUSO') return 'unclear'
-  return { is: 'value', value: form ? said : words }
-}
-
-interface Asked extends Wanted {
-  asked: string
-  words: string
-  tells: string
-}
-
-const usual = {
-  SIM: 'ele só concorda',
-  NÃO: 'ele só recusa, ou não tem nada a dizer',
-  DESISTE: 'ele não quer mais continuar',
-  PERGUNTA: 'ele pergunta alguma coisa',
-  DEPOIS: 'ele ainda não responde: só cumprimenta, precisa de tempo, ou pede ou conta algo que tem a ver com isso',
-  OUTRO: 'ele pede ou conta outra coisa',
-  CONFUSO: 'não dá para entender',
-}
-
-const promptFor = ({ asked, words, tells, form = 'RESPOSTA', or = {} }: Asked): string =>
-  `A loja escreveu a um cliente pelo WhatsApp:
-"""
-${asked}
-"""
-O cliente respondeu:
-"""
-${words}
-"""
-A loja quer saber ${tells}. Se a resposta diz isso, responda apenas com ${form}.
-
-Se não diz, responda apenas com a palavra que couber, em maiúsculas e sem traduzir:
-${Object.entries({ ...or, ...usual, ...or })
-  .map(([word, meaning]) => `${word}: ${meaning}`)
-  .join('\n')}
-
-Se ele responde e, além disso, pergunta ou pede outra coisa, copie essa parte em mais uma linha, depois de "TAMBÉM: ".`

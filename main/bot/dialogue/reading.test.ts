@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { answerFrom } from './answer.ts'
 import { mayBePassword } from './passwords.ts'
+import { answerFrom } from './reading.ts'
 
 const day = { form: 'a data no formato DD/MM/AAAA', or: { VAGAS: 'ele pergunta que dias há' } }
 
