@@ -1,4 +1,4 @@
-import { HOUR_MS } from '../../../shared/units.ts'
+import { HOUR_MS, MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { delay, inBackground } from '../../timing.ts'
 import { isBackInTime, silentSince, takenOverAt, waitsForAnswer } from '../chat/index.ts'
@@ -8,7 +8,9 @@ import type { Stage, Turn } from '../turn.ts'
 import { isLeftToStaff } from './additions.ts'
 import { textsOf } from './texts.ts'
 
-const PATIENCE_MS = HOUR_MS
+/** Whoever has written to a customer within the hour may be about to answer him. */
+const TIME_OF_PERSON_MS = HOUR_MS
+const LEAST_PATIENCE_MS = 10 * MINUTE_MS
 
 /**
  * A person who has written to a customer may have gone home, or have his hands full, when the next question comes. Where the
@@ -26,7 +28,7 @@ export const forgotten: Stage = turn => {
 
 async function remindsOf(turn: Turn): Promise<void> {
   const since = silentSince(turn)
-  await delay(PATIENCE_MS)
+  await delay(Math.max(takenOverAt(turn.chatId)! + TIME_OF_PERSON_MS - now(), LEAST_PATIENCE_MS))
   if (silentSince(turn) !== since || !waitsForAnswer(turn)) return
   // Where no model can tell, he does: nobody has heard what he says by voice.
   const isWaiting = !turn.typedText || (await decisionOn(turn, question)) !== 'no'

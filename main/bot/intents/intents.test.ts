@@ -56,7 +56,7 @@ test('the whole staff hears what a customer wants, he hears it once, and the ass
   expect(await writes('Alguém aí?')).toEqual(['Pois não?'])
 })
 
-test('the staff hear of who has been waiting for one of them for an hour, but not of a last word', async () => {
+test('the staff hear of who waits for one of them who has been gone for an hour, but not of a last word', async () => {
   const { world, writes, bia } = await openShop()
   const ana = world.phone('5511988887777')
   await writes('Tem rampa na entrada?')
@@ -66,15 +66,15 @@ test('the staff hear of who has been waiting for one of them for an hour, but no
   await world.passes('55m')
   expect(bia.received).toEqual([])
   await world.passes('6m')
-  expect(bia.received).toEqual([expect.stringMatching(/há uma hora.*Ana.*quero marcar quarta às 10h/s)])
+  expect(bia.received).toEqual([expect.stringMatching(/espera a resposta de vocês.*Ana.*quero marcar quarta às 10h/s)])
   await world.owner.to(ana).writes('Marquei!')
   await world.passes('3m')
   await writes('Até quarta então')
   await world.passes('2h')
   expect(bia.received).toHaveLength(1)
   await ana.sends({ audio: voiceNote('Pode trocar a corrente também'), ptt: true })
-  await world.passes('61m')
-  expect(bia.received.slice(1)).toEqual([expect.stringMatching(/há uma hora.*Cliente: 📎$/s)])
+  await world.passes('11m')
+  expect(bia.received.slice(1)).toEqual([expect.stringMatching(/espera a resposta de vocês.*Cliente: 📎$/s)])
 })
 
 test('the staff hears once of a wish, though a crash comes while they are written to', async () => {
