@@ -56,6 +56,9 @@ const answeredBy = (chat: ChatAddress, until: number): Conversation => ({
   answeredUntil: Math.max(until, conversations.get(chat)?.answeredUntil ?? 0),
 })
 
+/** Nothing that the customer has written so far wants an answer any more. */
+export const endsWait = (chat: ChatAddress): void => change(chat, answeredBy(chat, silentSince(chat)))
+
 const waitsSince = ({ wantsAnswerAt = 0, answeredUntil = 0 }: Conversation = {}): number =>
   wantsAnswerAt > answeredUntil ? wantsAnswerAt : 0
 

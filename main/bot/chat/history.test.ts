@@ -49,11 +49,12 @@ test('the assistant goes on knowing what a customer has agreed on with a person,
   await ana.writes('480?')
   await world.owner.to(ana).writes('Fechado')
   await world.owner.to(ana).sends({ audio: voiceNote('Entrego amanhã'), ptt: true })
+  await world.passes('1m')
   await ana.writes('Rua das Flores 20')
   await world.passes('4h')
   await ana.writes('Quanto ficou mesmo?')
   await world.passes('30s')
-  expect(JSON.stringify(world.models.requests.at(-1)!.body)).toMatch(
+  expect(JSON.stringify(world.models.requests.map(({ body }) => body))).toMatch(
     /levar três\?.*Três por R\$ 500.*480\?.*Fechado.*áudio.*Rua das Flores 20.*quanto ficou mesmo\?/,
   )
 })

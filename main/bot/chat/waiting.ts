@@ -1,7 +1,7 @@
 import { DAY_MS, MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import type { ChatAddress } from './chat-map.ts'
-import { PATIENCE_MS, waitingSince } from './conversation.ts'
+import { endsWait, PATIENCE_MS, waitingSince } from './conversation.ts'
 import { keep, keptOf } from './kept.ts'
 import { askedAt } from './questions.ts'
 import { endOfPersonsTime } from './takeover.ts'
@@ -30,8 +30,11 @@ export const isPromised = (chat: ChatAddress): boolean => now() - (keptOf(chat).
 /** The customer waits for a person of the shop, who has heard of him once more, from now on. */
 export const waitsAnew = (chat: ChatAddress): void => keep(chat, { owesSince: now() })
 
-/** The customer has what he was promised. */
-export const settle = (chat: ChatAddress): void => keep(chat, { owesSince: undefined })
+/** The customer has what he was promised, or has asked for: "cadê?", "chegou, obrigada". */
+export function settle(chat: ChatAddress): void {
+  endsWait(chat)
+  keep(chat, { owesSince: undefined })
+}
 
 /** Whether the customer is in the middle of something, so that the shop had better not begin to speak of anything else. */
 export function isInTheMiddle(chat: ChatAddress): boolean {

@@ -77,7 +77,8 @@ test('when the owner writes in a chat himself, the assistant falls silent there 
 test('what a person has left unanswered is answered as soon as the assistant is back, but for his last word', async () => {
   const world = await shop({ HORAS_PARA_REATIVAR_IA: '1', AUTO_CONNECT_WHATSAPP: true }, ['Respondi.'])
   const [bia, caio] = [world.phone('5511977776666', 'Bia'), world.phone('5511977775555', 'Caio')]
-  const customers = [ana(world), bia, caio]
+  const dora = world.phone('5511977774444', 'Dora')
+  const customers = [ana(world), bia, caio, dora]
   for (const customer of customers) await customer.writes('Tem horário?')
   await world.passes('1m')
   for (const customer of customers) await world.owner.to(customer).writes('Tem quinta às 17h!')
@@ -85,11 +86,13 @@ test('what a person has left unanswered is answered as soon as the assistant is 
   await ana(world).writes('E na sexta?')
   await bia.writes('Vou ver com o meu marido')
   await caio.writes('E na sexta?')
+  await dora.writes('Cadê a entrega?')
   await world.passes('10m')
+  await dora.writes('Chegou, obrigada!')
   await world.owner.to(caio).writes('Sexta não tem, Caio.')
   await world.restarts()
   await world.passes('2h')
-  expect(customers.map(({ received }) => received.slice(2))).toEqual([['Respondi.'], [], ['Sexta não tem, Caio.']])
+  expect(customers.map(({ received }) => received.slice(2))).toEqual([['Respondi.'], [], ['Sexta não tem, Caio.'], []])
   const asked = world.models.requests.map(({ body }) => JSON.stringify(body))
   expect(asked.filter(question => question.includes('e na sexta?'))).toHaveLength(1)
 })
