@@ -2,7 +2,7 @@
 export const FOR_STAFF = '[EQUIPE]'
 
 /** Models like to translate it, and to make it bold. */
-const mark = /(?<!\s)\s*([*_]*)\[(EQUIPE|EQUIPO|TEAM|STAFF)\]\1[\s.]*/gi
+const mark = /(?<!\s)\s*([*_]{0,3})\[(EQUIPE|EQUIPO|TEAM|STAFF)\]\1[\s.]*/gi
 
 /** What a customer reads. */
 export interface Said {
