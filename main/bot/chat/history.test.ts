@@ -51,6 +51,7 @@ test('the assistant goes on knowing what a customer has agreed on with a person,
   await world.owner.to(ana).sends({ audio: voiceNote('Entrego amanhã'), ptt: true })
   await world.passes('1m')
   await ana.writes('Rua das Flores 20')
+  await world.owner.to(ana).writes('Anotado')
   await world.passes('4h')
   await ana.writes('Quanto ficou mesmo?')
   await world.passes('30s')
