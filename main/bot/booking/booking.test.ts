@@ -239,7 +239,7 @@ test('a customer hears that the calendar is away, and books with the same words 
   expect(booked()).toEqual([booking])
 })
 
-test.each(['Preciso cancelar o meu horário', 'Não vou conseguir, dá para mudar para quinta?'])(
+test.each(['Preciso cancelar o meu horário', 'Dá para mudar para quinta?', 'Quero marcar amanhã às 15h'])(
   'the staff hears once of who has left the menu open after “%s”, and he still can cancel',
   async wish => {
     const { world, booked, ana, staff } = await openShop()

@@ -109,7 +109,7 @@ function patienceMs(booking: Booking): number {
 export async function leftOpen(turn: Turn, booking: Booking): Promise<Outcome<Booking> | undefined> {
   if (booking.etapa === 'observacao') return leading(booksInSilence)(turn, booking)
   if (booking.isUnreached) return givesUpWaiting(visitOf(turn, booking))
-  return booking.desmarca ? stopsHalfway(visitOf(turn, booking)) : undefined
+  return booking.seemsEnough ? stopsHalfway(visitOf(turn, booking)) : undefined
 }
 
 /** Of who has answered more than once, the staff have heard when he read an apology. */
@@ -165,8 +165,8 @@ const [BOOKING, CANCELLING, MOVING] = [1, 3, 4]
 
 /** Leads a customer who wants an appointment, or has one, into the booking. */
 export const booking = wishStage(isOn, wantsToBook, async (turn, category) => {
-  const desmarca = category === CANCELLING || category === MOVING
-  turn.lastly = async () => agendamento.begins(turn, await opens(turn, { ...newBooking(turn), desmarca }))
+  const seemsEnough = category === CANCELLING || category === MOVING || mayNameTime(turn.text)
+  turn.lastly = async () => agendamento.begins(turn, await opens(turn, { ...newBooking(turn), seemsEnough }))
   return 'marcar, ver, mudar ou cancelar um horário'
 })
 

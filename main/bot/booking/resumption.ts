@@ -21,7 +21,7 @@ export function startBookings(instanceId: string): () => void {
   const timer = after(MINUTE_MS, () => {
     const open = bookings
       .allLatest(instanceId)
-      .filter(([, { etapa, isUnreached, desmarca }]) => etapa === 'observacao' || isUnreached || desmarca)
+      .filter(([, { etapa, isUnreached, seemsEnough }]) => etapa === 'observacao' || isUnreached || seemsEnough)
     for (const [chatId, booking] of open) {
       inBackground(`O agendamento de ${chatId} ficou em aberto`, () => goesOn(chat(instanceId, chatId), booking))
     }

@@ -46,8 +46,8 @@ export interface Booking {
   temOutros?: boolean
   /** Empty when he has nothing to add; without it he has yet to be asked. */
   observação?: string
-  /** He may not come to an appointment that he has, and the staff does not know it yet. */
-  desmarca?: boolean
+  /** What he wrote first may seem enough to him: that he will not come, or wants the hour that he has named. */
+  seemsEnough?: boolean
   /** The calendar was away at his latest answer, and he was asked to send it again. */
   isUnreached?: boolean
   /** The calendar was away when the menu was to open: he has not read it yet. */

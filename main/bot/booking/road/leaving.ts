@@ -14,9 +14,9 @@ export function farewell(visit: Visit): Promise<string> {
 
 export const leaves: BookingStep = async visit => ({ next: 'end', says: await farewell(visit) })
 
-/** Many think that "não vou poder ir, pode ser quinta?" was enough, and leave the menu unread: the staff hears of it once. */
+/** Many think that "quero marcar quinta às 10h" was enough, and leave the menu unread: the staff hears of it once. */
 export async function stopsHalfway({ booking, turn }: Visit): Promise<Outcome<Booking> | undefined> {
   if (!/^(inicio|cancelar|remarcar)/.test(booking.etapa)) return undefined
   await callStaff(turn, staffTextsOf(turn.instanceId).stopsHalfway)
-  return { next: { ...booking, desmarca: false } }
+  return { next: { ...booking, seemsEnough: false } }
 }

@@ -31,7 +31,7 @@ export async function lists(visit: Visit, purpose: 'consultar' | Purpose): Promi
 
 /** Who is unknown may still book. */
 const findsNobody = async (visit: Visit): Promise<Outcome<Booking>> => ({
-  next: { ...visit.booking, desmarca: false },
+  next: { ...visit.booking, seemsEnough: false },
   ...(await hasStaffLook(visit, await worded(visit, 'unknownCustomer'))),
 })
 

@@ -16,9 +16,9 @@ export async function showsMenu(visit: Visit): Promise<Outcome<Booking>> {
 
 /** Nothing of what the customer has chosen on his way counts for what he chooses now. */
 export async function backToMenu(visit: Visit): Promise<Outcome<Booking>> {
-  const { tipoCalendario, chatName, negocio, abre, desmarca } = visit.booking
+  const { tipoCalendario, chatName, negocio, abre, seemsEnough } = visit.booking
   const nothing = { pedido: '', data: '', hora: '', dadosCliente: {}, agendamentosGeral: [] }
-  const next: Booking = { etapa: 'inicio', tipoCalendario, chatName, negocio, abre, desmarca, ...nothing }
+  const next: Booking = { etapa: 'inicio', tipoCalendario, chatName, negocio, abre, seemsEnough, ...nothing }
   return { next, says: await worded(visit, 'backToMenu') }
 }
 

@@ -18,7 +18,7 @@ const portuguese = {
   hidesNumber: 'Um cliente pergunta por um agendamento, e o WhatsApp esconde o número dele. Ele espera por vocês.',
   notFound:
     'Um cliente pergunta por um agendamento, e na agenda não há nenhum com o número dele. Confira e fale com ele, por favor.',
-  stopsHalfway: 'Um cliente queria cancelar ou mudar um horário e parou no meio. Confira com ele, por favor.',
+  stopsHalfway: 'Um cliente queria marcar, mudar ou cancelar um horário e parou no meio. Confira com ele, por favor.',
   closed: (account: string) => `A agenda da conta ${account} não recebe agendamentos:`,
   noCalendar: 'Não há agenda para os agendamentos:',
   reasons: {
@@ -47,7 +47,7 @@ const english: StaffTexts = {
   hidesNumber: 'A customer asks about an appointment, and WhatsApp hides their number. They are waiting for you.',
   notFound:
     'A customer asks about an appointment, and the calendar has none with their number. Please check and reply.',
-  stopsHalfway: 'A customer wanted to cancel or move an appointment and stopped halfway. Please check with them.',
+  stopsHalfway: 'A customer wanted to make, move or cancel an appointment and stopped halfway. Please check with them.',
   closed: account => `The calendar of the account ${account} takes no bookings:`,
   noCalendar: 'There is no calendar for the bookings:',
   reasons: {
@@ -73,7 +73,8 @@ const spanish: StaffTexts = {
   hidesNumber: 'Un cliente pregunta por una cita, y WhatsApp oculta su número. Los espera.',
   notFound:
     'Un cliente pregunta por una cita, y la agenda no tiene ninguna con su número. Revísenlo y respóndanle, por favor.',
-  stopsHalfway: 'Un cliente quería cancelar o mover una cita y se quedó a medias. Confírmenlo con él, por favor.',
+  stopsHalfway:
+    'Un cliente quería pedir, mover o cancelar una cita y se quedó a medias. Confírmenlo con él, por favor.',
   closed: account => `La agenda de la cuenta ${account} no recibe citas:`,
   noCalendar: 'No hay agenda para las citas:',
   reasons: {
