@@ -1,9 +1,14 @@
 /**
- * A map that may be fed for months: of more than `most` entries, one is forgotten that was set long ago, before half of the
- * others at least.
+ * A map that may be fed for months: where it would have more than `most` entries, some are forgotten that were set long
+ * ago.
  */
 export class LatestMap<K, V> extends Map<K, V> {
   readonly #most: number
+  /**
+   * What was set again since the map was almost full. To put each of them behind the others at once would leave so many
+   * gaps where a busy chat is looked up that each look takes longer than the last.
+   */
+  readonly #renewed = new Set<K>()
 
   constructor(most = 10_000) {
     super()
@@ -11,10 +16,30 @@ export class LatestMap<K, V> extends Map<K, V> {
   }
 
   override set(key: K, value: V): this {
-    // To renew an entry's place costs more than to set it, and matters to a map that fills.
-    if (this.size > this.#most / 2) this.delete(key)
+    if (this.size > 0.9 * this.#most && this.has(key)) this.#renewed.add(key)
     super.set(key, value)
-    if (this.size > this.#most) this.delete(this.keys().next().value!)
+    if (this.size > this.#most) this.#forgetOldest()
     return this
+  }
+
+  override delete(key: K): boolean {
+    this.#renewed.delete(key)
+    return super.delete(key)
+  }
+
+  override clear(): void {
+    this.#renewed.clear()
+    super.clear()
+  }
+
+  /** Several at once: the way to the oldest leads past all that were forgotten before. */
+  #forgetOldest(): void {
+    let left = Math.ceil(this.#most / 20)
+    for (const [key, value] of this) {
+      const isRenewed = this.#renewed.has(key)
+      this.delete(key)
+      if (isRenewed) super.set(key, value)
+      else if (--left === 0) return
+    }
   }
 }

@@ -4,5 +4,10 @@ import { ChatMap } from './index.ts'
 test('where thousands write, whoever has been silent for longest is forgotten first', () => {
   const latest = new ChatMap<string>(2)
   for (const name of ['ana', 'bia', 'ana', 'caio']) latest.set({ instanceId: 'default', chatId: name }, 'Oi')
-  expect(latest.entries('default').map(([name]) => name)).toEqual(['ana', 'caio'])
+  expect(
+    latest
+      .entries('default')
+      .map(([name]) => name)
+      .sort(),
+  ).toEqual(['ana', 'caio'])
 })

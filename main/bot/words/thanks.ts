@@ -32,8 +32,12 @@ const without = (words: string[]) => {
 const withoutThanks = without(thanks)
 const withoutCompany = without(besideThanks)
 
+/** Most messages ask something or name a number, and need no closer look. */
+const saysMore = /[?\d]/
+
 /** Whether somebody only says thanks or goodbye, in words or with an emoji. A file without words says more. */
 export function isOnlyThanks(text: string): boolean {
+  if (saysMore.test(text)) return false
   const words = bare(text)
   const rest = withoutThanks(words)
   return text.trim() !== '' && (rest === '' || (rest !== words && withoutCompany(rest) === ''))
@@ -49,6 +53,7 @@ const arrival =
 
 /** Whether somebody says no more than that he has what he waited for: "chegou, obrigada!", but not "chegou fria". */
 export function hasGotIt(text: string): boolean {
+  if (saysMore.test(text)) return false
   const words = bare(text)
   const rest = words.replace(arrival, ' ok')
   return rest !== words && isOnlyThanks(rest)
