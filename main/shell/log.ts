@@ -20,7 +20,7 @@ export function captureConsole(): void {
 /** What the terminal has yet to get. */
 let waiting: string[] = []
 
-/** Prints a line with all others of this moment: a write takes longer than all else that an answer needs. */
+/** Prints a line with all others of this moment: a write for each was a tenth of what a message costs. */
 function printTogether(...values: unknown[]): void {
   if (waiting.length === 0) setImmediate(printWaiting)
   waiting.push(format(...values))
