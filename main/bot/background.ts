@@ -1,25 +1,11 @@
 import { inBackground } from '../timing.ts'
-import { hasAppointment, startBookings } from './booking/index.ts'
-import { startCampaigns } from './campaigns/index.ts'
-import { startFeeds } from './feeds/index.ts'
 import { startFluxoInactivityMonitor } from './flows/index.ts'
-import { startFollowUps } from './followup/index.ts'
-import { startNotices } from './notices/index.ts'
 
 /** Begins something for an account; what comes back ends it. */
 type Start = (instanceId: string) => () => void
 
-const startReminders: Start = instanceId => startFollowUps(instanceId, hasAppointment)
-
 /** What runs from an account's first connection to its log-out, also through drops. */
-const works: Start[] = [
-  startNotices,
-  startFluxoInactivityMonitor,
-  startReminders,
-  startCampaigns,
-  startFeeds,
-  startBookings,
-]
+const works: Start[] = [startFluxoInactivityMonitor]
 
 /** What cannot begin or end costs only itself. Gives what ends all of it. */
 export function startBackground(instanceId: string): () => void {

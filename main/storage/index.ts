@@ -1,9 +1,9 @@
 export { isOutOfReach, makeFolder, move, replaceFile } from './files.ts'
 export { removeFolder, replaceFolder, settleFolder, startSuccessor } from './folders.ts'
 export { clearAgendamentoJson, clearAllAgendamentos, getAllInstances } from './instances.ts'
-export { closeJournals, EVERY_ACCOUNT, insistOnJournals, type Journal, journal } from './journal.ts'
 export { isJson, keepCopy, readJson, writeJson } from './json.ts'
 export { keptFile } from './kept-file.ts'
+export { accountMaps, closeMaps, KeptMap, openMaps } from './kept-map.ts'
 export { listFile, saveLists, type Writing } from './list-file.ts'
 export {
   applicationFolderPath,

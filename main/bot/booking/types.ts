@@ -1,6 +1,6 @@
 import type { ClientDetail } from '../../../shared/settings.ts'
 import type { GoogleEvent } from './google/index.ts'
-import type { TavrelAppointment, TavrelBusiness, TavrelService } from './tavrel/index.ts'
+import type { TavrelAppointment, TavrelBusiness, TavrelService, TavrelStaff } from './tavrel/index.ts'
 
 /** The stages of both calendars, as `agendamento.json` names them. */
 export type Etapa =
@@ -13,7 +13,7 @@ export type Etapa =
   | `remarcar-${'escolha' | 'data' | 'hora' | 'confirmacao'}`
   // Only Tavrel has the others.
   | 'modo'
-  | `cadastro-${'telefone' | 'nome' | 'email' | 'senha'}`
+  | `cadastro-${'nome' | 'email' | 'senha'}`
   | 'profissional'
   | 'servico'
 
@@ -27,33 +27,11 @@ export interface Booking {
   tipoCalendario: 'google' | 'tavrel'
   /** The name that the customer has given himself in WhatsApp. */
   chatName?: string | null
-  /** What the customer was told last. */
-  asked?: string
-  /** What he has said of his wish, from his first message on. */
-  pedido: string
-  /** When he has named a day in it, in milliseconds since 1970: an hour later "amanhã" may be today. */
-  pedidoEm?: number
-  /** The day and the hour that a model has read in it before he was asked for them: "14/01/2027 15:00". */
-  quando?: string
-
-  /** From which hour on the customer may mean the morning, as the shop is open. */
-  abre?: number
-
-  /** What is booked, or the time to which an appointment moves. */
+  /** What is booked, or the time to which an appointment moves: "YYYY-MM-DD" and "HH:MM". */
   data: string
   hora: string
-  /** He has named more days or hours than one: one appointment is made at a time. */
-  temOutros?: boolean
   /** Empty when he has nothing to add; without it he has yet to be asked. */
   observação?: string
-  /** What he wrote first may seem enough to him: that he will not come, or wants the hour that he has named. */
-  seemsEnough?: boolean
-  /** The calendar was away at his latest answer, and he was asked to send it again. */
-  isUnreached?: boolean
-  /** The calendar was away when the menu was to open: he has not read it yet. */
-  semMenu?: boolean
-  /** How often the calendar was away when he had left that question open. */
-  tentativas?: number
   dadosCliente: Partial<Record<ClientDetail, string>>
 
   /** The appointments as they were last listed, and the number that the customer chose, from 1. */
@@ -64,6 +42,7 @@ export interface Booking {
   negocio?: TavrelBusiness
   dadosClienteTavrel?: ClientDraft
   /** What the customer chooses from. */
+  funcionariosMapeados?: TavrelStaff[]
   servicosMapeados?: TavrelService[]
 }
 
@@ -86,8 +65,6 @@ export interface Slot {
 
 /** What a customer has said of himself and chosen. The password goes to Tavrel at once. */
 interface ClientDraft {
-  /** Where the chat hides it. */
-  phone?: string
   name?: string
   email?: string
   staff_id?: string | number

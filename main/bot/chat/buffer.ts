@@ -1,77 +1,76 @@
+import * as v from 'valibot'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
-import { type ChatAddress, WorkMap } from './chat-map.ts'
-import { dropLeftOver, isRecalled, leftOver } from './left-over.ts'
-import { seenTo } from './taken-in.ts'
+import { accountMaps } from '../../storage/index.ts'
+import { type ChatAddress, ChatMap } from './chat-map.ts'
 
 /** A customer's message, and what it says. */
 export interface Heard {
   msg: WaMessage
+  /** When he wrote it, in milliseconds since 1970. */
+  at: number
   /** What he typed, also with a file, or said in a voice note. */
   words: string
   isVoiceNote?: boolean
-  /** What he is told of a voice note that nobody could hear. */
-  apology?: string
-  /** No model could be asked what the voice note says: one hears it as soon as it can. */
-  isUnheard?: boolean
-  /** When he wrote it, in milliseconds since 1970. */
-  at?: number
-  /** It has waited for a model: what he had read last when he wrote it. */
-  readBefore?: string
-  /** It has waited for a person of the shop, who has not answered it. */
-  wasForPerson?: boolean
+  /** Resolves when the words of a voice note are there; the chat's turn waits for it. */
+  hearing?: Promise<unknown>
+  /** Why nobody could hear it. */
+  failure?: unknown
+  /** It answers a dialogue's question for a password. */
+  isPassword?: boolean
 }
 
 /** What each chat has written since its last turn, oldest first. */
-const messageBufferPerChatId = new WorkMap<Heard[]>()
+const messageBufferPerChatId = new ChatMap<Heard[]>(Infinity)
 
 /** Nobody writes as much before an answer; without an end, one customer could take all memory. */
-const MOST_MESSAGES = 500
-const MOST_LETTERS = 200_000
+const MOST_MESSAGES = 200
 
-const isFull = (messages: Heard[]): boolean =>
-  messages.length >= MOST_MESSAGES || messages.reduce((letters, { words }) => letters + words.length, 0) >= MOST_LETTERS
-
-export function storeMessageInBuffer(chat: ChatAddress, message: Heard): void {
+/** False where there is no room for it. */
+export function storeMessageInBuffer(chat: ChatAddress, message: Heard): boolean {
   const messages = messageBufferPerChatId.get(chat) ?? []
-  if (isFull(messages)) {
-    console.warn(`⚠️ A conversa ${chat.chatId} escreve sem parar: mensagem ignorada`)
-    seenTo(chat.instanceId, [message])
-    return
-  }
-  messages.push(message)
-  messageBufferPerChatId.set(chat, messages)
+  if (messages.length >= MOST_MESSAGES) return false
+  messageBufferPerChatId.set(chat, [...messages, message])
+  return true
 }
 
 export const takeMessages = (chat: ChatAddress): Heard[] => messageBufferPerChatId.take(chat) ?? []
 
+export const hasMessages = (chat: ChatAddress): boolean => messageBufferPerChatId.has(chat)
+
+/** The chats whose turn is under way. */
+export const processingStates = new ChatMap<true>(Infinity)
+
+/** Whether any customer waits for an answer that is being found or will be. */
+export const isAnyAnswered = (): boolean =>
+  [messageBufferPerChatId, processingStates].some(map => map.values().length > 0)
+
+const takenInForm = v.object({
+  chatId: v.string(),
+  msg: v.custom<WaMessage>(msg => typeof (msg as WaMessage | null)?.key?.id === 'string'),
+  /** How many processes have had it. */
+  times: v.number(),
+})
+export type TakenIn = v.InferOutput<typeof takenInForm>
+
+const PAUSE_MS = 50
+
 /**
- * What a customer corrects before it is answered counts as he has left it; without words he has taken it back. False where
- * the correction comes too late.
+ * The messages that nobody has seen to yet. WhatsApp counts them as delivered: whatever ends the process, the next one goes
+ * on with them.
  */
-export function correctMessage(chat: ChatAddress, id: string, words?: string): boolean {
-  for (const place of [messageBufferPerChatId, leftOver]) {
-    const messages = place.get(chat) ?? []
-    const corrected = messages.find(({ msg }) => msg.key.id === id)
-    if (!corrected) continue
-    if (words) corrected.words = words
-    else {
-      place.set(
-        chat,
-        messages.filter(message => message !== corrected),
-      )
-      seenTo(chat.instanceId, [corrected])
-    }
-    return true
-  }
-  return false
+const unanswered = accountMaps<TakenIn>('unanswered.json', takenInForm, { pauseMs: PAUSE_MS })
+
+/** Gives how many processes have had the message, this one included. */
+export function takeIn({ instanceId, chatId }: ChatAddress, msg: WaMessage): number {
+  const messages = unanswered(instanceId)
+  const times = (messages.get(msg.key.id!)?.times ?? 0) + 1
+  messages.set(msg.key.id!, { chatId, msg, times })
+  return times
 }
 
-/** Somebody else sees to what the chat has written, and gets it. */
-export function dropMessages(chat: ChatAddress): Heard[] {
-  const messages = takeMessages(chat)
-  seenTo(chat.instanceId, messages)
-  return [...dropLeftOver(chat), ...messages]
+/** Nobody has to do anything with these messages any more. */
+export function seenTo(instanceId: string, messages: Pick<WaMessage, 'key'>[]): void {
+  for (const { key } of messages) unanswered(instanceId).delete(key.id!)
 }
 
-/** Whether a chat has something for its next turn. */
-export const hasMessages = (chat: ChatAddress): boolean => messageBufferPerChatId.has(chat) || isRecalled(chat)
+export const allTakenIn = (instanceId: string): TakenIn[] => [...unanswered(instanceId).values()]

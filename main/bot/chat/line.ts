@@ -1,9 +1,7 @@
 import { MessageRefused, type WaSession } from '../../../shared/whatsapp.ts'
-import { now } from '../../clock.ts'
-import { closeJournals } from '../../storage/index.ts'
+import { closeMaps } from '../../storage/index.ts'
 import { after, delay } from '../../timing.ts'
 import { forgetChats } from './chat-map.ts'
-import { clearOfCrashes } from './taken-in.ts'
 
 const PAUSE_AFTER_FAILURE_MS = 1000
 const CATCHING_UP_MS = 30_000
@@ -20,8 +18,6 @@ export class Line {
 
   /** The session to send through; none during a drop. */
   session?: WaSession
-  /** When it was last opened, in milliseconds since 1970. */
-  openedAt = 0
   /** What customers and the owner wrote while it was away has been read. */
   isRead = false
 
@@ -29,15 +25,9 @@ export class Line {
     for (const { promise } of [this.#open, this.#read]) promise.catch(() => {})
   }
 
-  /** Whether it has been open for long enough to know what customers wrote while it was not. */
-  get isUpToDate(): boolean {
-    return this.session !== undefined && now() - this.openedAt >= CATCHING_UP_MS
-  }
-
   opens(session: WaSession): void {
     if (this.session) this.drops()
     this.session = session
-    this.openedAt = now()
     this.#open.resolve(session)
     after(CATCHING_UP_MS, () => this.#hasRead(session))
   }
@@ -84,14 +74,6 @@ export class Line {
     await this.#read.promise
   }
 
-  /** Resolves when it has been open for so long without a drop. */
-  async holds(milliseconds: number): Promise<void> {
-    await this.whenOpen()
-    const { session } = this
-    await delay(milliseconds)
-    if (session !== this.session) await this.holds(milliseconds)
-  }
-
   /** Does something with the account's session. Where the line breaks on the way, it is done again once it is back. */
   async through<T>(work: (session: WaSession) => Promise<T>): Promise<T> {
     const session = await this.#open.promise
@@ -126,6 +108,5 @@ export function lineEnded(instanceId: string): void {
   lines.get(instanceId)?.ends()
   lines.delete(instanceId)
   forgetChats(instanceId)
-  clearOfCrashes(instanceId)
-  closeJournals(instanceId)
+  closeMaps(instanceId)
 }

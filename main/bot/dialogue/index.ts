@@ -1,16 +1,2 @@
-export { type Answer, type Expected, wordsFor } from './answer.ts'
-export {
-  answersPlainly,
-  awaited,
-  dialogueAnswer,
-  hasToAnswer,
-  isAskedInDialogue,
-  isPassword,
-  leavesDialogue,
-  openQuestion,
-  passwordAnswer,
-  repeatQuestion,
-  resumeDialogues,
-} from './awaited.ts'
-export { dialogue } from './dialogue.ts'
-export type { Outcome, Question, Reader, Step } from './script.ts'
+export { dialogue, type Outcome, type Script, type Step, type TextQuestion } from './dialogue.ts'
+export { dialogueAnswer, openQuestion, plainAnswer, repeatQuestion } from './stages.ts'

@@ -1,80 +1,37 @@
-import { plainWords } from '../words/index.ts'
-import type { Answer, NoAnswer, Words } from './answer.ts'
+import { settings } from '../../state.ts'
+import { engineNamed } from '../llm/index.ts'
+import { noAnswers, questions } from '../llm/questions.ts'
 
-// What a model is asked about a customer's answer, and what its reply says.
+export type Reading = { answer: string } | { none: keyof typeof noAnswers }
 
-/** How a model is to answer. */
-interface Wanted {
-  form?: string
-  or?: Words
-}
-
-/** What a reply may hold in place of an answer: what each word says to the dialogue, and when a model is to write it. */
-const usual: Record<string, ['yes' | 'no' | NoAnswer, meaning: string]> = {
-  SIM: ['yes', 'ele só concorda'],
-  NÃO: ['no', 'ele só recusa, ou não tem nada a dizer'],
-  DESISTE: ['givesUp', 'ele não quer mais continuar'],
-  PERGUNTA: ['notYet', 'ele pergunta alguma coisa'],
-  DEPOIS: [
-    'notYet',
-    'ele ainda não responde: só cumprimenta, precisa de tempo, ou pede ou conta algo que tem a ver com isso',
-  ],
-  OUTRO: ['elsewhere', 'ele pede ou conta outra coisa'],
-  CONFUSO: ['unclear', 'não dá para entender'],
-}
-const usualWords: Words = Object.fromEntries(Object.entries(usual).map(([word, [, meaning]]) => [word, meaning]))
-
-/** Models like to put what they are asked for into quotation marks, or to make it bold. */
-const unmarked = (text: string): string => text.replace(/^[\s"“”*`]+|(?<![\s"“”*`])[\s"“”*`]+$/g, '')
-
-const lettersOf = (text: string): string => plainWords(text).replaceAll('?', '')
-
-/** What a model has found in the customer's words: his answer, and what he asks or wants besides. */
-export function partsOf(reply = '', words: string): { said: string; wish: string } {
-  const [said = '', wish = ''] = reply.split(/\n[ \t*"]*TAMB[ÉE]M[*"]*:/).map(unmarked)
-  // What a model adds of its own is no wish of his; it may have mended his spelling.
-  return { said, wish: lettersOf(words).includes(lettersOf(wish)) ? wish : '' }
-}
-
-export function answerFrom(reply: string | undefined, words: string, expects: Wanted): Answer | NoAnswer {
-  const { said, wish } = partsOf(reply, words)
-  const answer = sortedFrom(said, words, expects)
-  if (!wish || typeof answer !== 'object') return answer
-  // "Vou chegar mais tarde, tem problema?" makes sense as a whole.
-  return { ...answer, wish: answer.is === 'value' && !expects.form ? words : wish }
-}
-
-function sortedFrom(said: string, words: string, { form, or = {} }: Wanted): Answer | NoAnswer {
-  // Models like to end a word with a full stop.
-  const word = said.split(/[\s.:,]/, 1)[0]!
-  if (Object.hasOwn(or, word)) return { is: 'other', value: word, rest: said.slice(word.length + 1).trim() }
-  const known = word === 'NAO' ? 'NÃO' : word
-  const [is] = Object.hasOwn(usual, known) ? usual[known]! : []
-  if (is === 'yes' || is === 'no') return { is, value: words }
-  if (is || !said) return is ?? 'unclear'
-  return { is: 'value', value: form ? said : words }
-}
-
-interface Asked extends Wanted {
+interface Question {
   asked: string
-  words: string
   tells: string
+  form?: string
 }
 
-export const promptFor = ({ asked, words, tells, form = 'RESPOSTA', or = {} }: Asked): string =>
-  `A loja escreveu a um cliente pelo WhatsApp:
+/** What a customer's words answer to a question; `unclear` also where no model can tell. */
+export async function readAnswer(instanceId: string, words: string, question: Question): Promise<Reading> {
+  const { ask } = engineNamed(settings.get(instanceId)!.AI_SELECTED)
+  const reply = await ask?.({ instanceId, text: words, instructions: instructionsFor(question), isWhole: true }).catch(
+    error => console.error('❌ Ninguém sabe o que o cliente respondeu:', error) as undefined,
+  )
+  return readingFrom(reply ?? '', words, question.form)
+}
+
+export function readingFrom(reply: string, words: string, form?: string): Reading {
+  const said = reply.replace(/^[\s"“”*`]+|[\s"“”*`.]+$/g, '')
+  const none = Object.entries(noAnswers).find(([, word]) => said === word)?.[0] ?? (said ? undefined : 'unclear')
+  if (none) return { none: none as keyof typeof noAnswers }
+  return { answer: form ? said : words }
+}
+
+const instructionsFor = ({ asked, tells, form = 'SIM' }: Question): string => `${questions.answer}
+A loja perguntou:
 """
 ${asked}
 """
-O cliente respondeu:
-"""
-${words}
-"""
-A loja quer saber ${tells}. Se a resposta diz isso, responda apenas com ${form}.
-
-Se não diz, responda apenas com a palavra que couber, em maiúsculas e sem traduzir:
-${Object.entries({ ...or, ...usualWords, ...or })
-  .map(([word, meaning]) => `${word}: ${meaning}`)
-  .join('\n')}
-
-Se ele responde e, além disso, pergunta ou pede outra coisa, copie essa parte em mais uma linha, depois de "TAMBÉM: ".`
+A loja quer saber ${tells}. Se a mensagem do cliente diz isso, responda apenas com ${form}. Se não, responda apenas com uma destas palavras:
+${noAnswers.givesUp}: ele não quer mais continuar
+${noAnswers.elsewhere}: ele pergunta ou pede outra coisa
+${noAnswers.unclear}: não dá para entender`

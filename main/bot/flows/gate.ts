@@ -1,4 +1,4 @@
-import { registerWordsOnHistory } from '../chat/index.ts'
+import { note } from '../chat/index.ts'
 import type { Stage } from '../turn.ts'
 import { flowInCharge, placeOf } from './place.ts'
 
@@ -10,6 +10,6 @@ export const flowGate: Stage = turn => {
   const verdict = isSilent ? '⛔ o assistente não responde' : '✅ o assistente responde'
   console.log(`🔀 Conversa ${turn.chatId} ${placeOf(turn.chatId, FLUXOS)}: ${verdict}`)
   // The assistant that goes on after the system has to know what the customer has told it.
-  if (isSilent && turn.typedText) registerWordsOnHistory(turn, turn.typedText)
+  if (isSilent) note(turn, 'customer', turn.typedText)
   return isSilent
 }

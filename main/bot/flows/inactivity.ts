@@ -13,7 +13,7 @@ export const startFluxoInactivityMonitor = (instanceId: string): (() => void) =>
 
 function endSilentFlows(instanceId: string): void {
   const record = settings.get(instanceId)
-  if (!record?.FLUXO_ATIVO || !lineOf(instanceId).isUpToDate) return
+  if (!record?.FLUXO_ATIVO || !lineOf(instanceId).isRead) return
   const at = now()
   for (const { chatId, flowId, lastActivity } of chatsInFlows()) {
     const flow = record.FLUXOS?.find(({ id }) => id === flowId)

@@ -7,4 +7,4 @@ export {
 } from './events.ts'
 export { flowGate } from './gate.ts'
 export { startFluxoInactivityMonitor } from './inactivity.ts'
-export { askerBehind, flowInCharge, wordsBefore } from './place.ts'
+export { flowInCharge } from './place.ts'

@@ -1,16 +1,6 @@
 import type { FlowRecord } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
-import {
-  asksSomething,
-  type ChatAddress,
-  getChatFluxo,
-  inOneLine,
-  isAsked,
-  isNumberOutsideFluxo,
-  lastRead,
-} from '../chat/index.ts'
-import { quotedIn } from '../media/index.ts'
-import type { Turn } from '../turn.ts'
+import { type ChatAddress, getChatFluxo, isNumberOutsideFluxo } from '../chat/index.ts'
 
 export function flowOf(chatId: string, flows: FlowRecord[]): FlowRecord | undefined {
   const flowId = getChatFluxo(chatId)
@@ -23,25 +13,6 @@ export function flowInCharge({ instanceId, chatId }: ChatAddress): FlowRecord | 
   const flow = FLUXO_ATIVO === true ? flowOf(chatId, FLUXOS) : undefined
   // A flow that only listens may have taken in chats before it was made so.
   return flow?.apenasWebhookSaida === true ? undefined : flow
-}
-
-const FLOW = 'fluxo'
-
-/** Who gets the answer to what a flow's system has written: the system, where it asks a customer of its own. */
-export const askerBehind = (chat: ChatAddress, words: string): string | undefined =>
-  flowInCharge(chat) && asksSomething(words) ? FLOW : undefined
-
-/**
- * What a customer answers, which he quotes or had read last from the shop: "sim" means something only together with that. To
- * what the system behind his flow has asked, it means nothing here.
- */
-export function wordsBefore(turn: Turn): string {
-  if (flowInCharge(turn) && isAsked(turn, FLOW)) return ''
-  const quoted = turn.heard.map(({ msg }) => quotedIn(msg)).findLast(Boolean)
-  if (quoted) return inOneLine(quoted)
-  // An apology since then is nothing that he answers.
-  const { readBefore } = turn.heard.find(({ readBefore }) => readBefore !== undefined) ?? {}
-  return readBefore ?? lastRead(turn)
 }
 
 /** Whether a flow of any account has the chat. One that its owner has deleted holds nobody. */

@@ -12,7 +12,6 @@ export {
   readWords,
 } from './generators/index.ts'
 export {
-  decisionOn,
   matchWithAI,
   matchWithAIASAAS,
   matchWithAIForScheduling,

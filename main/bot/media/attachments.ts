@@ -5,9 +5,8 @@ import { bringsFile, isReadable, partOf } from './content.ts'
 import { scanIn, wordsIn } from './documents.ts'
 import { bytesOf, download, whenThereIsRoom } from './download.ts'
 import { type FileKind, kindOf } from './kinds.ts'
-import { quotedBy } from './received.ts'
 
-/** What has come with a customer's message, or with one that he quotes. */
+/** What has come with a customer's message. */
 export interface Attachment {
   /** The message's. */
   id?: string | null
@@ -30,10 +29,8 @@ export async function withAttachments<T>(
   reads: Reads = {},
   work: (attachments: Attachment[]) => Promise<T>,
 ): Promise<T> {
-  const own = msgs.filter(bringsFile)
-  const quoted = msgs.flatMap(msg => quotedBy(msg) ?? []).filter(bringsFile)
-  if (own.length + quoted.length === 0) return work([])
-  const all = [...new Map([...quoted, ...own].map(msg => [msg.key.id, msg])).values()]
+  const all = msgs.filter(bringsFile)
+  if (all.length === 0) return work([])
   const fitting = fittingTogether(all)
   return whenThereIsRoom(fitting, async () => {
     const attachments: Attachment[] = []
@@ -41,8 +38,7 @@ export async function withAttachments<T>(
     for (const [place, msg] of all.entries()) {
       const name = nameOf(msg, place + 1)
       const { file, failure } = fitting.includes(msg) ? await open(msg, name, reads) : { failure: new FileTooLarge() }
-      // He has not sent what he quotes: it needs no excuse.
-      attachments.push({ id: msg.key.id, name, file, failure: own.includes(msg) ? failure : undefined })
+      attachments.push({ id: msg.key.id, name, file, failure })
     }
     return work(attachments)
   })
@@ -61,13 +57,12 @@ function fittingTogether(msgs: WaMessage[]): WaMessage[] {
 }
 
 function nameOf(msg: WaMessage, number: number): string {
-  if (msg.key.isViewOnce) return 'mensagem de visualização única'
   if (partOf(msg, 'imageMessage')) return `imagem ${number}`
   return partOf(msg, 'documentMessage')?.fileName || `${partOf(msg, 'videoMessage') ? 'vídeo' : 'documento'} ${number}`
 }
 
 async function open(msg: WaMessage, name: string, reads: Reads): Promise<Pick<Attachment, 'file' | 'failure'>> {
-  if (msg.key.isViewOnce || (partOf(msg, 'videoMessage') && !reads.video)) return {}
+  if (partOf(msg, 'videoMessage') && !reads.video) return {}
   try {
     const content = await download(msg)
     const kind = kindOf(content)

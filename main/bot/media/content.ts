@@ -27,12 +27,7 @@ const silent = new Set<string>([
 ] satisfies (keyof Content)[])
 
 /** Contents that have several names. */
-const usualNames: { [Kind in keyof Content]?: keyof Content } = {
-  ptvMessage: 'videoMessage',
-  pollCreationMessageV2: 'pollCreationMessage',
-  pollCreationMessageV3: 'pollCreationMessage',
-  pollCreationMessageV5: 'pollCreationMessage',
-}
+const usualNames: { [Kind in keyof Content]?: keyof Content } = { ptvMessage: 'videoMessage' }
 
 type Part = { message?: Content | string | null } | string | null
 
@@ -103,11 +98,10 @@ export const isShown = ({ message }: WaMessage): boolean =>
   layersOf(message).some(layer => shown.some(part => layer[part]))
 
 /** Whether a message brings something to look at, beside its words. */
-export const bringsFile = (msg: WaMessage): boolean =>
-  Boolean(msg.key.isViewOnce) || (isShown(msg) && !isRecording(msg))
+export const bringsFile = (msg: WaMessage): boolean => isShown(msg) && !isRecording(msg)
 
 /** Whether somebody says something with a message: a reaction, an edit or a deletion comes as a message too. */
-export const isSaid = (msg: WaMessage): boolean => Boolean(msg.key.isViewOnce) || hasContent(msg)
+export const isSaid = hasContent
 
 interface Quotation {
   /** The id of the quoted message. */

@@ -22,15 +22,6 @@ export async function gistOf(turn: Turn): Promise<string> {
   return texts.join('\n').toLowerCase()
 }
 
-/** Stands for a picture or a recording of which the model has neither seen nor heard anything. */
-export const unknownFile = '[Uma foto, um áudio ou outro arquivo, que você não conhece]'
-
-/** What the chat's model is told of a turn that it does not answer: "que modelo é esse da foto?" may come next. */
-export async function gistForModel(turn: Turn): Promise<string> {
-  const isUnseen = turn.text.trim() !== '' && turn.heard.some(({ msg }) => bringsFile(msg))
-  return [await gistOf(turn), ...(isUnseen ? [unknownFile] : [])].join('\n')
-}
-
 const MOST_BYTES = 20 * 2 ** 20
 
 async function whatIsShown({ instanceId, settings }: Turn, msg: WaMessage): Promise<string> {

@@ -1,6 +1,6 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
-import { type ChatAddress, ChatMap, type Heard } from '../chat/index.ts'
+import { type ChatAddress, ChatMap } from '../chat/index.ts'
 import { engineNamed, patiently } from '../llm/index.ts'
 import { roomFor } from '../util/index.ts'
 import { bytesOf, download, whenThereIsRoom } from './download.ts'
@@ -9,26 +9,17 @@ import { bytesOf, download, whenThereIsRoom } from './download.ts'
 const MOST_BYTES_OF_ONE = 10 * 2 ** 20
 const shares = new ChatMap<ReturnType<typeof roomFor>>()
 
-/** The words of a recording. A customer who has waited for them since earlier waits no longer than others. */
-export function spokenIn(chat: ChatAddress, msg: WaMessage, since?: number): Promise<string> {
+/** The words of a recording. */
+export function spokenIn(chat: ChatAddress, msg: WaMessage): Promise<string> {
   const share = shares.get(chat) ?? roomFor(MOST_BYTES_OF_ONE)
   shares.set(chat, share)
-  return share(bytesOf(msg), () => whenThereIsRoom([msg], () => writeDown(chat.instanceId, msg, since)))
+  return share(bytesOf(msg), () => whenThereIsRoom([msg], () => writeDown(chat.instanceId, msg)))
 }
 
-/** What a recording says that no model could hear when it came. */
-export async function hearAgain(chat: ChatAddress, message: Heard): Promise<Heard> {
-  if (!message.isUnheard) return message
-  const spoken = await spokenIn(chat, message.msg, message.at).catch(() => {})
-  if (!spoken) return message
-  const words = [message.words, spoken].filter(Boolean).join('\n')
-  return { ...message, words, isVoiceNote: true, apology: undefined, isUnheard: undefined }
-}
-
-async function writeDown(instanceId: string, msg: WaMessage, since?: number): Promise<string> {
+async function writeDown(instanceId: string, msg: WaMessage): Promise<string> {
   const name = settings.get(instanceId)!.AI_SELECTED
   const transcribe = engineNamed(name).transcribe
   if (!transcribe) throw new Error(`O modelo de IA '${name}' não ouve mensagens de voz`)
   const recording = { bufferAudio: await download(msg), instanceId }
-  return patiently(() => transcribe(recording), since)
+  return patiently(() => transcribe(recording))
 }

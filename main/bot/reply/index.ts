@@ -1,2 +1,1 @@
-export { neverTires, repeatsItself } from './machines.ts'
 export { reply } from './reply.ts'

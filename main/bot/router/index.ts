@@ -1,3 +1,1 @@
-export { letIn } from './first-message.ts'
-export { resumption } from './resumption.ts'
-export { handleMessagesUpsert, isTakingIn } from './router.ts'
+export { handleMessagesUpsert, takeUp } from './router.ts'

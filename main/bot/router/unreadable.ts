@@ -1,5 +1,7 @@
 import { delay, inBackground } from '../../timing.ts'
-import { type Arrival, alreadyAnswered } from './arrival.ts'
+import { isActive, lineOf } from '../chat/index.ts'
+import { chat } from '../sending/index.ts'
+import type { Arrival } from './arrival.ts'
 import { requestToSendAgain } from './texts.ts'
 
 /** The protocol's mark of a message that could not be decrypted. */
@@ -11,27 +13,24 @@ const unreadable = new Set<string>()
 
 /** Asks for what arrived unreadable again, unless it comes by itself: first the shop's own phone, then the customer. */
 export function askAgain(arrival: Arrival): boolean {
-  const id = arrival.msg.key.id!
-  if (!isUnreadable(arrival)) unreadable.delete(id)
-  else if (!unreadable.has(id)) {
-    unreadable.add(id)
+  const { key, message, messageStubType } = arrival.msg
+  const isUnreadable = !message && messageStubType === CIPHERTEXT && !key.participant
+  if (!isUnreadable) unreadable.delete(key.id!)
+  else if (!unreadable.has(key.id!)) {
+    unreadable.add(key.id!)
     inBackground('Mensagem ilegível', () => obtain(arrival))
   }
-  return false
+  return isUnreadable
 }
 
-const isUnreadable = ({ messageType, msg: { key, messageStubType } }: Arrival): boolean =>
-  !messageType && messageStubType === CIPHERTEXT && !key.fromMe && !key.participant && Boolean(key.id)
-
-async function obtain(arrival: Arrival): Promise<void> {
-  const { chatId, instanceId, line, msg } = arrival
-  const id = msg.key.id!
+async function obtain({ chatId, instanceId, msg }: Arrival): Promise<void> {
   await delay(PATIENCE_MS)
-  if (unreadable.has(id)) {
+  if (unreadable.has(msg.key.id!)) {
     // The client has done so at once, and never again where the line broke on the way.
-    await line.through(session => session.askPhoneFor(msg))
+    await lineOf(instanceId).through(session => session.askPhoneFor(msg))
     await delay(PATIENCE_MS)
   }
-  // Only a customer who has written something readable today is told.
-  if (unreadable.delete(id) && alreadyAnswered.has(chatId)) await arrival.say(requestToSendAgain(instanceId))
+  // Only a customer whom the assistant has answered today is told.
+  const isMissing = unreadable.delete(msg.key.id!) && isActive({ instanceId, chatId })
+  if (isMissing) await chat(instanceId, chatId).say(requestToSendAgain(instanceId))
 }

@@ -1,55 +1,35 @@
 import type { AnyMessageContent } from 'baileys'
-import { now } from '../../clock.ts'
-import { type Floor, knownAs, lineOf, type Unsaid } from '../chat/index.ts'
+import { lineOf } from '../chat/index.ts'
 import { sendFile } from './files.ts'
 import { type Manner, post, type Recipient } from './post.ts'
-import { sendMessage, sendSplitMessages, sendTexts } from './texts.ts'
+import { sendMessage, sendSplitMessages } from './texts.ts'
 import { sendAudioWithAI } from './voice.ts'
 
 /**
- * A chat for whoever has something to say there. A broken line holds it up; where a person has taken the chat over,
- * nothing is sent, and the answer is false.
+ * A chat for whatever has something to say there. A broken line holds it up. False says that nothing was sent, because a
+ * person has taken the chat over, or because it has to wait until the customer has answered.
  */
 export interface Chat extends Recipient {
   /** Types and sends a text. Raises when WhatsApp refuses it. */
   say(text: string, manner?: Manner): Promise<boolean>
-  /** Sends an answer sentence by sentence or in larger parts, as the owner likes it. */
-  answer(text: string, manner?: Manner): Promise<boolean>
-  /** Answers by voice, or in writing where that cannot be. */
-  speak(answer: string, messageId?: string | null, manner?: Manner): Promise<boolean>
-  /** False also when the file is missing or refused. */
+  /** Sends a file with its text; false also when it is missing or refused. */
   sendFile(filePath: string, relatedMessage?: string, manner?: Manner): Promise<boolean>
-  /** Sends any other content. Raises when WhatsApp refuses it. */
-  send(content: AnyMessageContent, manner?: Manner): Promise<boolean>
+  /** Sends any other content, which the model that answers knows by `news`. Raises when WhatsApp refuses it. */
+  send(content: AnyMessageContent, news: string, manner?: Manner): Promise<boolean>
+  /** Sends the words of the model that answers in the chat, cut into messages as the owner likes it. */
+  answer(text: string): Promise<boolean>
+  /** Has them spoken, or sends them in writing where that cannot be. */
+  speak(answer: string, messageId?: string | null): Promise<boolean>
 }
 
-/** A chat in which nothing is said, however much somebody has to say there. */
-export function inSilence(to: Chat): Chat {
-  const say = async () => false
-  return { ...to, say, answer: say, speak: say, sendFile: say, send: say }
-}
-
-/** For what belongs to an earlier moment, `since` says when that was. */
-export function chat(instanceId: string, chatId: string, since = now(), floor?: Floor): Chat {
-  const to: Recipient = { instanceId, chatId: knownAs(chatId), since, line: lineOf(instanceId), floor }
+export function chat(instanceId: string, chatId: string, begins?: Recipient['begins']): Chat {
+  const to: Recipient = { instanceId, chatId, line: lineOf(instanceId), begins }
   return {
     ...to,
-    say: (messageToSend, manner) => sendMessage({ ...to, ...manner, messageToSend }),
-    answer: (answer, manner) => sendSplitMessages({ ...to, ...manner, answer }),
-    speak: (answer, messageId, manner) => sendAudioWithAI({ ...to, ...manner, answer, messageId }),
-    sendFile: (filePath, relatedMessage, manner) => sendFile({ ...to, ...manner, filePath, relatedMessage }),
-    send: (content, manner) => post({ ...to, ...manner }, content),
+    say: (messageToSend, manner) => sendMessage(to, { ...manner, messageToSend }),
+    sendFile: (filePath, relatedMessage, manner) => sendFile(to, { ...manner, filePath, relatedMessage }),
+    send: (content, news, manner) => post(to, { ...manner, content, news }),
+    answer: text => sendSplitMessages(to, text),
+    speak: (answer, messageId) => sendAudioWithAI(to, answer, messageId),
   }
-}
-
-/** Ends an answer that a crash has cut off: what has arrived does not come twice. */
-export async function finish(
-  instanceId: string,
-  floor: Floor,
-  { chatId, since, speech, manner }: Unsaid,
-): Promise<void> {
-  const to: Recipient & Manner = { instanceId, chatId, since, line: lineOf(instanceId), floor, ...manner }
-  if ('texts' in speech) await sendTexts(to, speech.texts, speech.said)
-  else if ('spoken' in speech) await sendAudioWithAI({ ...to, answer: speech.spoken, messageId: speech.messageId })
-  else await sendFile({ ...to, filePath: speech.filePath, relatedMessage: speech.caption })
 }

@@ -2,18 +2,19 @@ import { statSync } from 'node:fs'
 import { basename, extname } from 'node:path'
 import type { AnyMessageContent } from 'baileys'
 import { lookup } from 'mime-types'
-import { keep, type Manner, post, type Recipient } from './post.ts'
+import { type Manner, post, type Recipient } from './post.ts'
+
+interface FileToSend extends Manner {
+  filePath: string
+  relatedMessage?: string
+}
 
 /** Sends a file with the text that belongs to it. Whether the file went out. */
-export async function sendFile(
-  order: Recipient & Manner & { filePath: string; relatedMessage?: string },
-): Promise<boolean> {
-  const { filePath, relatedMessage = '', ...to } = order
-  keep(to, { filePath, caption: relatedMessage })
+export async function sendFile(to: Recipient, { filePath, relatedMessage = '', ...manner }: FileToSend) {
   let isSent = false
   try {
-    for (const [label, content] of messagesFor(filePath, relatedMessage)) {
-      if (!(await post(to, content))) break
+    for (const [label, content, news] of messagesFor(filePath, relatedMessage)) {
+      if (!(await post(to, { ...manner, content, news }))) break
       console.log(`📎 ${label}`)
       isSent = true
     }
@@ -24,17 +25,18 @@ export async function sendFile(
 }
 
 /** Pictures and videos carry their text; a document is followed by it. */
-function* messagesFor(filePath: string, text: string): Generator<[label: string, content: AnyMessageContent]> {
-  const mimetype = typeOf(filePath)
-  const file = { url: filePath }
-  const extension = extname(filePath).toLowerCase()
+function* messagesFor(path: string, text: string): Generator<[label: string, content: AnyMessageContent, news: string]> {
+  const mimetype = typeOf(path)
+  const file = { url: path }
+  const extension = extname(path).toLowerCase()
+  const fileName = basename(path)
   if (['.jpg', '.jpeg', '.png'].includes(extension)) {
-    yield ['Imagem enviada', { image: file, caption: text }]
+    yield ['Imagem enviada', { image: file, caption: text }, text || fileName]
   } else if (extension === '.mp4') {
-    yield ['Vídeo enviado', { video: file, caption: text }]
+    yield ['Vídeo enviado', { video: file, caption: text }, text || fileName]
   } else {
-    yield ['Documento enviado', { document: file, mimetype, fileName: basename(filePath) }]
-    if (text) yield [`Texto enviado: ${text}`, { text }]
+    yield ['Documento enviado', { document: file, mimetype, fileName }, fileName]
+    if (text) yield [`Texto enviado: ${text}`, { text }, text]
   }
 }
 

@@ -1,5 +1,3 @@
-export { type Chat, chat, finish, inSilence } from './chat.ts'
-export { hasSentMessagesIds as isSentByUs, LatestIds, storeMessageIdTracking } from './message-ids.ts'
+export { type Chat, chat } from './chat.ts'
+export { hasSentMessagesIds as isSentByUs, LatestIds } from './message-ids.ts'
 export type { Manner } from './post.ts'
-export { forgetRefusals } from './refusals.ts'
-export { isSpoken } from './spoken.ts'

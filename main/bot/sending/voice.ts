@@ -3,19 +3,18 @@ import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
 import { completeEngine } from '../llm/index.ts'
 import { forWhatsApp, toMp3, toOpus, toWav, waveformOf } from '../util/index.ts'
-import { keep, type Manner, post, type Recipient } from './post.ts'
+import { post, type Recipient } from './post.ts'
 import { sendMessage } from './texts.ts'
 
-/** Sends a sound file as a voice note, or as ordinary audio. Whether it went out. */
-export async function sendAudio(order: Recipient & Manner & { filePath: string; ptt?: boolean }): Promise<boolean> {
-  const { filePath, ptt = true } = order
+/** Sends a model's spoken answer as a voice note, or as ordinary audio. Whether it went out. */
+export async function sendAudio(to: Recipient, { filePath, ptt = true }: { filePath: string; ptt?: boolean }) {
   try {
     const sound = await readFile(filePath)
-    const isSent = await post(order, await (ptt ? asVoiceNote(sound) : asOrdinaryAudio(sound)))
-    if (isSent) console.log(`🎙️ Resposta em áudio enviada (${ptt ? 'mensagem de voz' : 'áudio comum'})`)
+    const isSent = await post(to, { content: await (ptt ? asVoiceNote(sound) : asOrdinaryAudio(sound)) })
+    if (isSent) console.log(`🎙️ Áudio enviado (${ptt ? 'mensagem de voz' : 'áudio comum'})`)
     return isSent
   } catch (error) {
-    console.error('❌ Erro ao enviar a resposta em áudio:', error)
+    console.error('❌ Erro ao enviar o áudio:', error)
     return false
   }
 }
@@ -32,34 +31,22 @@ const asOrdinaryAudio = async (sound: Buffer) => ({
   mimetype: 'audio/mpeg',
 })
 
-interface SpokenAnswer extends Recipient, Omit<Manner, 'messageId'> {
-  /** The message that is answered. */
-  messageId?: string | null
-  answer: string
-}
-
-/** Answers by voice, or in writing where that cannot be. */
-export async function sendAudioWithAI(order: SpokenAnswer): Promise<boolean> {
-  const { answer, messageId, ...to } = order
-  keep(to, { spoken: answer, messageId })
-  return (await speakAnswer(order)) || sendMessage({ ...to, messageToSend: forWhatsApp(answer) })
-}
-
 const LINK = /https?:\/\/\S/
 
-/** Speaks an answer with the voice of the account's engine. False when it has to be read: nothing was sent then. */
-async function speakAnswer(order: SpokenAnswer): Promise<boolean> {
-  const { messageId, answer, ...to } = order
+/** Has a model's answer spoken, or sends it in writing where that cannot be. */
+export async function sendAudioWithAI(to: Recipient, answer: string, messageId?: string | null): Promise<boolean> {
+  const isSpoken = !LINK.test(answer) && (await speakAnswer(to, answer, messageId))
+  return isSpoken || sendMessage(to, { messageToSend: forWhatsApp(answer), isByModel: true })
+}
+
+/** False where nothing was sent. */
+async function speakAnswer(to: Recipient, text: string, messageId?: string | null): Promise<boolean> {
   const { chatId, instanceId, line } = to
-  if (LINK.test(answer)) {
-    console.log('🔗 A resposta contém um link e vai como texto')
-    return false
-  }
   inBackground('Aviso de gravação', () => line.session?.sendPresenceUpdate('recording', chatId))
   try {
     const engine = completeEngine(settings.get(instanceId)!.AI_SELECTED)
-    const filePath = await engine.speak({ text: answer, messageId, instanceId })
-    const isSent = await sendAudio({ ...to, filePath, words: answer })
+    const filePath = await engine.speak({ text, messageId, instanceId })
+    const isSent = await sendAudio(to, { filePath })
     inBackground('Arquivo de voz não apagado', () => rm(filePath, { force: true }))
     return isSent
   } catch (error) {

@@ -7,7 +7,6 @@ export { getFormattedNumbers, hasOptedOut, isAllowedToProcess } from './number-l
 export { entriesOf } from './pages.ts'
 export { FileTooLarge, MOST_ANSWER_BYTES, readWhole } from './read-whole.ts'
 export { placeToGo } from './redirect.ts'
-export { shouldReplyToMessage } from './reply-filter.ts'
 export { roomFor } from './room.ts'
 export { messagesOf, splitMessagesIntoLargerParts, withoutLooseEnd } from './splitting.ts'
 export {

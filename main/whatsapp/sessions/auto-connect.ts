@@ -39,11 +39,6 @@ export async function autoConnectInstances(): Promise<void> {
     await delay(RETRY_DELAY_MS)
     return autoConnectInstances()
   }
-  if (getAllInstances().filter(isInstanceName).some(presenceBefore)) {
-    // A virus scanner may hold the application's files at first.
-    const chats = await persist(() => import('../../bot/chat/index.ts'), [RETRY_DELAY_MS], isOutOfReach)
-    chats.restoreFlowMembership()
-  }
   const accounts = accountsToConnect()
   if (accounts.length > 0 || isWanted()) await connectInstances(accounts)
   else log('Conexão automática do WhatsApp desativada')

@@ -8,16 +8,16 @@ import {
   type SessionEvents,
   type WaSession,
 } from '../../../shared/whatsapp.ts'
-import { adoptTakeOvers, lineEnded, lineOf } from '../../bot/chat/index.ts'
+import { lineEnded, lineOf } from '../../bot/chat/index.ts'
 import { now } from '../../clock.ts'
 import { insistOnSettings } from '../../settings/index.ts'
 import { socketClients } from '../../state.ts'
 import {
-  closeJournals,
+  closeMaps,
   getAuthDir,
-  insistOnJournals,
   isOutOfReach,
   makeFolder,
+  openMaps,
   saveLists,
 } from '../../storage/index.ts'
 import { after, inBackground, type Timer } from '../../timing.ts'
@@ -45,8 +45,8 @@ interface Connection {
   endBackground?: () => void
   /** Tells the next process that the account is no longer connected. */
   endPresence?: () => void
-  /** Goes on with what the last process has left open, once there is a session. */
-  goesOn?: (session: WaSession, since: number) => Promise<void>
+  /** What the last process has not seen to has been taken in again. */
+  hasTakenUp?: boolean
   /** When it was first to be connected, by the clock that counts how long this process runs. */
   wantedAt: number
   /** From when on what is written is new, in milliseconds of WhatsApp's time; unknown before the first connection. */
@@ -148,13 +148,11 @@ async function open(connection: Connection): Promise<void> {
   try {
     await clearTheWay(connection)
     // What answers customers loads with the first connection, not with the window.
-    const { handleMessagesUpsert, resumption } = await import('../../bot/router/index.ts')
+    const { handleMessagesUpsert, takeUp } = await import('../../bot/router/index.ts')
     const { startBackground } = await import('../../bot/background.ts')
-    insistOnJournals(instanceId)
-    adoptTakeOvers()
+    openMaps(instanceId)
     // What was written since the last process ended is new, where that was a moment ago.
     connection.since ??= latestPresence(instanceId)?.since
-    connection.goesOn ??= resumption(instanceId, connection.since === undefined)
     const session = await openSession(getAuthDir(instanceId))
     connection.session = session
     socketClients.set(instanceId, session)
@@ -162,8 +160,9 @@ async function open(connection: Connection): Promise<void> {
       follow(connection, update)
       if (update.connection !== 'open') return
       connection.endBackground ??= startBackground(instanceId)
-      inBackground(`Interrupção da instância ${instanceId}`, () => connection.goesOn?.(session, connection.since!))
-      connection.goesOn = async () => {}
+      if (connection.hasTakenUp) return
+      connection.hasTakenUp = true
+      inBackground(`Interrupção da instância ${instanceId}`, () => takeUp(instanceId, session, connection.since!))
     })
     session.on('messages.upsert', update => {
       expectMessages(connection)
@@ -199,9 +198,9 @@ async function forgetAccount(connection: Connection): Promise<void> {
   logOnce(connection, '🔄 Reconectando para oferecer um novo código QR…')
 }
 
-/** Another account may have opened its journals since it ended, to ask what is known of a customer. */
+/** Another account may have opened its maps since it ended. */
 async function forgetPairing(instanceId: string): Promise<void> {
-  closeJournals(instanceId)
+  closeMaps(instanceId)
   await cleanDirectory(getAuthDir(instanceId))
 }
 

@@ -1,4 +1,4 @@
-import { closeJournals } from '../../storage/index.ts'
+import { closeMaps } from '../../storage/index.ts'
 
 type Connections = typeof import('./connection.ts')
 
@@ -19,10 +19,10 @@ export async function connections(): Promise<Connections> {
 export const connectWhatsApp = async (instanceId: string): Promise<void> =>
   (await connections()).connectWhatsApp(instanceId)
 
-/** Its journals may be open without a session: another account has asked what is known of a customer. */
+/** Its maps may be open without a session: another account has asked what is known of a customer. */
 export async function endSession(...request: Parameters<Connections['endSession']>): Promise<void> {
   await (await loaded)?.endSession(...request)
-  closeJournals(request[0])
+  closeMaps(request[0])
 }
 
 export const endAllSessions = async (): Promise<void> => (await loaded)?.endAllSessions()

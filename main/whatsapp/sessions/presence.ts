@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { LONGEST_PAUSE_MS } from '../../../shared/whatsapp.ts'
-import { journal } from '../../storage/index.ts'
+import { accountMaps } from '../../storage/index.ts'
 import { inRounds } from '../../timing.ts'
 
 /** What the next process has to know of an account's connection. */
@@ -15,7 +15,7 @@ const presence = v.object({
 })
 type Presence = v.InferOutput<typeof presence>
 
-const presences = journal('presence', stored => (v.is(presence, stored) ? stored : undefined))
+const presences = accountMaps<Presence>('presence.json', presence, { pauseMs: 0 })
 const KEY = 'latest'
 
 let isRestarting = false
@@ -30,7 +30,7 @@ const connected = new Set<string>()
 
 /** Tells the next process from minute to minute that an account is connected, until the function that comes back is called. */
 export function beginPresence(instanceId: string, since: number): () => void {
-  const note = (isOver: boolean) => presences.set(instanceId, KEY, { since, at: Date.now(), isOver })
+  const note = (isOver: boolean) => presences(instanceId).set(KEY, { since, at: Date.now(), isOver })
   connected.add(instanceId)
   note(false)
   const endRounds = inRounds(`Presença da instância ${instanceId}`, MINUTE_MS, () => note(false))
@@ -42,7 +42,7 @@ export function beginPresence(instanceId: string, since: number): () => void {
 
 /** How the account was connected a moment ago, in this process or in the one before. */
 export function latestPresence(instanceId: string): Presence | undefined {
-  const latest = presences.entries(instanceId).get(KEY)
+  const latest = presences(instanceId).get(KEY)
   return latest && Math.abs(Date.now() - latest.at) < LONGEST_PAUSE_MS ? latest : undefined
 }
 

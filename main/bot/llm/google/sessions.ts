@@ -2,7 +2,7 @@ import type { Content } from '@google/genai'
 import { models } from '../../../../shared/models.ts'
 import { now } from '../../../clock.ts'
 import { settings } from '../../../state.ts'
-import { type ChatAddress, ChatMap, modelForgets } from '../../chat/index.ts'
+import { type ChatAddress, ChatMap } from '../../chat/index.ts'
 import { geminiKey } from './service.ts'
 
 /** A chat's conversation, as every request brings it. */
@@ -30,7 +30,7 @@ export async function initializeNewAIChatSessionGemini(instanceId: string, chatI
 /** The chat's session; one that has answered its share of messages makes room for a new one. */
 export function getOrCreateChatSession(chat: ChatAddress): GeminiChatSession {
   const { messageCount = 0 } = activeChats.get(chat) ?? {}
-  if (messageCount >= MAX_MESSAGES_PER_SESSION) forget(chat)
+  if (messageCount >= MAX_MESSAGES_PER_SESSION) activeChats.delete(chat)
   const session = activeChats.get(chat) ?? newSession(chat.instanceId)
   session.lastActivity = now()
   activeChats.set(chat, session)
@@ -58,12 +58,7 @@ const allSessions = () =>
   )
 
 function cleanupInactiveSessions(): void {
-  for (const session of allSessions()) if (now() - session.lastActivity > SESSION_TIMEOUT) forget(session)
-}
-
-function forget(chat: ChatAddress): void {
-  activeChats.delete(chat)
-  modelForgets(chat)
+  for (const session of allSessions()) if (now() - session.lastActivity > SESSION_TIMEOUT) activeChats.delete(session)
 }
 
 /** How many sessions there are, and which were used last and longest ago. */

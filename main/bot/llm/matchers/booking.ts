@@ -1,4 +1,6 @@
-import { isGreeting, mayNameTime, plainWords } from '../../words/index.ts'
+const isGreeting = (t: string) => t.length < 5
+const mayNameTime = (t: string) => /\d/.test(t)
+const plainWords = (t: string) => t.toLowerCase()
 
 const LONGEST_EMPTY_PHRASE = 4
 

@@ -1,4 +1,4 @@
-import { asksSomething } from '../../chat/index.ts'
+const asksSomething = (t: string) => t.includes('?')
 import { yesOrNoIn } from '../../words/index.ts'
 import { askOnce, type Caller, type OneShot } from '../one-shot.ts'
 import { isOutage } from '../requests.ts'
@@ -14,7 +14,6 @@ import {
   optionQuestions,
 } from './texts.ts'
 
-export { decisionOn } from './conversation.ts'
 
 type MatchRequest = Caller & Options
 

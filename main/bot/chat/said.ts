@@ -1,0 +1,32 @@
+import { type ChatAddress, ChatMap } from './chat-map.ts'
+
+/** Something that one side of a chat has said without the model that answers there. */
+export interface Said {
+  by: 'customer' | 'shop'
+  words: string
+}
+
+const MOST_LETTERS = 4000
+const MOST_ENTRIES = 30
+
+/** Until the model is told, oldest first. */
+const untold = new ChatMap<Said[]>()
+
+export function note(chat: ChatAddress, by: Said['by'], words: string): void {
+  if (!words.trim()) return
+  const said = [...untoldIn(chat), { by, words: words.slice(0, MOST_LETTERS) }]
+  untold.set(chat, said.slice(-MOST_ENTRIES))
+}
+
+/** What the model that answers has to hear with the customer's next question. */
+export const untoldIn = (chat: ChatAddress): Said[] => untold.get(chat) ?? []
+
+/** The model has answered, and knows this from now on. */
+export function told(chat: ChatAddress, known: Said[]): void {
+  untold.set(
+    chat,
+    untoldIn(chat).filter(said => !known.includes(said)),
+  )
+}
+
+export const forgetSaid = (instanceId: string): void => untold.deleteInstance(instanceId)
