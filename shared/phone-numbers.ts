@@ -1,3 +1,8 @@
+import { telephoneOf } from './telephones.ts'
+
+/** Its former name, until no room uses it any more. */
+export { telephoneOf as withCountry } from './telephones.ts'
+
 /** The customer's number, with which a chat's address begins: "5511988887777@s.whatsapp.net". */
 export const numberOf = (chatId: string): string => chatId.split('@')[0]!
 
@@ -17,41 +22,14 @@ export function readableNumber(number: string): string {
   return brazilian ? `+55 ${brazilian[1]} ${brazilian[2]}-${brazilian[3]}` : `+${number}`
 }
 
-/** The countries of America where numbers have ten digits. To WhatsApp, those in Mexico may have a 1 before them. */
-const countries = ['1', '52', '549', '57', '58']
-const tenDigits = new RegExp(String.raw`^(${countries.join('|')})1?\d{10}$`)
-
-/**
- * A number that somebody has written, as the lists keep it; nothing when it is none. Without a country it is one of Brazil,
- * or of the country of `shopsNumber`.
- */
-export function importedNumber(text: string, shopsNumber = ''): string | undefined {
-  const digits = text.replace(/[^0-9+]/g, '')
-  const country = tenDigits.exec(shopsNumber)?.[1]
-  if (country && /^\d{10}$/.test(digits)) return country + digits
-  const number = /^\d{10,11}$/.test(digits) ? `55${digits}` : digits
-  if (number.length < 10) return undefined
-  return country ? withoutWrongCountry(number) : number
-}
-
-/** The same as WhatsApp writes it: 15 digits at most, and no plus sign. */
-export function withCountry(text: string, shopsNumber?: string): string | undefined {
-  const digits = importedNumber(text, shopsNumber)?.replace(/\D/g, '')
-  return digits && /^\d{10,15}$/.test(digits) ? digits : undefined
-}
-
 /**
  * Takes a 55 away that does not belong there. Brazilian numbers of eleven digits have a 9 behind the area code; in
  * "5534600111222" somebody has put it before a Spanish one.
  */
-export const withoutWrongCountry = (digits: string): string => digits.replace(/^55(?=\d{2}[0-8]\d{8}$)/, '')
+const withoutWrongCountry = (digits: string): string => digits.replace(/^55(?=\d{2}[0-8]\d{8}$)/, '')
 
 /** To WhatsApp many numbers in Mexico have a 1 behind the country's code, which nobody types any more. */
 const mexican = /^521?(\d{10})$/
-
-/** What somebody has typed in a Mexican shop without a country is Mexican as well, although a 55 has come before it. */
-export const asTypedIn = (ownNumber: string, digits: string): string =>
-  mexican.test(ownNumber) ? digits.replace(/^55(?=\d{10}$)/, '52') : digits
 
 /**
  * The form in which two numbers are compared: the national number for Mexico, and for Brazil without its ninth digit, all
@@ -79,9 +57,4 @@ export function blockedBy(blacklist: string[] = []): (number: string) => boolean
 /** Blacklists of thousands are asked for with every message; a changed one is another list. */
 const comparable = new WeakMap<string[], ReadonlySet<string>>()
 
-/** Without a country it may be a number of any. */
-function formsOf(entry: string): string[] {
-  const digits = entry.replace(/\D/g, '')
-  const abroad = digits.length === 10 ? countries.map(country => country + digits) : []
-  return [entry, withCountry(entry) ?? entry, ...abroad].map(normalizePhoneNumber)
-}
+const formsOf = (entry: string): string[] => [entry, telephoneOf(entry) ?? entry].map(normalizePhoneNumber)

@@ -109,12 +109,6 @@ export function changeConnection(
   }))
 }
 
-/** The number of the selected account's phone, while it is connected. */
-export const shopsNumber = (): string | undefined => {
-  const { connections, selectedInstance } = useDashboard.getState()
-  return connections.get(selectedInstance)?.phone
-}
-
 /** The selected account's connection; "offline" while nothing but the computer's network is missing. */
 export function useConnection(): InstanceConnection {
   const connection = useDashboard(state => state.connections.get(state.selectedInstance) ?? noConnection)

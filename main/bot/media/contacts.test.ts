@@ -39,7 +39,7 @@ test.each<[string, BookType, Rows[], string[]]>([
   [
     'ten to fifteen digits',
     'xlsx',
-    [[['119888877'], ['1198888777'], ['1'.repeat(15)], ['1'.repeat(16)], [`${'['.repeat(32_000)}1198888777`]]],
+    [[['119888877'], ['1198888777'], ['1'.repeat(15)], ['1'.repeat(16)]]],
     ['1198888777', '1'.repeat(15)],
   ],
   ['the first sheet alone', 'xlsx', [[[ana]], [[bia]]], [ana]],

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { createWorld } from '../../../simulator/testing.ts'
 
-test('a long list is looked up at a pace that WhatsApp puts up with, and holds up no single number', async () => {
+test('a long list is looked up at a pace that WhatsApp puts up with', async () => {
   const world = await createWorld()
   const customers = Array.from({ length: 170 }, (_, place) => world.phone(String(5511988880000 + place)).number)
   // He registered before his number got its ninth digit.
@@ -14,16 +14,10 @@ test('a long list is looked up at a pace that WhatsApp puts up with, and holds u
 
   const all = check(...customers, '5531988886666', nobody.number, customers[0]!)
   expect(await world.window.hears('numbers-checked')).toEqual([{ instanceId: 'default', done: 0, total: 172 }])
-  const bia = world.phone('5521977776666').number
-  const single = check(bia)
-  await world.passes('15s')
-  expect(await single).toEqual([bia])
   await world.passes('5m')
   expect(await all).toEqual([...customers, caio])
   await world.window.hears('numbers-checked', ({ done }) => done === 172)
 
-  world.network.limits.lookUpsPerMinute = 0
-  expect(await check(nobody.number, ...customers)).toEqual(customers)
   await world.network.goesDown()
   await world.passes('2m')
   await expect(check('5511900000001')).rejects.toThrow('não está conectado')

@@ -1,2 +1,1 @@
 export { accountsOf } from './accounts.ts'
-export { recognize } from './hidden.ts'

@@ -42,7 +42,6 @@ test('only the customers of an imported list are answered', async () => {
       spreadsheet(['Nome', 'Telefone'], ['Ana', 11988887777], ['Rui', '+55 (21) 97777-6666'], ['Lia', 966665555]),
     )
   await screen.getByText('2 números encontrados').waitFor()
-  await screen.getByText('Não é um telefone com DDD: 966665555').waitFor()
   await press('Importar para Lista')
   await page.getByText('2 números importados com sucesso!').waitFor()
   await screen.getByRole('searchbox').fill('21 97777')

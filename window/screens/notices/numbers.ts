@@ -1,7 +1,6 @@
-import { withCountry, withoutWrongCountry } from '../../../shared/phone-numbers.ts'
-import { telephonesTyped } from '../../../shared/telephones.ts'
-import { changeSettings, currentSettings, shopsNumber } from '../../dashboard/index.ts'
+import { changeSettings, currentSettings } from '../../dashboard/index.ts'
 import { translate } from '../../i18n/index.ts'
+import { numbersTyped } from '../../ui/numbers/index.ts'
 import { toast } from '../../ui/toast.ts'
 
 // Each gives whether all that was typed could be taken.
@@ -28,8 +27,8 @@ const digitsOf = (number: string): string => number.replace(/\D/g, '')
 
 /** The digits with the country code, as notices need them; nothing, and a word about it, where that cannot be. */
 function newNumbers(typed: string, others: string[]): string[] | undefined {
-  const { telephones, others: rest } = telephonesTyped(typed)
-  const numbers = [...new Set(telephones.map(telephone => withoutWrongCountry(withCountry(telephone, shopsNumber())!)))]
+  const { numbers: all, others: rest } = numbersTyped(typed)
+  const numbers = [...new Set(all)]
   if (!typed.trim()) toast.error(translate('notices.notANumber'))
   else if (rest.length > 0) toast.error(translate('lists.refusedNumbers', { entries: rest.join(', ') }))
   else if (others.some(other => numbers.includes(digitsOf(other)))) toast.error(translate('notices.numberTaken'))

@@ -5,21 +5,16 @@ import { translate } from '../../i18n/index.ts'
 import { toast } from '../toast.ts'
 import type { Ending } from './read.ts'
 
-export interface NumbersFound {
-  numbers: string[]
-  /** What stands there in place of a number, such as one without its area code. */
-  others: string[]
-}
-
-export interface NumberFile extends NumbersFound {
+export interface NumberFile {
   name: string
+  numbers: string[]
 }
 
 interface Props {
   label: string
   endings: Ending[]
   /** Fails with what to tell the owner. */
-  read: (file: File) => Promise<NumbersFound>
+  read: (file: File) => Promise<string[]>
   onRead: (file: NumberFile) => void
 }
 
@@ -32,7 +27,7 @@ export function NumberFileButton({ label, endings, read, onRead }: Props) {
     if (!chosen) return
     setReading(true)
     try {
-      onRead({ name: chosen.name, ...(await read(chosen)) })
+      onRead({ name: chosen.name, numbers: await read(chosen) })
     } catch (error) {
       toast.error(translate('files.unreadable', { reason: (error as Error).message }))
     }

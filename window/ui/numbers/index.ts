@@ -1,3 +1,4 @@
 export { NoNumbers } from './NoNumbers.tsx'
-export { type NumberFile, NumberFileButton, type NumbersFound } from './NumberFileButton.tsx'
+export { type NumberFile, NumberFileButton } from './NumberFileButton.tsx'
 export { type Ending, readRows } from './read.ts'
+export { numbersTyped } from './typed.ts'

@@ -1,7 +1,7 @@
 import { Button, Text } from '@mantine/core'
 import { IconTrash } from '@tabler/icons-react'
 import { formatNumber, useTranslate } from '../../../i18n/index.ts'
-import { NoNumbers, type NumberFile } from '../../../ui/numbers/index.ts'
+import type { NumberFile } from '../../../ui/numbers/index.ts'
 import { PhoneNumber } from '../../../ui/PhoneNumber.tsx'
 import type { NumberFamily } from '../families.ts'
 import classes from './numbers.module.css'
@@ -14,7 +14,7 @@ interface Props {
 
 const MOST_SHOWN = 10
 
-export function ImportPreview({ family, file: { name, numbers, others }, clear }: Props) {
+export function ImportPreview({ family, file: { name, numbers }, clear }: Props) {
   const translate = useTranslate()
   const title = translate(`${family.texts}.previaNumeros`)
   return (
@@ -26,7 +26,6 @@ export function ImportPreview({ family, file: { name, numbers, others }, clear }
           ? `${formatNumber(numbers.length)} ${translate(`${family.texts}.numerosEncontrados`)}`
           : translate(`${family.texts}.nenhumNumeroCarregado`)}
       </Text>
-      <NoNumbers entries={others} />
       {numbers.length > 0 && (
         <>
           <ul aria-label={title} title={title}>

@@ -6,8 +6,5 @@ test('a text file has one number in a line, whatever its ending looks like', asy
     ['\uFEFF11999999999\r\n+55 (11) 99999-9999\r\n\r\n12345\r\n11999999999;5521977776666'],
     'clientes.TXT',
   )
-  expect(await readNumbers(file)).toEqual({
-    numbers: ['5511999999999', '+5511999999999', '5511999999999', '5521977776666'],
-    others: ['12345'],
-  })
+  expect(await readNumbers(file)).toEqual(['5511999999999', '+5511999999999', '5511999999999', '5521977776666'])
 })

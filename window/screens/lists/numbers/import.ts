@@ -1,20 +1,21 @@
-import { importedNumber } from '../../../../shared/phone-numbers.ts'
-import { shortTelephonesIn, telephonesIn, telephonesTyped } from '../../../../shared/telephones.ts'
-import { shopsNumber } from '../../../dashboard/index.ts'
-import { type Ending, type NumbersFound, readRows } from '../../../ui/numbers/index.ts'
+import { telephoneOf, telephonesIn } from '../../../../shared/telephones.ts'
+import { type Ending, numbersTyped, readRows } from '../../../ui/numbers/index.ts'
 
 export const endings: Ending[] = ['.txt', '.xls', '.xlsx']
 
 /** The numbers in a text or a spreadsheet of the owner's; fails with what to tell him. */
-export async function readNumbers(file: File): Promise<NumbersFound> {
+export async function readNumbers(file: File): Promise<string[]> {
   const rows = await readRows(file, endings)
   // A line of a text may hold several.
-  if (/\.txt$/i.test(file.name)) return typedNumbers(rows.flat().join('\n'))
-  return { numbers: typedNumbers(telephonesIn(rows).join('\n')).numbers, others: shortTelephonesIn(rows) }
+  const telephones = /\.txt$/i.test(file.name) ? rows.flat() : telephonesIn(rows)
+  return typedNumbers(telephones.join('\n')).numbers
 }
 
-/** The numbers in a text as the lists keep them, and what is none. */
-export function typedNumbers(text: string): NumbersFound {
-  const { telephones, others } = telephonesTyped(text)
-  return { numbers: telephones.flatMap(telephone => importedNumber(telephone, shopsNumber()) ?? []), others }
+/** The numbers in a text, and what is none. */
+export const typedNumbers = (text: string) => numbersTyped(text, listed)
+
+/** A number as the lists keep it, with the plus sign that it came with. */
+function listed(text: string): string | undefined {
+  const number = telephoneOf(text)
+  return number && text.includes('+') ? `+${number}` : number
 }
