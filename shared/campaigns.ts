@@ -30,21 +30,9 @@ export interface CampaignRecord {
   pausaAposMensagens: number
   modoConservador: boolean
   instanceId?: string
-  /** The number of the phone that it goes out from; any, where none was paired when the owner saved it. */
-  telefone?: string
   /** Whom it needs not reach any more. */
   numerosDisparado?: string[]
-  /** Those of them whose message WhatsApp refused. */
-  numerosRecusados?: string[]
-  /** Those of them that were passed over, since they want no campaigns. */
-  numerosBloqueados?: string[]
   status?: CampaignStatus
-  /** Why it is paused until its owner has it go on: WhatsApp has banned the account, or refused several numbers in a row. */
-  motivoPausa?: 'banimento' | 'recusas'
-  /** Until when nobody is left whom the account may write to, since WhatsApp has limited it; in milliseconds since 1970. */
-  esperaAte?: number
-  /** Only in the window: to how many new customers a day the account writes, where WhatsApp has limited it lately. */
-  porDia?: number
   totalEnviadas?: number
   cicloAtual?: number
   mensagensNoCiclo?: number
@@ -96,14 +84,14 @@ export const campaignMessages = {
 }
 
 export const campaignCalls = {
-  /** Has a paused campaign go on; false while WhatsApp keeps the account from it. */
+  /** Has a paused campaign go on. */
   'continue-campaign': named,
   /** Answers with the numbers that have an account, as WhatsApp writes them; rejects while the account is offline. */
   'check-whatsapp-numbers': v.tuple([v.object({ instanceId: v.string(), numbers: v.array(v.string()) })]),
 }
 
 export interface CampaignAnswers {
-  'continue-campaign': boolean
+  'continue-campaign': Outcome
   'check-whatsapp-numbers': string[]
 }
 

@@ -1,15 +1,25 @@
 import { now } from '../clock.ts'
-import { answered, awaited, type ChatAddress, type Heard, hasMessages, isWithPerson, saidAt, silentSince } from './chat/index.ts'
+import { registration } from './campaigns/index.ts'
+import {
+  answered,
+  awaited,
+  type ChatAddress,
+  type Heard,
+  hasMessages,
+  isWithPerson,
+  saidAt,
+  silentSince,
+} from './chat/index.ts'
 import { dialogueAnswer, plainAnswer, repeatQuestion } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
 import { reply } from './reply/index.ts'
 import { type Stage, type Turn, turnOf, type WishStage } from './turn.ts'
 
 /**
- * The first one that takes the turn ends it. The dialogue that the chat is in comes first, as far as it needs no model, then the
- * word that ends the reminders.
+ * The first one that takes the turn ends it. Behind the word that begins a registration comes the dialogue that the chat is in,
+ * as far as it needs no model, then the word that ends the reminders.
  */
-const stages: (Stage | WishStage<unknown>)[] = [plainAnswer, dialogueAnswer, flowGate, reply]
+const stages: (Stage | WishStage<unknown>)[] = [registration, plainAnswer, dialogueAnswer, flowGate, reply]
 
 /** Answers a turn. What fails leaves the customer waiting. */
 export async function processMessage(turn: Turn): Promise<void> {
@@ -47,7 +57,8 @@ function wishesIn(turn: Turn): Map<unknown, Promise<unknown>> {
   return new Map(looking.map(stage => [stage, stage.reads(turn).catch(findsNothing)]))
 }
 
-const findsNothing = (error: unknown): undefined => console.error('❌ Ninguém sabe o que o cliente quer:', error) as undefined
+const findsNothing = (error: unknown): undefined =>
+  console.error('❌ Ninguém sabe o que o cliente quer:', error) as undefined
 
 /** What counts also where nobody answers; none of it says anything. */
 const alwaysHeard: Stage[] = []

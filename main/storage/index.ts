@@ -20,7 +20,6 @@ export {
   getFollowUpFilePath,
   getSettingsFilePath,
   getSpeechFilePath,
-  getStrangersFilePath,
   homeFolder,
   isPlainFileName,
 } from './paths.ts'

@@ -32,7 +32,6 @@ export const getFollowUpFilePath = entry('followUp.json')
 export const getAvaliacoesFilePath = entry('avaliacoes.json')
 export const getAgendamentoFilePath = entry('agendamento.json')
 export const getCampanhasFilePath = entry('campanhas.json')
-export const getStrangersFilePath = entry('strangers.json')
 /** There once the account has been connected to WhatsApp, until it logs out. */
 export const getCredentialsFilePath = entry('creds.json')
 

@@ -3,8 +3,8 @@ import { onCall, onMessage } from '../../shell/index.ts'
 /** The owner's look at the campaigns, and what he does with them. */
 export function campaignChannels(): void {
   onMessage('LOAD_CAMPANHAS', async (page, instanceId) => {
-    const { shownCampaigns } = await import('./store.ts')
-    page.send('LOAD_CAMPANHAS_reply', shownCampaigns(instanceId), instanceId)
+    const { campaigns } = await import('./store.ts')
+    page.send('LOAD_CAMPANHAS_reply', campaigns.read(instanceId), instanceId)
   })
   onMessage('ADD_CAMPANHA', async (page, { instanceId, campanha }) => {
     const { add } = await import('./editing.ts')
@@ -23,7 +23,7 @@ export function campaignChannels(): void {
     page.send('GET_CAMPANHA_BY_ID_reply', { success: true, campanha: getCampanhaById(instanceId, campanhaId) ?? null })
   })
   onCall('continue-campaign', async (_page, { instanceId, campanhaId }) => {
-    const { goOn } = await import('./stops.ts')
+    const { goOn } = await import('./editing.ts')
     return goOn(instanceId, campanhaId)
   })
   onCall('check-whatsapp-numbers', async (page, { instanceId, numbers }) => {

@@ -1,7 +1,6 @@
 import { type CampaignRecord, type Outcome, pendingNumbers } from '../../../shared/campaigns.ts'
 import { told } from '../../../shared/told.ts'
-import { addCampanha, deleteCampanha, fromPhone, showCampaigns, updateCampanha } from './store.ts'
-import { putOffUntil } from './strangers.ts'
+import { addCampanha, deleteCampanha, showCampaigns, updateCampanha } from './store.ts'
 
 // What the owner does with his campaigns in the window, which hears whether the disk has it.
 
@@ -21,15 +20,20 @@ export const add = (instanceId: string, campaign: CampaignRecord): Outcome =>
 export const remove = (instanceId: string, id: number): Outcome =>
   outcomeOf(instanceId, () => deleteCampanha(instanceId, id))
 
-/** How far the campaign has come, the page may not know yet. */
+/** How far the campaign has come, the page may not know yet. One that is over goes on where it has got new numbers. */
 export const edit = (instanceId: string, edited: CampaignRecord): Outcome =>
   outcomeOf(instanceId, () =>
     updateCampanha(instanceId, edited.id, current => {
-      const { numerosDisparado, numerosRecusados, totalEnviadas, cicloAtual, mensagensNoCiclo } = current
-      const progress = { numerosDisparado, numerosRecusados, totalEnviadas, cicloAtual, mensagensNoCiclo }
-      const campaign = { ...edited, ...progress, ...fromPhone(instanceId) }
+      const { numerosDisparado, totalEnviadas, cicloAtual, mensagensNoCiclo } = current
+      const campaign = { ...edited, numerosDisparado, totalEnviadas, cicloAtual, mensagensNoCiclo }
+      const isOver = pendingNumbers(campaign).length === 0
       const left = current.status === 'concluido' ? 'em aguardo' : current.status
-      const status = pendingNumbers(campaign).length > 0 ? left : 'concluido'
-      return { ...campaign, status, esperaAte: putOffUntil(instanceId, campaign) }
+      return { ...campaign, status: isOver ? 'concluido' : left }
     }),
+  )
+
+/** Has a paused campaign go on. */
+export const goOn = (instanceId: string, id: number): Outcome =>
+  outcomeOf(instanceId, () =>
+    updateCampanha(instanceId, id, ({ status }) => ({ status: status === 'pausado' ? 'em aguardo' : status })),
   )

@@ -7,6 +7,7 @@ import { type CampaignFileKind, type CampaignRecord, campaignFileKind } from '..
 import { chatIdOf } from '../../../shared/phone-numbers.ts'
 import { settings } from '../../state.ts'
 import { getArquivosDisparoInteligenteDir, isPlainFileName } from '../../storage/index.ts'
+import { isHeldForAnswer } from '../chat/index.ts'
 import { generateCustomResponseDisparoInteligente } from '../llm/index.ts'
 import { chat } from '../sending/index.ts'
 import { forWhatsApp, toMp3 } from '../util/index.ts'
@@ -17,45 +18,35 @@ export const hasContent = (instanceId: string, campaign: CampaignRecord): boolea
   Boolean(campaign.mensagem?.trim() || fileOf(instanceId, campaign))
 
 /**
- * Sends a campaign to one number. Raises when it did not arrive; a file that fails does not count where a text went out.
+ * Sends a campaign to one number. False where the customer is being answered or in a dialogue. Raises when WhatsApp refuses it;
+ * a file that fails does not count where a text went out.
  */
-export async function sendTo(instanceId: string, campaign: CampaignRecord, number: string): Promise<void> {
+export async function sendTo(instanceId: string, campaign: CampaignRecord, number: string): Promise<boolean> {
   const to = chat(instanceId, chatIdOf(number))
-  const manner = {
-    evenIfTakenOver: true,
-    // Who has just read an offer would take the end of an earlier conversation for the end of the offer.
-    leavesAlone: true,
-    // Killed before the number was recorded, the application sends to it again, and the phone shows it once.
-    once: `campanha ${campaign.id} ${number}`,
-  }
+  // No model writes what has to wait.
+  if (isHeldForAnswer(to)) return false
+  const manner = { evenIfTakenOver: true, unasked: `campanha ${campaign.id}` }
   const text = campaign.mensagem?.trim() && (await textOf(instanceId, campaign))
-  if (text) await to.say(text, manner)
+  if (text && !(await to.say(text, manner))) return false
   const file = fileOf(instanceId, campaign)
   if (!text && !file) throw new Error('o arquivo da campanha não foi encontrado')
-  if (!file) return
   try {
-    await to.send(await contentOf(file), { ...manner, fileName: file.name })
+    const isSent = file && (await to.send(await contentOf(file), file.name, manner))
+    return Boolean(text || isSent)
   } catch (error) {
     if (!text) throw error
     console.error(`❌ [CAMPANHA] O arquivo não chegou a ${number}:`, (error as Error).message)
+    return true
   }
 }
-
-/** Models change prices and leave blanks now and then: what they write is read, and written once more. */
-const ATTEMPTS = 2
 
 /** Everybody gets the text in words of his own where a model writes it. */
 async function textOf(instanceId: string, { tipo, mensagem }: CampaignRecord): Promise<string> {
   if (tipo !== 'ia') return mensagem
   const AI_SELECTED = settings.get(instanceId)!.IA_DISPARO_INTELIGENTE || 'GPT'
-  for (let attempt = 0; attempt < ATTEMPTS; attempt++) {
-    const text = await generateCustomResponseDisparoInteligente({ prompt: mensagem, instanceId, AI_SELECTED })
-    if (!text) return mensagem
-    const varied = forWhatsApp(text)
-    if (keepsFacts(mensagem, varied)) return varied
-    console.warn('📣 [CAMPANHA] O modelo mudou um link, um valor ou uma data, ou deixou algo por preencher')
-  }
-  return mensagem
+  const text = await generateCustomResponseDisparoInteligente({ prompt: mensagem, instanceId, AI_SELECTED })
+  const varied = forWhatsApp(text || mensagem)
+  return keepsFacts(mensagem, varied) ? varied : mensagem
 }
 
 interface CampaignFile {

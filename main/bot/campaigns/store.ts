@@ -2,8 +2,6 @@ import { type CampaignRecord, isCampaign } from '../../../shared/campaigns.ts'
 import { withPauses } from '../../../shared/pacing.ts'
 import { sendIPCToFrontend } from '../../shell/index.ts'
 import { getCampanhasFilePath, listFile, type Writing } from '../../storage/index.ts'
-import { phoneOf } from '../../whatsapp/status.ts'
-import { mostADay, putOffUntil } from './strangers.ts'
 
 /** The campaigns of each account, oldest first. */
 export const campaigns = listFile(getCampanhasFilePath, item => (isCampaign(item) ? withoutOldPath(item) : undefined))
@@ -17,15 +15,9 @@ function withoutOldPath(campaign: CampaignRecord & { caminhoMidia?: unknown }): 
 export const getCampanhaById = (instanceId: string, id: number): CampaignRecord | undefined =>
   campaigns.read(instanceId).find(campaign => campaign.id === id)
 
-/** Binds a campaign to the account's phone: to its customers, another number would be a stranger's. */
-export const fromPhone = (instanceId: string) => ({ telefone: phoneOf(instanceId) })
-
 /** Whether the disk has it. */
-export function addCampanha(instanceId: string, campaign: CampaignRecord): boolean {
-  const esperaAte = putOffUntil(instanceId, campaign)
-  const added = { ...withPauses(campaign), ...fromPhone(instanceId), ...(esperaAte && { esperaAte }) }
-  return campaigns.write(instanceId, [...campaigns.read(instanceId), added])
-}
+export const addCampanha = (instanceId: string, campaign: CampaignRecord): boolean =>
+  campaigns.write(instanceId, [...campaigns.read(instanceId), withPauses(campaign)])
 
 /** Changes a campaign as it stands now. False where there is none, or the disk does not take it. */
 export function updateCampanha(
@@ -50,12 +42,6 @@ export function deleteCampanha(instanceId: string, id: number): boolean {
   return campaigns.write(instanceId, others)
 }
 
-/** The campaigns as their owner sees them: how long they take depends on what WhatsApp puts up with. */
-export function shownCampaigns(instanceId: string): CampaignRecord[] {
-  const porDia = mostADay(instanceId)
-  return campaigns.read(instanceId).map(campaign => ({ ...campaign, porDia }))
-}
-
 /** Shows an open window how the account's campaigns stand. */
 export const showCampaigns = (instanceId: string): void =>
-  sendIPCToFrontend('LOAD_CAMPANHAS_reply', shownCampaigns(instanceId), instanceId)
+  sendIPCToFrontend('LOAD_CAMPANHAS_reply', campaigns.read(instanceId), instanceId)

@@ -15,8 +15,6 @@ interface Props {
   form: CampaignForm
   /** The campaign that gets what is written; without one it becomes a new one. */
   edited: CampaignRecord | undefined
-  /** To how many new customers a day the account writes, where WhatsApp has limited it lately. */
-  porDia: number | undefined
   messageRef: Ref<HTMLTextAreaElement>
 }
 
@@ -28,7 +26,7 @@ const texts = {
 const onChange = (changes: Partial<CampaignForm>) => changeForm(campaignForm, changes)
 
 /** Takes a campaign in the order in which one thinks of it: what, to whom, when and how fast. */
-export function CampaignEditor({ form, edited, porDia, messageRef }: Props) {
+export function CampaignEditor({ form, edited, messageRef }: Props) {
   const translate = useTranslate()
   const submission = useSubmission()
   const isSubmitting = submission !== undefined
@@ -84,7 +82,7 @@ export function CampaignEditor({ form, edited, porDia, messageRef }: Props) {
             {translate('campaigns.startHelp')}
           </Text>
         </div>
-        <Pace form={form} porDia={porDia} onChange={onChange} />
+        <Pace form={form} onChange={onChange} />
       </fieldset>
       {submission && submission.total > 0 && <LookUp {...submission} />}
       <div className={classes.buttons}>

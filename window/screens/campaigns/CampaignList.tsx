@@ -2,13 +2,10 @@ import { ActionIcon, Button, Progress, Text } from '@mantine/core'
 import { IconFileText, IconPencil, IconX } from '@tabler/icons-react'
 import { memo, useState } from 'react'
 import { type CampaignRecord, type CampaignStatus, pendingNumbers } from '../../../shared/campaigns.ts'
-import { type Outlook, outlookOf } from '../../../shared/estimate.ts'
-import { useConnection } from '../../dashboard/index.ts'
 import { confirm } from '../../dialogs/system/index.ts'
-import { formatNumber, type TextKey, useTranslate } from '../../i18n/index.ts'
+import { formatMoment, formatNumber, type TextKey, useTranslate } from '../../i18n/index.ts'
 import { continueCampaign, deleteCampaign, useSubmission } from './actions.ts'
 import classes from './campaigns.module.css'
-import { Timing } from './Timing.tsx'
 
 const badges: Record<CampaignStatus, TextKey> = {
   'em execução': 'campaigns.running',
@@ -27,10 +24,6 @@ interface Props {
 export const CampaignList = memo(({ campaigns, edited, onEdit }: Props) => {
   const translate = useTranslate()
   const isSubmitting = useSubmission() !== undefined
-  const { phase, reason, until = 0 } = useConnection()
-  const isLimited = reason === 'limited'
-  const mayGoOn = phase === 'connected' && !isLimited
-  const from = Math.max(Date.now(), isLimited ? until : 0)
   const [showsAll, setShowsAll] = useState(false)
   const sorted = campaigns.toSorted(inOrder)
   const shown = showsAll ? sorted : sorted.filter((campaign, index) => index < SHOWN_AT_FIRST || !isFinished(campaign))
@@ -44,10 +37,10 @@ export const CampaignList = memo(({ campaigns, edited, onEdit }: Props) => {
       <ul className={classes.list} aria-label={translate('campaigns.heading')}>
         {shown.map(campaign => (
           <li key={campaign.id} aria-current={campaign === edited || undefined}>
-            <Campaign campaign={campaign} outlook={outlookOf(campaign, campaigns, from)} />
+            <Campaign campaign={campaign} />
             <div>
               {campaign.status === 'pausado' && (
-                <Button size="xs" variant="default" disabled={!mayGoOn} onClick={() => continueCampaign(campaign)}>
+                <Button size="xs" variant="default" onClick={() => continueCampaign(campaign)}>
                   {translate('campaigns.goOn')}
                 </Button>
               )}
@@ -86,15 +79,11 @@ const rankOf = ({ status = 'em aguardo' }: CampaignRecord): number => order.inde
 const inOrder = (one: CampaignRecord, other: CampaignRecord): number =>
   rankOf(one) - rankOf(other) || (isFinished(one) ? other.id - one.id : 0)
 
-function Campaign({ campaign, outlook }: { campaign: CampaignRecord; outlook: Outlook }) {
-  const { status = 'em aguardo', mensagem, midia, nomeMidia = midia, numeros } = campaign
-  const wanted = new Set(numeros)
-  const total = wanted.size
-  const left = pendingNumbers(campaign).length
-  const countIn = (numbers: string[] = []) => numbers.filter(number => wanted.has(number)).length
-  const refused = countIn(campaign.numerosRecusados)
-  const skipped = countIn(campaign.numerosBloqueados)
-  const done = total - left - refused - skipped
+function Campaign({ campaign }: { campaign: CampaignRecord }) {
+  const { status = 'em aguardo', mensagem, midia, nomeMidia = midia, numeros, dataHoraInicio } = campaign
+  const total = new Set(numeros).size
+  const done = total - pendingNumbers(campaign).length
+  const start = Date.parse(dataHoraInicio)
   const translate = useTranslate()
   return (
     <div className={classes.campaign}>
@@ -102,11 +91,7 @@ function Campaign({ campaign, outlook }: { campaign: CampaignRecord; outlook: Ou
         <span className={classes.badge} data-status={status}>
           {translate(badges[status] ?? badges['em aguardo'])}
         </span>
-        <span>
-          {translate('campaigns.progress', { done: formatNumber(done), total: formatNumber(total) })}
-          {refused > 0 && ` · ${translate('campaigns.refused', { count: formatNumber(refused) })}`}
-          {skipped > 0 && ` · ${translate('campaigns.skipped', { count: formatNumber(skipped) })}`}
-        </span>
+        <span>{translate('campaigns.progress', { done: formatNumber(done), total: formatNumber(total) })}</span>
       </p>
       <Progress value={total && (100 * done) / total} color={status === 'concluido' ? 'gray' : undefined} aria-hidden />
       <p className={classes.message}>{mensagem}</p>
@@ -120,7 +105,7 @@ function Campaign({ campaign, outlook }: { campaign: CampaignRecord; outlook: Ou
         {translate(campaign.tipo === 'ia' ? 'campaigns.written' : 'followUpT.textoFixo')} ·{' '}
         {paceOf(campaign, translate)}
       </p>
-      <Timing campaign={campaign} left={left} outlook={outlook} />
+      {start > 0 && <p className={classes.kind}>{translate('campaigns.start', { time: formatMoment(start) })}</p>}
     </div>
   )
 }

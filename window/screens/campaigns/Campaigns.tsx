@@ -9,12 +9,10 @@ import { CampaignList } from './CampaignList.tsx'
 import classes from './campaigns.module.css'
 import { campaignForm, formOf } from './form.ts'
 import { Options } from './Options.tsx'
-import { useSavedSwitch } from './Timing.tsx'
 
 /** One text to many customers: how the campaigns stand, and below them a new one. */
 export default function Campaigns() {
   const translate = useTranslate()
-  const isSavedOn = useSavedSwitch()
   const campaigns = useAccountData('LOAD_CAMPANHAS', 'LOAD_CAMPANHAS_reply')
   const message = useRef<HTMLTextAreaElement>(null)
   const form = useForm(campaignForm)
@@ -31,10 +29,10 @@ export default function Campaigns() {
         <Title order={1} size="h2" mb="sm">
           {translate('campaigns.heading')}
         </Title>
-        <FeatureSwitch setting="DISPARO_INTELIGENTE_ATIVO" off={isSavedOn ? 'campaigns.offUnsaved' : 'campaigns.off'} />
+        <FeatureSwitch setting="DISPARO_INTELIGENTE_ATIVO" />
       </header>
       {campaigns && <CampaignList campaigns={campaigns} edited={edited} onEdit={edit} />}
-      <CampaignEditor form={form} edited={edited} porDia={campaigns?.[0]?.porDia} messageRef={message} />
+      <CampaignEditor form={form} edited={edited} messageRef={message} />
       <Options isWriting={[form, ...(campaigns ?? [])].some(({ tipo }) => tipo === 'ia')} />
     </div>
   )

@@ -43,7 +43,7 @@ export const NumberEntry = memo(({ numeros, imported, onChange }: Props) => {
         {imported &&
           ` · ${translate('campaigns.importedFrom', { count: formatNumber(imported.numbers.length), file: imported.name })}`}
       </Text>
-      <NoNumbers entries={[...read.others, ...(imported?.others ?? [])]} />
+      <NoNumbers entries={read.others} />
     </div>
   )
 })

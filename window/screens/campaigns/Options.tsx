@@ -1,7 +1,7 @@
 import { Textarea } from '@mantine/core'
 import { useMemo, useState } from 'react'
 import { REGISTRATION_WORD } from '../../../shared/campaigns.ts'
-import { telephonesTyped } from '../../../shared/telephones.ts'
+import { telephoneOf } from '../../../shared/telephones.ts'
 import { changeSettings, useSetting } from '../../dashboard/index.ts'
 import { formatNumber, useTranslate } from '../../i18n/index.ts'
 import { isOn, SettingEngine, SettingText } from '../../ui/fields/index.ts'
@@ -39,11 +39,11 @@ function Blacklist() {
   const numbers = useSetting('BLACKLIST_DISPARO_INTELIGENTE') ?? []
   // Drawn anew from the list, the field would not take a line break.
   const [typed, setTyped] = useState<string>()
-  const { others } = useMemo(() => telephonesTyped(numbers.join('\n')), [numbers])
+  const others = useMemo(() => numbers.filter(number => !telephoneOf(number)), [numbers])
 
   function change(text: string) {
     setTyped(text)
-    changeSettings({ BLACKLIST_DISPARO_INTELIGENTE: text.split('\n').flatMap(entriesIn) })
+    changeSettings({ BLACKLIST_DISPARO_INTELIGENTE: entriesIn(text) })
   }
 
   return (
@@ -62,9 +62,8 @@ function Blacklist() {
   )
 }
 
-/** A line stays as it is, since it may be a customer's hidden address, unless it holds several numbers. */
-function entriesIn(line: string): string[] {
-  const { telephones } = telephonesTyped(line)
-  if (telephones.length > 1) return telephones
-  return line.trim() ? [line.trim()] : []
-}
+const entriesIn = (text: string): string[] =>
+  text
+    .split(/[\n,;]/)
+    .map(entry => entry.trim())
+    .filter(Boolean)

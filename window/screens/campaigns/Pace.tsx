@@ -1,20 +1,18 @@
 import { Text } from '@mantine/core'
 import { useDeferredValue, useMemo } from 'react'
-import { estimateCampaignDuration } from '../../../shared/estimate.ts'
-import { MINUTE_MS } from '../../../shared/units.ts'
-import { formatDuration, formatMoment, useTranslate } from '../../i18n/index.ts'
+import { useTranslate } from '../../i18n/index.ts'
 import { NumberField, SwitchField } from '../../ui/fields/index.ts'
 import classes from './campaigns.module.css'
+import { durationAsRead, estimateCampaignDuration } from './estimate.ts'
 import { type CampaignForm, campaignFrom } from './form.ts'
 
 interface Props {
   form: CampaignForm
-  porDia: number | undefined
   onChange: (changes: Partial<CampaignForm>) => void
 }
 
-/** How fast a campaign is sent, and when it is through at that. */
-export function Pace({ form, porDia, onChange }: Props) {
+/** How fast a campaign is sent, and how long that takes. */
+export function Pace({ form, onChange }: Props) {
   const translate = useTranslate()
   const { modoConservador: isCareful, intervalo, pausa } = form
   return (
@@ -47,42 +45,29 @@ export function Pace({ form, porDia, onChange }: Props) {
           onChange={typed => onChange({ pausa: typed })}
         />
       </div>
-      <Estimate form={form} porDia={porDia} />
+      <Estimate form={form} />
     </>
   )
 }
 
-function Estimate({ form: latest, porDia }: Omit<Props, 'onChange'>) {
+function Estimate({ form: latest }: Pick<Props, 'form'>) {
   const translate = useTranslate()
   // It may lag behind while somebody types.
   const form = useDeferredValue(latest)
   const { numeros, modoConservador, intervalo, pausa } = form
   // biome-ignore lint/correctness/useExhaustiveDependencies: nothing else of the form counts, and thousands of numbers do
-  const [count, duration] = useMemo(() => {
-    const campaign = { ...campaignFrom(form), porDia }
-    const count = campaign.numeros.length
-    return [count, estimateCampaignDuration(campaign, count)]
-  }, [numeros, modoConservador, intervalo, pausa, porDia])
-  const minutes = Math.ceil(duration / MINUTE_MS)
-  const time = formatDuration({
-    day: Math.floor(minutes / 60 / 24),
-    hour: Math.floor(minutes / 60) % 24,
-    minute: minutes % 60,
-  })
-  const start = Date.parse(`${form.dia}T${form.hora}`)
+  const seconds = useMemo(
+    () => estimateCampaignDuration(campaignFrom(form)),
+    [numeros, modoConservador, intervalo, pausa],
+  )
   return (
     <div className={classes.estimate} role="status">
       <Text fw={600}>{translate('campaigns.estimate')}</Text>
-      {duration > 0 ? (
-        <Text>
-          {time}
-          {start > 0 &&
-            ` · ${translate('campaigns.end', { time: formatMoment(Math.max(Date.now(), start) + duration) })}`}
-        </Text>
+      {seconds > 0 ? (
+        <Text>{durationAsRead(seconds)}</Text>
       ) : (
         <Text c="dimmed">{translate('campaigns.noEstimate')}</Text>
       )}
-      {porDia && count > porDia && <Text size="sm">{translate('campaigns.slow', { count: porDia })}</Text>}
     </div>
   )
 }

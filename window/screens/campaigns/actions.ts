@@ -110,11 +110,14 @@ export async function deleteCampaign({ id, midia }: CampaignRecord): Promise<voi
   if (!isDeleted) toast.error(translate('campaigns.notDeleted'))
 }
 
-/** Has a campaign go on that waits for its owner. */
+/** Has a paused campaign go on. */
 export async function continueCampaign({ id }: CampaignRecord): Promise<void> {
   const { selectedInstance: instanceId } = useDashboard.getState()
-  const goesOn = await call('continue-campaign', { instanceId, campanhaId: id }).catch(() => false)
-  if (!goesOn) refuse(translate('campaigns.staysPaused'))
+  const answer = call('continue-campaign', { instanceId, campanhaId: id })
+  await tellOutcome(
+    'UPDATE_CAMPANHA',
+    answer.then(outcome => [outcome]),
+  )
 }
 
 type Change = 'ADD_CAMPANHA' | 'UPDATE_CAMPANHA' | 'DELETE_CAMPANHA'

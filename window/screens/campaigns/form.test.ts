@@ -2,13 +2,12 @@ import { expect, test } from 'vitest'
 import type { CampaignRecord } from '../../../shared/campaigns.ts'
 import { campaignForm, campaignFrom, formOf, readNumbers } from './form.ts'
 import { importCampaignNumbers } from './import.ts'
-import { type Wait, waitOf } from './waiting.ts'
 
 const campaign: CampaignRecord = {
   id: 7,
   tipo: 'ia',
   mensagem: 'Bolo novo',
-  numeros: ['551188887777', '551177776666'],
+  numeros: ['551188887777', '51912345678'],
   dataHoraInicio: '2027-01-05T14:30',
   midia: 'bolo.png',
   intervaloMensagens: { min: 20, max: 40 },
@@ -54,32 +53,5 @@ test.each([
   ],
   ['11988887777,21977776666\n31966665555', ['5511988887777', '5521977776666', '5531966665555']],
 ])('the table %j gives its telephones', async (text, numbers) => {
-  expect(await importCampaignNumbers(new File([text], 'a.CSV'))).toMatchObject({ numbers })
-})
-
-const start = Date.parse(campaign.dataHoraInicio)
-const fine = { isOn: true, isConnected: true, isLimited: false, isBehindAnother: false, now: start }
-const troubles = { isConnected: false, isLimited: true, isBehindAnother: true }
-
-test.each<[Partial<CampaignRecord>, Wait]>([
-  [{ status: 'pausado', motivoPausa: 'banimento' }, 'ban'],
-  [{ status: 'pausado', motivoPausa: 'recusas' }, 'refusals'],
-  [{ status: 'em aguardo', esperaAte: start + 1 }, 'caution'],
-])('a campaign with %j waits for %s', (changes, wait) => {
-  expect(waitOf({ ...campaign, ...changes }, fine)).toBe(wait)
-})
-
-test.each<[CampaignRecord['status'], Partial<Parameters<typeof waitOf>[1]>, Wait | undefined]>([
-  ['em aguardo', {}, 'moment'],
-  ['em aguardo', { isBehindAnother: true }, 'turn'],
-  ['em aguardo', { ...troubles, isConnected: true }, 'limit'],
-  ['em aguardo', troubles, 'connection'],
-  ['em aguardo', { ...troubles, now: start - 1 }, 'hour'],
-  ['em aguardo', { ...troubles, now: start - 1, isOn: false }, 'switch'],
-  ['em aguardo', { now: start - 1, phone: '5521966665555' }, 'phone'],
-  ['em execução', {}, undefined],
-  ['em execução', troubles, 'connection'],
-  ['concluido', { isOn: false }, undefined],
-])('a campaign %s under %j waits for %s', (status, situation, wait) => {
-  expect(waitOf({ ...campaign, status, telefone: '5511999990000' }, { ...fine, ...situation })).toBe(wait)
+  expect(await importCampaignNumbers(new File([text], 'a.CSV'))).toEqual(numbers)
 })

@@ -1,10 +1,8 @@
 import type { CampaignRecord } from '../../../shared/campaigns.ts'
-import { withCountry } from '../../../shared/phone-numbers.ts'
 import type { NumericValue } from '../../../shared/settings.ts'
-import { telephonesTyped } from '../../../shared/telephones.ts'
-import { type FormKind, shopsNumber } from '../../dashboard/index.ts'
+import type { FormKind } from '../../dashboard/index.ts'
 import type { PickedFile } from '../../ui/files/index.ts'
-import type { NumberFile } from '../../ui/numbers/index.ts'
+import { type NumberFile, numbersTyped } from '../../ui/numbers/index.ts'
 
 /** A campaign as the owner writes it. */
 export interface CampaignForm {
@@ -52,7 +50,8 @@ export function formOf(campaign: CampaignRecord): CampaignForm {
     id: campaign.id,
     tipo: campaign.tipo,
     mensagem: campaign.mensagem,
-    numeros: campaign.numeros.join('\n'),
+    // With the plus sign nobody takes a number from abroad for one of Brazil.
+    numeros: campaign.numeros.map(number => `+${number}`).join('\n'),
     dia,
     hora,
     modoConservador: Boolean(modoConservador),
@@ -90,6 +89,6 @@ const wholeNumber = (typed: NumericValue): number => Math.max(0, Math.trunc(Numb
 
 /** The numbers in a text, each once, and what stands there besides. */
 export function readNumbers(text: string): { numbers: string[]; others: string[] } {
-  const { telephones, others } = telephonesTyped(text)
-  return { numbers: [...new Set(telephones.flatMap(telephone => withCountry(telephone, shopsNumber()) ?? []))], others }
+  const { numbers, others } = numbersTyped(text)
+  return { numbers: [...new Set(numbers)], others }
 }

@@ -1,11 +1,10 @@
-import { shortTelephonesIn, telephonesIn } from '../../../shared/telephones.ts'
-import { type Ending, type NumbersFound, readRows } from '../../ui/numbers/index.ts'
-import { readNumbers } from './form.ts'
+import { telephoneOf, telephonesIn } from '../../../shared/telephones.ts'
+import { type Ending, readRows } from '../../ui/numbers/index.ts'
 
 export const endings: Ending[] = ['.txt', '.csv', '.xls', '.xlsx']
 
 /** The customers' telephones in a file; fails with what to tell the owner. */
-export async function importCampaignNumbers(file: File): Promise<NumbersFound> {
-  const rows = await readRows(file, endings)
-  return { numbers: readNumbers(telephonesIn(rows).join('\n')).numbers, others: shortTelephonesIn(rows) }
+export async function importCampaignNumbers(file: File): Promise<string[]> {
+  const telephones = telephonesIn(await readRows(file, endings))
+  return [...new Set(telephones.map(telephone => telephoneOf(telephone)!))]
 }

@@ -1,5 +1,4 @@
 import type { CampaignRecord } from '../../../../shared/campaigns.ts'
-import type { Outcome, Step } from '../../dialogue/index.ts'
 
 /** The campaign as far as its owner has described it. */
 export interface CampaignDraft extends Omit<CampaignRecord, 'id'> {
@@ -33,8 +32,6 @@ export type Etapa =
   | 'texto'
   | 'opcao-texto'
   | 'contatos'
-  /** Nothing: WhatsApp is asked which of the contacts have an account. */
-  | 'verificacao'
   | 'data-hora'
   | 'opcao-intervalo'
   | 'intervalo'
@@ -46,6 +43,3 @@ export interface Registration {
   etapa: Etapa
   draft: CampaignDraft
 }
-
-export type RegistrationStep = Step<Registration>
-export type RegistrationOutcome = Outcome<Registration>

@@ -37,20 +37,25 @@ const isSafe = (name: string): boolean =>
   Buffer.byteLength(name) <= MOST_NAME_BYTES &&
   !/[\p{Cc}<>:"|?*]|[. ]$|^(con|prn|aux|nul|com\d|lpt\d)(\.|$)/iu.test(name)
 
-/** Keeps the file of a message for a campaign. The file of another one with the same name stays. */
-export async function keepFile(
-  instanceId: string,
-  msg: WaMessage,
-  name: string,
-): Promise<Required<Pick<CampaignDraft, 'midia' | 'nomeMidia' | 'tamanho'>>> {
-  const content = await whenThereIsRoom([msg], () => download(msg, MOST_BYTES))
-  const folder = getArquivosDisparoInteligenteDir(instanceId)
-  makeFolder(folder)
-  const midia = freeName(folder, name)
-  replaceFile(join(folder, midia), content)
-  return { midia, nomeMidia: name, tamanho: content.length }
+type Kept = Required<Pick<CampaignDraft, 'midia' | 'nomeMidia' | 'tamanho'>>
+
+/** Keeps the file of a message for a campaign; nothing where it is too large or cannot be fetched. */
+export async function keepFile(instanceId: string, msg: WaMessage): Promise<Kept | undefined> {
+  try {
+    const content = await whenThereIsRoom([msg], () => download(msg, MOST_BYTES))
+    const folder = getArquivosDisparoInteligenteDir(instanceId)
+    makeFolder(folder)
+    const nomeMidia = fileNameIn(msg)!
+    const midia = freeName(folder, nomeMidia)
+    replaceFile(join(folder, midia), content)
+    return { midia, nomeMidia, tamanho: content.length }
+  } catch (error) {
+    console.error('❌ O arquivo da campanha não pôde ser guardado:', error)
+    return undefined
+  }
 }
 
+/** The file of another campaign with the same name stays. */
 function freeName(folder: string, wanted: string): string {
   const { name, ext } = parse(wanted)
   let free = wanted

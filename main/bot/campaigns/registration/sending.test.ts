@@ -49,8 +49,7 @@ test('a careful campaign from the owner’s phone reaches 200 customers once, th
   expect(reached()).toBe(limited)
   expect(await stored()).toMatchObject([{ status: 'em aguardo' }])
 
-  // From here on the account writes to fewer strangers a day.
-  await passes('5d')
+  await passes('2d')
   const once = [
     { text: expect.stringMatching(/^Temos bolo por R\$ 10!*$/) },
     { fileName: expect.stringMatching(/\.pdf$/) },

@@ -5,9 +5,7 @@ type StartFault = 'format' | 'day' | 'month' | 'year' | 'hour' | 'minute' | 'cal
 export function readStart(text: string, now: Date): { dataHoraInicio: string } | { fault: StartFault } {
   const parts = /^(\d\d)\/(\d\d)\/(\d{4})\s+(\d\d):(\d\d)$/.exec(text.trim())
   if (!parts) return { fault: 'format' }
-  const [first, second, yyyy, hh, min] = parts.slice(1) as [string, string, string, string, string]
-  // Some write the month first: "12/25/2029".
-  const [dd, mm] = Number(second) > 12 && Number(first) <= 12 ? [second, first] : [first, second]
+  const [dd, mm, yyyy, hh, min] = parts.slice(1) as [string, string, string, string, string]
   const bounds: [StartFault, value: string, least: number, most: number][] = [
     ['day', dd, 1, 31],
     ['month', mm, 1, 12],

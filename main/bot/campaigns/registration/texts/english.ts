@@ -6,16 +6,13 @@ const askForText = 'Type the text of the message that the campaign sends:'
 
 export const english: Texts = {
   password: '📣 *New campaign*\n\nType the password for campaigns:',
-  wrongPassword: '❌ Wrong password. Type it again, or *cancel* to give up:',
-  barred: `🔒 The password was wrong too many times. To be safe, wait an hour and type *${REGISTRATION_WORD}* again.`,
+  wrongPassword: `❌ Wrong password. To try again, type *${REGISTRATION_WORD}*.`,
 
   hasFile: 'Does this campaign have a file?\nType *yes* or *no*.',
-  hasFileAgain: 'Please type *yes* or *no*:',
+  yesOrNo: 'Please type only *yes* or *no*:',
   file: 'Send the campaign’s file: a picture (.png, .jpg), a video, a sound or a document (PDF, .docx, .txt) of up to 16 MB.',
   fileAgain:
-    'Please send a file that campaigns can have (a PDF, .doc or .txt document, a picture, a video or a sound):',
-  fileTooLarge: '❌ The file is larger than 16 MB. Send a smaller one:',
-  fileFailed: '❌ The file could not be read. Please try to send it again:',
+    '❌ There is no file in this that campaigns can have. Send a document (PDF, .docx, .txt), a picture, a video or a sound of up to 16 MB:',
   fileReceived: name => `✅ File "${name}" received and stored!\n\n${askForText}`,
 
   text: askForText,
@@ -24,13 +21,8 @@ export const english: Texts = {
   oneOrTwo: 'Please type *1* or *2*:',
 
   contacts: `Send the list of contacts, one number per line, with country and area code:\n\n${numbersLookLikeThis}\n\nAn Excel sheet with a column of telephones will do as well.`,
-  contactsAgain: `Send the numbers like this, one per line:\n\n${numbersLookLikeThis}\n\nor an Excel sheet with the contacts.`,
-  noContacts: `There is no valid contact in this. Send the numbers like this, one per line:\n\n${numbersLookLikeThis}`,
-  noContactsInSheet: `❌ There are no valid contacts in the sheet. Type the numbers, one per line:\n\n${numbersLookLikeThis}`,
-  sheetFailed: `❌ The sheet could not be read. Type the numbers, one per line:\n\n${numbersLookLikeThis}`,
+  noContacts: `❌ There is no valid contact in this. Send the numbers like this, one per line:\n\n${numbersLookLikeThis}\n\nor an Excel sheet with the contacts.`,
   checking: count => `🔎 Looking up on WhatsApp: ${count} ${count === 1 ? 'number' : 'numbers'}...`,
-  stillChecking: `🔎 I am still looking up the numbers and will tell you when I am done. To start over, type *${REGISTRATION_WORD}*.`,
-  checkFailed: '❌ The contacts could not be looked up. Please send the list again:',
   noAccounts: 'None of the numbers is on WhatsApp. Please check them and send the list again:',
   contactsFound: (received, found) =>
     `✅ All contacts are looked up!\n\n📊 Numbers received: ${received}\n✅ On WhatsApp: ${found}\n\nNow send the date and time at which the campaign begins, as *DD/MM/YYYY HH:MM*, for example 25/12/2029 14:30:`,
@@ -84,19 +76,11 @@ export const english: Texts = {
     'If you go on, *the decision to do so and the messages that are sent are entirely your responsibility.*\n',
     'Do you want to go on? Answer just *YES* or *NO*',
   ].join('\n'),
-  yesOrNo: 'Please type just *YES* or *NO*:',
 
-  saved: time => `✅ The campaign is registered!\n\nIt begins on ${time}.`,
-  savedAfter: (time, message) =>
-    `✅ The campaign is registered!\n\nIt should begin on ${time} or so, after the campaign "${message}".`,
-  savedLimited: time =>
-    `✅ The campaign is registered!\n\nWhatsApp has limited what this account sends: the campaign begins on ${time}.`,
+  saved: '✅ The campaign is registered!',
   savedButOff:
     '✅ The campaign is registered!\n\n⚠️ It begins only after you have turned on "Smart Campaigns" on the home screen of Pexaro.',
   notSaved: '❌ The campaign could not be stored. Please register it again.',
   cancelled: 'The campaign was not registered.',
   tryAgain: '❌ Something went wrong. Please send your last answer again:',
-
-  guessing: ({ name, number }) =>
-    `🔒 Somebody has typed a wrong password for campaigns several times on WhatsApp and now has to wait an hour.\n\nName: ${name}\nNumber: ${number}\n\nIf it was not you, change the password in Pexaro, under Smart Campaigns.`,
 }

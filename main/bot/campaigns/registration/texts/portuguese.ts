@@ -1,5 +1,4 @@
 import { REGISTRATION_WORD } from '../../../../../shared/campaigns.ts'
-import type { asCalled } from '../../../notices/index.ts'
 
 const numbersLookLikeThis = '5511999999999\n5521988888888'
 const askForStart =
@@ -9,15 +8,13 @@ const askForText = 'Digite o texto da mensagem que será enviada na campanha:'
 /** The conversation from top to bottom. */
 export const portuguese = {
   password: '📣 *Cadastro de campanha*\n\nDigite a senha de disparos:',
-  wrongPassword: '❌ Senha incorreta. Digite de novo, ou *sair* para desistir:',
-  barred: `🔒 A senha foi digitada errada muitas vezes. Por segurança, espere uma hora e digite *${REGISTRATION_WORD}* de novo.`,
+  wrongPassword: `❌ Senha incorreta. Para tentar de novo, digite *${REGISTRATION_WORD}*.`,
 
   hasFile: 'Esta campanha terá um arquivo?\nDigite *sim* ou *não*.',
-  hasFileAgain: 'Resposta inválida. Digite *sim* ou *não*:',
+  yesOrNo: 'Resposta inválida. Digite apenas *sim* ou *não*:',
   file: 'Envie o arquivo da campanha: uma imagem (.png, .jpg), um vídeo, um áudio ou um documento (PDF, .docx, .txt), de até 16 MB.',
-  fileAgain: 'Por favor, envie um arquivo válido (documento em PDF, .doc ou .txt, imagem, vídeo ou áudio):',
-  fileTooLarge: '❌ O arquivo tem mais de 16 MB. Envie um menor:',
-  fileFailed: '❌ Não foi possível processar o arquivo. Tente enviá-lo de novo:',
+  fileAgain:
+    '❌ Nenhum arquivo válido foi recebido. Envie um documento (PDF, .docx, .txt), uma imagem, um vídeo ou um áudio, de até 16 MB:',
   fileReceived: (name: string) => `✅ Arquivo "${name}" recebido e salvo!\n\n${askForText}`,
 
   text: askForText,
@@ -26,13 +23,8 @@ export const portuguese = {
   oneOrTwo: 'Opção inválida. Digite *1* ou *2*:',
 
   contacts: `Envie a lista de contatos, um número por linha, com código do país e DDD:\n\n${numbersLookLikeThis}\n\nSe preferir, envie uma planilha do Excel com uma coluna de telefones.`,
-  contactsAgain: `Envie os números neste formato, um por linha:\n\n${numbersLookLikeThis}\n\nou uma planilha do Excel com os contatos.`,
-  noContacts: `Nenhum contato válido foi encontrado. Envie os números neste formato, um por linha:\n\n${numbersLookLikeThis}`,
-  noContactsInSheet: `❌ Não foi possível extrair contatos válidos da planilha. Envie os números digitados, um por linha:\n\n${numbersLookLikeThis}`,
-  sheetFailed: `❌ Não foi possível processar a planilha. Envie os números digitados, um por linha:\n\n${numbersLookLikeThis}`,
+  noContacts: `❌ Nenhum contato válido foi encontrado. Envie os números neste formato, um por linha:\n\n${numbersLookLikeThis}\n\nou uma planilha do Excel com os contatos.`,
   checking: (count: number) => `🔎 Verificando no WhatsApp: ${count} ${count === 1 ? 'número' : 'números'}...`,
-  stillChecking: `🔎 Ainda estou verificando os números e aviso quando terminar. Para começar de novo, digite *${REGISTRATION_WORD}*.`,
-  checkFailed: '❌ Ocorreu um erro ao verificar os contatos. Envie a lista de novo:',
   noAccounts: 'Nenhum dos números tem WhatsApp. Confira-os e envie a lista de novo:',
   contactsFound: (received: number, found: number) =>
     `✅ Contatos processados com sucesso!\n\n📊 Números recebidos: ${received}\n✅ Com WhatsApp: ${found}\n\n${askForStart}`,
@@ -87,22 +79,13 @@ export const portuguese = {
     'Ao continuar, *a responsabilidade por prosseguir e pelos envios realizados é inteiramente do usuário.*\n',
     'Deseja prosseguir com o envio? Responda apenas *SIM* ou *NÃO*',
   ].join('\n'),
-  yesOrNo: 'Resposta inválida. Digite apenas *SIM* ou *NÃO*:',
 
-  saved: (time: string) => `✅ Campanha cadastrada com sucesso!\n\nO envio começa em ${time}.`,
-  savedAfter: (time: string, message: string) =>
-    `✅ Campanha cadastrada com sucesso!\n\nO envio deve começar por volta de ${time}, depois da campanha "${message}".`,
-  savedLimited: (time: string) =>
-    `✅ Campanha cadastrada com sucesso!\n\nO WhatsApp limitou os envios desta conta: o envio começa em ${time}.`,
+  saved: '✅ Campanha cadastrada com sucesso!',
   savedButOff:
     '✅ Campanha cadastrada com sucesso!\n\n⚠️ Ela só começa depois que você ligar "Disparo Inteligente" na tela inicial do Pexaro.',
   notSaved: '❌ Ocorreu um erro ao salvar a campanha. Tente cadastrá-la de novo.',
   cancelled: 'O cadastro da campanha foi cancelado.',
   tryAgain: '❌ Ocorreu um erro. Envie a sua última resposta de novo:',
-
-  /** What the staff reads. */
-  guessing: ({ name, number }: ReturnType<typeof asCalled>) =>
-    `🔒 Alguém errou várias vezes a senha de disparos pelo WhatsApp e agora tem de esperar uma hora.\n\nNome: ${name}\nNúmero: ${number}\n\nSe não foi você, troque a senha em Disparo Inteligente, no Pexaro.`,
 }
 
 export type Texts = typeof portuguese

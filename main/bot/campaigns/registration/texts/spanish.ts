@@ -6,15 +6,13 @@ const askForText = 'Escribe el texto del mensaje que enviará la campaña:'
 
 export const spanish: Texts = {
   password: '📣 *Registro de campaña*\n\nEscribe la contraseña de campañas:',
-  wrongPassword: '❌ Contraseña incorrecta. Escríbela de nuevo, o *cancelar* para salir:',
-  barred: `🔒 La contraseña se escribió mal demasiadas veces. Por seguridad, espera una hora y escribe *${REGISTRATION_WORD}* de nuevo.`,
+  wrongPassword: `❌ Contraseña incorrecta. Para intentarlo de nuevo, escribe *${REGISTRATION_WORD}*.`,
 
   hasFile: '¿Esta campaña llevará un archivo?\nEscribe *sí* o *no*.',
-  hasFileAgain: 'Respuesta no válida. Escribe *sí* o *no*:',
+  yesOrNo: 'Respuesta no válida. Escribe solo *sí* o *no*:',
   file: 'Envía el archivo de la campaña: una imagen (.png, .jpg), un video, un audio o un documento (PDF, .docx, .txt), de hasta 16 MB.',
-  fileAgain: 'Por favor, envía un archivo válido (documento en PDF, .doc o .txt, imagen, video o audio):',
-  fileTooLarge: '❌ El archivo tiene más de 16 MB. Envía uno más pequeño:',
-  fileFailed: '❌ No se pudo procesar el archivo. Intenta enviarlo de nuevo:',
+  fileAgain:
+    '❌ No llegó ningún archivo válido. Envía un documento (PDF, .docx, .txt), una imagen, un video o un audio, de hasta 16 MB:',
   fileReceived: name => `✅ ¡Archivo "${name}" recibido y guardado!\n\n${askForText}`,
 
   text: askForText,
@@ -23,13 +21,8 @@ export const spanish: Texts = {
   oneOrTwo: 'Opción no válida. Escribe *1* o *2*:',
 
   contacts: `Envía la lista de contactos, un número por línea, con código de país y de área:\n\n${numbersLookLikeThis}\n\nSi prefieres, envía una hoja de Excel con una columna de teléfonos.`,
-  contactsAgain: `Envía los números en este formato, uno por línea:\n\n${numbersLookLikeThis}\n\no una hoja de Excel con los contactos.`,
-  noContacts: `No se encontró ningún contacto válido. Envía los números en este formato, uno por línea:\n\n${numbersLookLikeThis}`,
-  noContactsInSheet: `❌ La hoja no tiene contactos válidos. Escribe los números, uno por línea:\n\n${numbersLookLikeThis}`,
-  sheetFailed: `❌ No se pudo leer la hoja. Escribe los números, uno por línea:\n\n${numbersLookLikeThis}`,
+  noContacts: `❌ No se encontró ningún contacto válido. Envía los números en este formato, uno por línea:\n\n${numbersLookLikeThis}\n\no una hoja de Excel con los contactos.`,
   checking: count => `🔎 Verificando en WhatsApp: ${count} ${count === 1 ? 'número' : 'números'}...`,
-  stillChecking: `🔎 Todavía estoy verificando los números y te aviso cuando termine. Para empezar de nuevo, escribe *${REGISTRATION_WORD}*.`,
-  checkFailed: '❌ Hubo un error al verificar los contactos. Envía la lista de nuevo:',
   noAccounts: 'Ninguno de los números tiene WhatsApp. Revísalos y envía la lista de nuevo:',
   contactsFound: (received, found) =>
     `✅ ¡Contactos procesados!\n\n📊 Números recibidos: ${received}\n✅ Con WhatsApp: ${found}\n\nAhora envía la fecha y la hora en que debe comenzar el envío, en el formato *DD/MM/AAAA HH:MM*, por ejemplo 25/12/2029 14:30:`,
@@ -84,19 +77,11 @@ export const spanish: Texts = {
     'Al continuar, *la responsabilidad de seguir adelante y de los envíos realizados es enteramente del usuario.*\n',
     '¿Quieres continuar con el envío? Responde solo *SÍ* o *NO*',
   ].join('\n'),
-  yesOrNo: 'Respuesta no válida. Escribe solo *SÍ* o *NO*:',
 
-  saved: time => `✅ ¡Campaña registrada!\n\nEl envío comienza el ${time}.`,
-  savedAfter: (time, message) =>
-    `✅ ¡Campaña registrada!\n\nEl envío debería comenzar hacia el ${time}, después de la campaña "${message}".`,
-  savedLimited: time =>
-    `✅ ¡Campaña registrada!\n\nWhatsApp limitó los envíos de esta cuenta: el envío comienza el ${time}.`,
+  saved: '✅ ¡Campaña registrada!',
   savedButOff:
     '✅ ¡Campaña registrada!\n\n⚠️ Solo comienza después de que actives "Campañas Inteligentes" en la pantalla de inicio de Pexaro.',
   notSaved: '❌ Hubo un error al guardar la campaña. Intenta registrarla de nuevo.',
   cancelled: 'El registro de la campaña fue cancelado.',
   tryAgain: '❌ Hubo un error. Envía tu última respuesta de nuevo:',
-
-  guessing: ({ name, number }) =>
-    `🔒 Alguien escribió mal varias veces la contraseña de campañas por WhatsApp y ahora tiene que esperar una hora.\n\nNombre: ${name}\nNúmero: ${number}\n\nSi no fuiste tú, cambia la contraseña en Pexaro, en Campañas Inteligentes.`,
 }
