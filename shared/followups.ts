@@ -1,5 +1,4 @@
 import * as v from 'valibot'
-import type { AssistantTrouble } from './assistant.ts'
 
 /** What the funnel calls each stage; a record's `etapa` is the place in this list. */
 export const funnelStages = ['AGUARDANDO INATIVIDADE', 'NO FUNIL', 'COMPROU', 'FINALIZOU SEM AÇÃO', 'OPT-OUT'] as const
@@ -30,17 +29,7 @@ const edited = v.tuple([
   v.object({ instanceId: v.string(), followUpData: v.array(v.custom<FollowUpRecord>(isFollowUpRecord)) }),
 ])
 
-/** What keeps an account's follow-ups from being written by a model. */
-export interface FollowUpTroubles {
-  /** The owner's texts that it does not want to write from. */
-  declined: string[]
-  trouble: AssistantTrouble | null
-}
-
-export const followUpMessages = {
-  load_followup: v.tuple([v.string()]),
-  'load-followup-troubles': v.tuple([v.string()]),
-}
+export const followUpMessages = { load_followup: v.tuple([v.string()]) }
 /** Both bring the whole list as the page has it; what happened meanwhile stays. */
 export const followUpCalls = { alterar_followUp: edited, excluir_followUp: edited }
 
@@ -51,5 +40,4 @@ export interface FollowUpAnswers {
 
 export interface FollowUpNotices {
   load_followup_reply: [records: readonly FollowUpRecord[], instanceId: string]
-  'followup-troubles': [troubles: FollowUpTroubles, instanceId: string]
 }

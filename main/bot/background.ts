@@ -1,12 +1,13 @@
 import { inBackground } from '../timing.ts'
 import { startCampaigns } from './campaigns/index.ts'
 import { startFluxoInactivityMonitor } from './flows/index.ts'
+import { startFollowUps } from './followup/index.ts'
 
 /** Begins something for an account; what comes back ends it. */
 type Start = (instanceId: string) => () => void
 
 /** What runs from an account's first connection to its log-out, also through drops. */
-const works: Start[] = [startFluxoInactivityMonitor, startCampaigns]
+const works: Start[] = [startFluxoInactivityMonitor, startFollowUps]
 
 /** What cannot begin or end costs only itself. Gives what ends all of it. */
 export function startBackground(instanceId: string): () => void {

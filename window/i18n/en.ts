@@ -741,10 +741,7 @@ export const en: TranslationTable = {
   followUp: {
     off: 'This is off: no follow-ups are sent for now.',
     noOptOut: 'This is off: customers who ask for no more messages may get follow-ups again, and report your number.',
-    silence:
-      'After {{time}} without an answer, the customer enters the funnel, unless they have an appointment or are waiting for a person.',
-    settled:
-      'Before each message, the AI reads the conversation again: customers who have what they wanted, refused or complained do not get it and leave the list.',
+    silence: 'After {{time}} without an answer, the customer enters the funnel, unless they are waiting for a person.',
     later: '{{time}} later',
     noSteps: 'There are no messages yet. Write the first one below.',
     wait: 'Waiting time',
@@ -752,7 +749,6 @@ export const en: TranslationTable = {
     promptHelp: 'The AI writes the message from this text.',
     fixedHelp: 'The customer gets this text as it is.',
     noKey: 'Without a key for {{engine}}, no follow-ups are written.',
-    declined: 'The AI does not want to write this message, and nobody gets it. Please change the text.',
     noText: 'Please write a prompt.',
     noWait: 'Please set a time longer than 0.',
     notCopied: 'The file could not be copied.',

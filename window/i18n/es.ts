@@ -747,10 +747,7 @@ export const es: TranslationTable = {
     off: 'Está desactivado: por ahora, no se envía ningún seguimiento.',
     noOptOut:
       'Está desactivado: quien pide no recibir más mensajes puede volver a recibir seguimientos, y denunciar tu número.',
-    silence:
-      'Después de {{time}} sin respuesta, el cliente entra en el embudo, a menos que tenga una cita o espere a una persona.',
-    settled:
-      'Antes de cada mensaje, la IA relee la conversación: quien ya tiene lo que quería, dijo que no o se quejó no lo recibe y sale de la lista.',
+    silence: 'Después de {{time}} sin respuesta, el cliente entra en el embudo, a menos que espere a una persona.',
     later: '{{time}} después',
     noSteps: 'Todavía no hay mensajes. Escribe el primero abajo.',
     wait: 'Tiempo de espera',
@@ -758,7 +755,6 @@ export const es: TranslationTable = {
     promptHelp: 'La IA escribe el mensaje a partir de este texto.',
     fixedHelp: 'El cliente recibe este texto tal como está.',
     noKey: 'Sin la clave de {{engine}}, no se escribe ningún seguimiento.',
-    declined: 'La IA no quiere escribir este mensaje y nadie lo recibe. Cambia el texto.',
     noText: 'Escribe un prompt.',
     noWait: 'Pon un tiempo mayor que 0.',
     notCopied: 'No se ha podido copiar el archivo.',

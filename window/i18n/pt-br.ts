@@ -749,10 +749,7 @@ export const ptBr = {
     off: 'Está desligado: por enquanto, nenhum follow-up é enviado.',
     noOptOut:
       'Está desligado: quem pede para não receber mais mensagens pode voltar a receber follow-ups, e denunciar o seu número.',
-    silence:
-      'Depois de {{time}} sem resposta, o cliente entra no funil, a não ser que tenha um horário marcado ou espere por uma pessoa.',
-    settled:
-      'Antes de cada mensagem, a IA relê a conversa: quem já tem o que queria, recusou ou reclamou não a recebe e sai da lista.',
+    silence: 'Depois de {{time}} sem resposta, o cliente entra no funil, a não ser que espere por uma pessoa.',
     later: '{{time}} depois',
     noSteps: 'Ainda não há mensagens. Escreva a primeira abaixo.',
     wait: 'Tempo de espera',
@@ -760,7 +757,6 @@ export const ptBr = {
     promptHelp: 'A IA escreve a mensagem a partir deste texto.',
     fixedHelp: 'O cliente recebe este texto como está.',
     noKey: 'Sem a chave do {{engine}}, nenhum follow-up é escrito.',
-    declined: 'A IA não quer escrever esta mensagem, e ninguém a recebe. Mude o texto.',
     noText: 'Por favor, escreva um prompt.',
     noWait: 'Por favor, adicione um tempo maior que 0.',
     notCopied: 'Erro ao processar o arquivo.',

@@ -749,10 +749,7 @@ export const ptPt: TranslationTable = {
     off: 'Está desligado: por enquanto, nenhum follow-up é enviado.',
     noOptOut:
       'Está desligado: quem pede para não receber mais mensagens pode voltar a receber follow-ups, e denunciar o seu número.',
-    silence:
-      'Depois de {{time}} sem resposta, o cliente entra no funil, a não ser que tenha uma marcação ou espere por uma pessoa.',
-    settled:
-      'Antes de cada mensagem, a IA relê a conversa: quem já tem o que queria, recusou ou reclamou não a recebe e sai da lista.',
+    silence: 'Depois de {{time}} sem resposta, o cliente entra no funil, a não ser que espere por uma pessoa.',
     later: '{{time}} depois',
     noSteps: 'Ainda não há mensagens. Escreva a primeira abaixo.',
     wait: 'Tempo de espera',
@@ -760,7 +757,6 @@ export const ptPt: TranslationTable = {
     promptHelp: 'A IA escreve a mensagem a partir deste texto.',
     fixedHelp: 'O cliente recebe este texto tal como está.',
     noKey: 'Sem a chave do {{engine}}, nenhum follow-up é escrito.',
-    declined: 'A IA não quer escrever esta mensagem, e ninguém a recebe. Altere o texto.',
     noText: 'Escreva um prompt.',
     noWait: 'Defina um tempo maior do que 0.',
     notCopied: 'Erro ao processar o ficheiro.',

@@ -7,10 +7,12 @@ const copies = new PageCopies<Records>()
 
 async function saveEdit(page: Page, edit: { instanceId: string; followUpData: Records }) {
   const { instanceId, followUpData } = edit
-  const [{ followUps }, { saveMerged }] = await Promise.all([import('./records.ts'), import('./merge.ts')])
-  const base = copies.get(page, instanceId) ?? followUps.read(instanceId)
-  copies.set(page, instanceId, followUpData)
-  return { success: saveMerged(instanceId, base, followUpData) }
+  const [{ followUps }, { mergeFollowUps }] = await Promise.all([import('./records.ts'), import('./merge.ts')])
+  const current = followUps.read(instanceId)
+  const base = copies.get(page, instanceId) ?? current
+  const success = followUps.write(instanceId, mergeFollowUps(base, current, followUpData))
+  if (success) copies.set(page, instanceId, followUpData)
+  return { success }
 }
 
 /** The owner's look into the funnel. */
@@ -20,10 +22,6 @@ export function followUpChannels(): void {
     const records = followUps.read(instanceId)
     page.send('load_followup_reply', records, instanceId)
     copies.sent(page, instanceId, records)
-  })
-  onMessage('load-followup-troubles', async (page, instanceId) => {
-    const { writingTroubles } = await import('./writing.ts')
-    page.send('followup-troubles', writingTroubles(instanceId), instanceId)
   })
   onCall('alterar_followUp', saveEdit)
   onCall('excluir_followUp', saveEdit)

@@ -1,92 +1,83 @@
 import { numberOf } from '../../../shared/phone-numbers.ts'
-import { MINUTE_MS } from '../../../shared/units.ts'
-import { now } from '../../clock.ts'
 import { adicionarNumeroNaBlacklist } from '../../settings/index.ts'
-import { ChatMap } from '../chat/index.ts'
-import { awaited } from '../dialogue/index.ts'
+import { inBackground } from '../../timing.ts'
+import { awaited } from '../chat/index.ts'
 import { enviarWebhookFollowUp } from '../flows/index.ts'
 import { asCalled, tellStaff } from '../notices/index.ts'
-import type { Stage, Taken, Turn } from '../turn.ts'
+import { type Stage, saysWord, type Turn } from '../turn.ts'
 import { getCurrentFormattedDate } from '../util/index.ts'
-import { asksInOwnWords, type Exit, exitIn, leavesRest } from './keywords.ts'
-import { atStage, changeRecord, stage, withFile } from './records.ts'
+import { newRecord } from './entry.ts'
+import { atStage, keepRecord, recordOf, stage } from './records.ts'
 import { textsOf } from './texts.ts'
 
-/** What comes of each way out of the funnel. */
+/** The two words with which a customer ends the reminders, and what comes of each. Where they are alike, the first counts. */
 const exits = {
   optout: {
+    word: 'PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP',
+    counts: ({ settings }: Turn) => settings.OPT_OUT_FOLLOWUP === 'habilitada',
     etapa: stage.optedOut,
     says: 'optedOut',
     notice: 'EVENTO_OPT_OUT',
     news: 'hasOptedOut',
-    log: 'optou por OPT-OUT',
   },
   comprou: {
+    word: 'PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP',
+    counts: (turn: Turn) => turn.settings.FOLLOW_UP === 'habilitada' && !awaited(turn) && isReminded(turn),
     etapa: stage.bought,
     says: 'bought',
     notice: 'EVENTO_COMPROU',
     news: 'hasBought',
-    log: 'marcou como COMPROU',
   },
-} as const satisfies Record<Exit, object>
+} as const
 
-/**
- * Lets a customer end what the shop sends of its own accord, at any time, or say that he has bought what it reminds him
- * of. What he has written besides is answered.
- */
-export const funnelExit: Stage = turn => {
+type Exit = keyof typeof exits
+
+/** The last step may be answered as well as those before it. */
+function isReminded(turn: Turn): boolean {
+  const etapa = recordOf(turn)?.etapa
+  return etapa === stage.inFunnel || etapa === stage.finished
+}
+
+/** Lets a customer end the reminders by word. */
+export const funnelExit: Stage = async turn => {
   const exit = exitIn(turn)
-  return exit !== undefined && letsGo(turn, exit)
+  if (!exit) return false
+  letOut(turn, exit)
+  await turn.say(textsOf(turn.instanceId)[exits[exit].says])
+  return true
 }
 
-async function letsGo(turn: Turn, exit: Exit): Promise<Taken> {
-  const { instanceId, chatId } = turn
-  const { etapa, log } = exits[exit]
+/** The same where nobody answers him. */
+export const silentExit: Stage = turn => {
+  const exit = exitIn(turn)
+  if (exit) letOut(turn, exit)
+  return exit !== undefined
+}
+
+const exitIn = (turn: Turn): Exit | undefined =>
+  (['optout', 'comprou'] as const).find(exit => {
+    const { word, counts } = exits[exit]
+    return saysWord(turn, turn.settings[word]) && counts(turn)
+  })
+
+function letOut(turn: Turn, exit: Exit): void {
+  const { instanceId, chatId, settings } = turn
+  const { etapa, notice, news } = exits[exit]
   if (exit === 'optout') adicionarNumeroNaBlacklist(numberOf(chatId), instanceId)
-  withFile(chatId, () => changeRecord(instanceId, chatId, atStage(etapa), { holds: true }))
-  console.log(`[FOLLOW-UP] Cliente ${chatId} ${log}`)
-  if (!isRepeated(turn, exit)) await tellEverybody(turn, exit)
-  // The dialogue that he is in lets him go as well.
-  if (awaited(turn) && asksInOwnWords(turn)) return false
-  return leavesRest(turn, exit)
-}
-
-const PATIENCE_MS = 10 * MINUTE_MS
-
-/** How each chat has last left, and when, in milliseconds since 1970. */
-const latest = new ChatMap<{ exit: Exit; at: number }>()
-
-/** An automatic reply may ask for it after every message, after the answer to that too. */
-function isRepeated(turn: Turn, exit: Exit): boolean {
-  const before = latest.get(turn)
-  latest.set(turn, { exit, at: now() })
-  return before?.exit === exit && now() - before.at <= PATIENCE_MS
-}
-
-async function tellEverybody(turn: Turn, exit: Exit): Promise<void> {
-  const { instanceId, settings } = turn
-  const { notice, news } = exits[exit]
-  if (settings[notice] === 'habilitada') tellStaff(instanceId, textsOf(instanceId)[news](asCalled(turn)))
-  await answer(turn, exit)
-  tellFlows(turn, exit)
-}
-
-/** What he was asked elsewhere stays open. */
-async function answer(turn: Turn, exit: Exit): Promise<void> {
-  try {
-    await turn.say(textsOf(turn.instanceId)[exits[exit].says], {
-      evenIfTakenOver: true,
-      inPassing: true,
-      leavesAlone: true,
-    })
-  } catch (error) {
-    console.error(`[FOLLOW-UP] ❌ A resposta a ${turn.chatId} não foi enviada:`, error)
+  inBackground(`[FOLLOW-UP] Registro de ${chatId}`, () => {
+    const record = recordOf(turn) ?? newRecord(turn)
+    keepRecord(instanceId, { ...record, ...atStage(etapa) }, { holds: true })
+  })
+  console.log(`[FOLLOW-UP] Cliente ${chatId} saiu: ${exit}`)
+  if (settings[notice] === 'habilitada') {
+    inBackground('[FOLLOW-UP] Aviso', () => tellStaff(instanceId, textsOf(instanceId)[news](asCalled(turn))))
   }
+  inBackground('[FOLLOW-UP] Evento', () => tellFlows(turn, exit))
 }
 
-function tellFlows({ instanceId, chatId, chatName }: Turn, tipoEvento: Exit): void {
+function tellFlows({ instanceId, chatId, chatName }: Turn, tipoEvento: Exit): unknown {
   const [ultimoFollowUpData, ultimoFollowUpHora] = getCurrentFormattedDate().split(' ') as [string, string]
-  enviarWebhookFollowUp(instanceId, {
+  return enviarWebhookFollowUp(instanceId, {
     tipoEvento,
     ultimoFollowUpData,
     ultimoFollowUpHora,

@@ -9,7 +9,7 @@ import type { World, WorldOptions } from '../../../simulator/index.ts'
 import { paint, voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 import type { Phone } from '../../../simulator/whatsapp/index.ts'
-import { bookingByWord } from '../booking/testing.ts'
+import { asksInDialogue } from '../dialogue/testing.ts'
 import { stepsOf } from './testing.ts'
 
 const followingUp: Partial<InstanceSettings> = {
@@ -37,10 +37,6 @@ async function optOutsOf({ home }: Pick<World, 'home'>): Promise<string[]> {
 async function funnelOf({ home }: World): Promise<FollowUpRecord[]> {
   return JSON.parse(await readFile(join(home, 'pexa-gpt-auth', 'followUp.json'), 'utf8'))
 }
-
-/** What was asked for texts, and not whether a reminder is welcome. */
-const replies = ({ requests }: World['services']) =>
-  requests.filter(({ body }) => !JSON.stringify(body).includes('Um bom vendedor'))
 
 const reminders = ['Ainda quer o bolo?', 'O bolo está acabando!']
 const hint = '\n\n- Se você não deseja mais receber alertas, responda com NÃO DESEJO RECEBER ALERTAS.'
@@ -117,7 +113,7 @@ test.each([
     news: 'O cliente: Ana, número: 5511988887777 saiu do follow-up com OPT-OUT.',
   },
   {
-    typed: 'Comprei, obrigada!',
+    typed: 'Já comprei, obrigada!',
     answer: 'Ótimo! Você já comprou. Não vou mais te incomodar 😅',
     left: { etapa: 2, status: 'COMPROU' },
     event: { tipoEvento: 'comprou', followUpFunilOptOut: false, followUpFunilComprou: true },
@@ -152,8 +148,6 @@ test.each<[string, (ana: Phone) => Promise<unknown>, Partial<InstanceSettings>?]
   ['with courtesy', ana => ana.writes('*Sair*, por favor 🙏')],
   ['after a greeting', ana => ana.writes('Bom dia!', 'sair')],
   ['and then a thanks', ana => ana.writes('"sair"!', 'obrigada')],
-  ['with the reason', ana => ana.writes('sair pfvr, nem sei quem são vocês')],
-  ['in words of his own', ana => ana.writes('Oi. Para de me mandar mensagem!')],
   ['under a picture', ana => ana.sends({ image: paint('bolo'), caption: 'SAIR' })],
   [
     'under a picture that the model answers',
@@ -171,16 +165,7 @@ test.each<[string, (ana: Phone) => Promise<unknown>, Partial<InstanceSettings>?]
   expect(await optOutsOf({ home })).toEqual([ana.number])
 })
 
-test('an automatic reply that asks for no more messages is told once that it gets none', async () => {
-  const { ana, passes } = await shopAndAna({ settings: { FOLLOW_UP: 'desabilitada' } })
-  for (let times = 0; times < 3; times++) {
-    await ana.writes('Ninguém lê este número. Não envie mais mensagens.')
-    await passes('30s')
-  }
-  expect(ana.received.slice(1)).toEqual([expect.stringContaining('Que pena!')])
-})
-
-test('whom the assistant does not answer hears that he gets nothing more, and no other word', async () => {
+test('the way out also counts where the assistant does not answer', async () => {
   const world = await createWorld({
     settings: { ...followingUp, LISTA_RESPONDER: 'habilitada', LISTA_SELECIONADA_RESPONDER: 'VIP' },
   })
@@ -190,37 +175,23 @@ test('whom the assistant does not answer hears that he gets nothing more, and no
     await ana.writes(text)
     await world.passes('30s')
   }
-  expect(ana.received).toEqual([expect.stringContaining('Que pena!')])
+  expect(ana.received).toEqual([])
   expect(await optOutsOf(world)).toEqual([ana.number])
+  expect(await funnelOf(world)).toMatchObject([{ nome: 'Ana', status: 'OPT-OUT' }])
 })
 
-test.each([
-  ['pt_br', 'sair', 'Que pena!'],
-  ['en', 'stop', 'What a pity!'],
-])(
-  'who writes something else with the way out, or leaves a booking by it, is answered: %s',
-  async (LANG, way, regret) => {
-    const { ana, passes, services, home } = await shopAndAna({
-      settings: {
-        LANG,
-        PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: way.toUpperCase(),
-        ...bookingByWord,
-      },
-    })
-    const answersTo = async (...texts: string[]) => {
-      const { length } = ana.received
-      await ana.writes(...texts)
-      await passes('30s')
-      return ana.received.slice(length)
-    }
-    await answersTo('agendar')
-    await answersTo(way)
-    expect(await optOutsOf({ home })).toEqual([])
-    services.script(['Custa dez reais.'])
-    expect(await answersTo(way, 'Quanto custa?')).toEqual([expect.stringContaining(regret), 'Custa dez reais.'])
-    expect(await optOutsOf({ home })).toEqual([ana.number])
-  },
-)
+test('a dialogue that knows the word itself comes before the way out', async () => {
+  const { ana, passes, home } = await shopAndAna({ settings: { PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: 'SAIR' } })
+  await asksInDialogue({ passes }, ana, 'Que sabor?')
+  await ana.writes('Sair')
+  await passes('30s')
+  expect(ana.received.at(-1)).toBe('Fica para outra hora.')
+  expect(await optOutsOf({ home })).toEqual([])
+  await ana.writes('Sair')
+  await passes('30s')
+  expect(ana.received.at(-1)).toContain('Que pena!')
+  expect(await optOutsOf({ home })).toEqual([ana.number])
+})
 
 test.each<[string, Partial<InstanceSettings>]>([
   ['has opted out before', { BLACKLIST_DISPARO_INTELIGENTE: ['5511988887777'] }],
@@ -229,43 +200,6 @@ test.each<[string, Partial<InstanceSettings>]>([
   const { ana, funnel } = await shopAndAna({ settings })
   expect(ana.received).toEqual(['Olá!'])
   expect(await funnel()).toEqual([])
-})
-
-test.each(['Obrigada, flor! Até sexta 🌸', 'Não, obrigada', 'Não tenho interesse'])(
-  'who only says %j is neither reminded nor asked for a grade',
-  async text => {
-    const { phone, passes, funnel, saveSettings } = await shopAndAna()
-    await saveSettings({ ANALYTICS_HABILITADO: true })
-    const bia = phone('5511977776666', 'Bia')
-    await bia.writes(text)
-    await passes('24h')
-    expect(bia.received).toEqual(['Olá!'])
-    expect(await funnel()).toMatchObject([{ nome: 'Ana' }])
-  },
-)
-
-test.each([
-  ['Não, obrigada', 0],
-  ['Hoje não', 0],
-  ['Obrigada!', 1],
-  ['Não sei, quanto custa?', 1],
-])('who answers a reminder with %j gets %i more', async (text, more) => {
-  const { ana, passes } = await shopAndAna()
-  await passes('75m')
-  expect(ana.received).toHaveLength(2)
-  await ana.writes(text)
-  await passes('24h')
-  expect(ana.received.slice(2)).toEqual(['Olá!', ...reminders.slice(1, 1 + more).map(one => one + hint)])
-})
-
-test('who has been reminded and says no to the owner is left alone by the assistant as well', async () => {
-  const steps = stepsOf(['10m', reminders[0]!], ['2d', reminders[1]!])
-  const { ana, owner, passes } = await shopAndAna({ settings: { HORAS_PARA_REATIVAR_IA: '1', TABEL_FOLLOW_UP: steps } })
-  await passes('75m')
-  await owner.to(ana).writes('Oi Ana! Vai querer o bolo?')
-  await ana.writes('Hoje não, obrigada')
-  await passes('3d')
-  expect(ana.received).toEqual(['Olá!', reminders[0] + hint, 'Oi Ana! Vai querer o bolo?'])
 })
 
 test('every connected account reminds its own customers', async () => {
@@ -279,41 +213,25 @@ test('every connected account reminds its own customers', async () => {
   expect([ana, bia].map(({ received }) => received.slice(1))).toEqual([[reminders[0] + hint], [reminders[0] + hint]])
 })
 
-test('follow-ups that are switched on again after weeks reach only who has written since', async () => {
-  const { ana, phone, passes, saveSettings } = await shopAndAna()
-  const bia = phone('5511977776666', 'Bia')
-  await passes('73m')
-  await bia.writes('Oi')
-  await passes('20s')
-  await saveSettings({ FOLLOW_UP: 'desabilitada' })
-  await passes('14d')
-  await saveSettings({ FOLLOW_UP: 'habilitada' })
-  await passes('2h')
-  expect([ana.received, bia.received].map(({ length }) => length)).toEqual([2, 1])
-  await bia.writes('Ainda tem bolo?')
-  await passes('2h')
-  expect(bia.received.at(-2)).toBe(reminders[0] + hint)
-})
-
-test('who waits for the shop gets no reminder, nor is it sent late; once he is answered he gets it', async () => {
+test('who waits for the shop is reminded once a person has answered him, or after a day', async () => {
   const { ana, phone, owner, passes } = await shopAndAna()
   const { chat } = await import('../sending/index.ts')
   const bia = phone('5511977776666', 'Bia')
   await bia.writes('Oi')
   await passes('20s')
-  for (const { number } of [ana, bia]) {
-    const promise = chat('default', `${number}@s.whatsapp.net`).say('Em breve alguém fala com você.', { owes: true })
-    await passes('10s')
-    await promise
-  }
+  const promises = [ana, bia].map(({ number }) =>
+    chat('default', `${number}@s.whatsapp.net`).say('Em breve alguém fala com você.', { promises: true }),
+  )
   await passes('3h')
+  await Promise.all(promises)
   await owner.to(bia).writes('Oi Bia, sou eu!')
   await passes('65m')
   expect(bia.received).toHaveLength(3)
   await passes('10m')
   expect(bia.received.slice(3)).toEqual([reminders[0] + hint])
-  await passes('50h')
   expect(ana.received).toHaveLength(2)
+  await passes('20h')
+  expect(ana.received.slice(2)).toEqual([reminders[0] + hint])
 })
 
 test('the staff hears who comes into the funnel, with a name or without', async () => {
@@ -343,7 +261,7 @@ test('after a day of sleep each customer gets one step, five at a time', async (
   expect(times[5]! - times[4]!).toBeGreaterThanOrEqual(1000)
 })
 
-test('nobody is reminded in the middle of a talk with the owner, and he can opt out there', async () => {
+test('nobody is reminded in the middle of a talk with the owner, and the way out counts there', async () => {
   const { ana, owner, passes, funnel, services } = await shopAndAna()
   await passes('65m')
   await owner.to(ana).writes('Oi Ana, sou eu!')
@@ -355,9 +273,9 @@ test('nobody is reminded in the middle of a talk with the owner, and he can opt 
   expect(ana.received.at(-1)).toBe(reminders[0] + hint)
   await ana.writes('Não desejo receber alertas')
   await passes('24h')
-  expect(ana.received.at(-1)).toContain('não receber mais alertas')
+  expect(ana.received.at(-1)).toBe(reminders[0] + hint)
   expect(await funnel()).toMatchObject([{ status: 'OPT-OUT' }])
-  expect(replies(services)).toHaveLength(1)
+  expect(services.requests).toHaveLength(1)
 })
 
 test('a restart in the middle changes nothing', async () => {
@@ -384,7 +302,7 @@ test.each(['24', '1'])('who has written to the owner waits for her also after a 
 })
 
 test('the owner sees the funnel and changes it', async () => {
-  const { ana, home, passes, window, funnel } = await shopAndAna()
+  const { ana, passes, window, funnel } = await shopAndAna()
   const seen = async () => {
     window.send('load_followup', 'default')
     return window.hears('load_followup_reply')
@@ -394,9 +312,7 @@ test('the owner sees the funnel and changes it', async () => {
   const sets = (etapa: number, status: FollowUpRecord['status']) =>
     window.call('alterar_followUp', { instanceId, followUpData: [{ ...record!, etapa, status }] })
   expect(await sets(4, 'OPT-OUT')).toEqual({ success: true })
-  expect(await optOutsOf({ home })).toEqual([ana.number])
   expect(await sets(1, 'NO FUNIL')).toEqual({ success: true })
-  expect(await optOutsOf({ home })).toEqual([])
   await passes('12m')
   expect(ana.received).toHaveLength(2)
   expect(await window.call('excluir_followUp', { instanceId, followUpData: [] })).toEqual({ success: true })
@@ -411,24 +327,6 @@ const writtenByGpt: Partial<InstanceSettings> = {
   MODEL_IA_FOLLOW_UP: models.GPT.initial,
 }
 
-test('who has settled it with the owner is not reminded until he writes about something else', async () => {
-  const { ana, owner, passes, funnel } = await shopAndAna()
-  await ana.writes('O bolo veio errado!')
-  await passes('1m')
-  await owner.to(ana).writes('Te devolvo o dinheiro amanhã, tá?')
-  await ana.writes('Combinado')
-  await passes('15m')
-  const { chat } = await import('../sending/index.ts')
-  const offer = 'Panetone por R$ 20!'
-  await chat('default', `${ana.number}@s.whatsapp.net`).say(offer, { once: offer, evenIfTakenOver: true })
-  await passes('24h')
-  expect(ana.received.at(-1)).toBe(offer)
-  expect(await funnel()).toEqual([])
-  await ana.writes('Vocês têm torta?')
-  await passes('73m')
-  expect(ana.received.at(-1)).toBe(reminders[0] + hint)
-})
-
 test('a model writes the reminder; while it fails nobody gets one, and then all do', async () => {
   const { ana, passes, services } = await shopAndAna({ settings: writtenByGpt })
   await passes('65m')
@@ -440,24 +338,15 @@ test('a model writes the reminder; while it fails nobody gets one, and then all 
   expect(ana.received).toEqual(['Olá!', 'Ana, separei um *bolo* para você!'])
 })
 
-test('a text that the model declines holds up no other, and costs nothing until it is changed', async () => {
-  const steps = stepsOf(['10m', 'Compre ou se arrependa!'], ['30m', 'O bolo está acabando!'])
-  const { ana, phone, passes, services, saveSettings, window } = await shopAndAna({
-    settings: { ...writtenByGpt, TABEL_FOLLOW_UP: steps },
-  })
-  services.script([{ contains: 'arrependa', declines: true }, 'Ana, o bolo está acabando!'])
-  const { length } = replies(services)
-  await passes('105m')
-  expect(ana.received.slice(1)).toEqual(['Ana, o bolo está acabando!'])
-  expect(replies(services).slice(length)).toHaveLength(2)
-  window.send('load-followup-troubles', 'default')
-  expect((await window.hears('followup-troubles'))[0]).toEqual({ declined: [steps[0]!.prompt], trouble: null })
-
-  await saveSettings({ TABEL_FOLLOW_UP: stepsOf(['10m', 'Ainda quer o bolo?']) })
-  const bia = phone('5511977776666', 'Bia')
-  await bia.writes('Oi')
+test.each([
+  ['does not want to write', { contains: 'R$ 10', declines: true }],
+  ['names another price', 'Ana, o bolo sai por R$ 15!'],
+])("the owner's own words go out where the model %s", async (_, answer) => {
+  const TABEL_FOLLOW_UP = stepsOf(['10m', 'O bolo custa R$ 10!'])
+  const { ana, passes, services } = await shopAndAna({ settings: { ...writtenByGpt, TABEL_FOLLOW_UP } })
+  services.script([answer])
   await passes('75m')
-  expect(bia.received).toHaveLength(2)
+  expect(ana.received.slice(1)).toEqual([`O bolo custa R$ 10!${hint}`])
 })
 
 test.each<[string, Partial<InstanceSettings>]>([

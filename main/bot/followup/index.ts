@@ -1,5 +1,3 @@
-import './named.ts'
-
 export { funnelEntry } from './entry.ts'
-export { funnelExit } from './exit.ts'
+export { funnelExit, silentExit } from './exit.ts'
 export { startFollowUps } from './monitor.ts'

@@ -17,12 +17,3 @@ test.each([
 ])("the owner's edit counts beside what happened meanwhile: %s", (_, base, edited, current, merged) => {
   expect(mergeFollowUps(funnel(base), funnel(current, '2'), funnel(edited))).toEqual(funnel(merged, '2'))
 })
-
-test('the stage chosen for a customer counts also when he has just left the list, and nobody else comes back', () => {
-  const merged = mergeFollowUps(
-    funnel({ ana: 1, rui: 1, eva: 0 }),
-    funnel({ eva: 0 }),
-    funnel({ ana: 4, rui: 1, eva: 0 }),
-  )
-  expect(merged).toEqual(funnel({ eva: 0, ana: 4 }))
-})

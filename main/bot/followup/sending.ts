@@ -2,63 +2,42 @@ import { join } from 'node:path'
 import type { FollowUpRecord } from '../../../shared/followups.ts'
 import type { FollowUpStep } from '../../../shared/settings.ts'
 import { MessageRefused } from '../../../shared/whatsapp.ts'
-import { byThisComputer } from '../../clock.ts'
 import { getArquivosFollowUpDir } from '../../storage/index.ts'
-import { isInTheMiddle, isOurTurn, lineOf, silentSince } from '../chat/index.ts'
-import { isAskedInDialogue } from '../dialogue/index.ts'
-import { chat } from '../sending/index.ts'
+import { isOurTurn } from '../chat/index.ts'
+import { type Chat, chat } from '../sending/index.ts'
 import { getCurrentFormattedDate } from '../util/index.ts'
-import { isBroken } from './next-step.ts'
-import { changeRecord, followUps, removeRecord } from './records.ts'
-import { isWelcome } from './welcome.ts'
-import { isDeclined, textOf } from './writing.ts'
+import { keepRecord, recordOf } from './records.ts'
+import { textOf } from './writing.ts'
 
-/** Sends a customer the step that is due. False where nobody else can get a text for now either. */
+/** Sends a customer the step that is due. False where no model can write now: nobody else would get a text either. */
 export async function sendStep(instanceId: string, record: FollowUpRecord, step: FollowUpStep): Promise<boolean> {
-  const { numero } = record
-  try {
-    if (isDeclined(instanceId, step) || !isStillSilent(instanceId, record)) return true
-    if (!(await isWelcome(instanceId, record, step))) {
-      console.log(`[FOLLOW-UP] Nada a lembrar a ${numero}: a conversa está resolvida`)
-      removeRecord(instanceId, record)
-      return true
-    }
-    const text = await textOf(step, instanceId)
-    if (!text && isDeclined(instanceId, step)) return true
-    if (!text) {
-      console.error(`[FOLLOW-UP] ❌ API retornou resposta vazia para ${numero}. Parando processo de follow-up.`)
-      return false
-    }
-    if (!isStillSilent(instanceId, record)) return true
-    await send(instanceId, record, step, text)
-    console.log(`[FOLLOW-UP] ✅ Follow-up enviado com sucesso para ${numero}`)
-  } catch (error) {
-    console.error(`[FOLLOW-UP] ❌ Erro ao processar follow-up para ${numero}:`, (error as Error).message)
-    // Every attempt counts against the account.
-    if (!(error instanceof MessageRefused)) return true
+  const to = chat(instanceId, record.numero)
+  const text = await textOf(step, instanceId)
+  if (!text) {
+    console.error(`[FOLLOW-UP] ❌ Nenhum modelo escreve agora: o follow-up para ${record.numero} espera`)
+    return false
   }
+  // He may have written meanwhile, or the owner has changed his stage.
+  await to.line.whenRead()
+  if (recordOf(to) !== record || isOurTurn(to) || !(await send(to, record, step, text))) return true
   const data = getCurrentFormattedDate()
-  const sent = { idMsgRecebida: String(step.id), data, dataUltimoFollowUp: data }
-  changeRecord(instanceId, numero, sent, { soon: true })
+  const current = recordOf(to)
+  if (current) keepRecord(instanceId, { ...current, idMsgRecebida: String(step.id), data, dataUltimoFollowUp: data })
+  console.log(`[FOLLOW-UP] ✅ Follow-up enviado com sucesso para ${record.numero}`)
   return true
 }
 
-/** Nobody has written or touched the record since the step was chosen, and the customer is in the middle of nothing. */
-function isStillSilent(instanceId: string, record: FollowUpRecord): boolean {
-  const customer = { instanceId, chatId: record.numero }
-  const isSilent =
-    !isBroken(record, byThisComputer(silentSince(customer))) && !isOurTurn(customer) && !isInTheMiddle(customer)
-  return lineOf(instanceId).isUpToDate && isSilent && followUps.read(instanceId).includes(record)
-}
-
-async function send(instanceId: string, record: FollowUpRecord, step: FollowUpStep, text: string): Promise<void> {
-  const to = chat(instanceId, record.numero)
-  // Killed before the step was stored, the application sends it again, and the phone shows it once.
-  const once = `${record.numero} ${step.id} ${record.data}`
-  // A "5" is still the grade that he was asked for, and a "1" his choice from a menu, unless the step asks something itself.
-  const manner = { evenIfTakenOver: true, once, inPassing: isAskedInDialogue(to) }
-  const isSent = Boolean(step.midia) && (await to.sendFile(pathOf(instanceId, step), text, manner))
-  if (!isSent) await to.say(text, manner)
+/** False where the step stays due. */
+async function send(to: Chat, { data }: FollowUpRecord, step: FollowUpStep, text: string): Promise<boolean> {
+  const manner = { evenIfTakenOver: true, unasked: `follow-up ${step.id} ${data}` }
+  try {
+    const isSent = Boolean(step.midia) && (await to.sendFile(pathOf(to.instanceId, step), text, manner))
+    return isSent || (await to.say(text, manner))
+  } catch (error) {
+    console.error(`[FOLLOW-UP] ❌ Erro ao processar follow-up para ${to.chatId}:`, (error as Error).message)
+    // Every attempt counts against the account.
+    return error instanceof MessageRefused
+  }
 }
 
 /** Older versions stored the file's whole path. */

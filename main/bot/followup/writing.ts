@@ -1,56 +1,36 @@
-import type { FollowUpTroubles } from '../../../shared/followups.ts'
-import type { FollowUpStep } from '../../../shared/settings.ts'
+import type { FollowUpStep, InstanceSettings } from '../../../shared/settings.ts'
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
-import { LatestMap } from '../../latest-map.ts'
 import { settings } from '../../state.ts'
-import { Declined, generateCustomResponseFollowUp, ServiceError } from '../llm/index.ts'
-import { forWhatsApp } from '../util/index.ts'
+import { Declined, generateCustomResponseFollowUp } from '../llm/index.ts'
+import { forWhatsApp, keepsFacts } from '../util/index.ts'
 import { textsOf } from './texts.ts'
 
-/** What has kept each account's follow-ups from being written. */
-const troubles = new LatestMap<string, FollowUpTroubles>()
-
-export const writingTroubles = (instanceId: string): FollowUpTroubles =>
-  troubles.get(instanceId) ?? { declined: [], trouble: null }
-
-/** Whether the model does not want to write a step. It is not asked again until the owner has changed the text. */
-export const isDeclined = (instanceId: string, { prompt }: FollowUpStep): boolean =>
-  isWrittenByModel(instanceId) && writingTroubles(instanceId).declined.includes(prompt)
-
-const isWrittenByModel = (instanceId: string): boolean => settings.get(instanceId)!.MODEL_FOLLOWUP === 'com-ia'
-
-/** A step as a customer reads it; nothing when no model can write it now. */
+/** A step as a customer reads it; nothing where a model is to write it and none can now. */
 export async function textOf({ prompt }: FollowUpStep, instanceId: string): Promise<string | undefined> {
-  if (!isWrittenByModel(instanceId)) return fixedText(prompt, instanceId)
+  const account = settings.get(instanceId)!
+  if (account.MODEL_FOLLOWUP !== 'com-ia') return fixedText(prompt, instanceId, account)
   if (!podeRequisitarIA()) return undefined
-  const { IA_FOLLOW_UP: AI_SELECTED, TABEL_FOLLOW_UP } = settings.get(instanceId)!
-  let failure: unknown
+  let isDeclined = false
   const text = await generateCustomResponseFollowUp({
     prompt,
     instanceId,
-    AI_SELECTED,
-    learnsWhy: error => (failure = error),
+    AI_SELECTED: account.IA_FOLLOW_UP,
+    learnsWhy: error => (isDeclined = error instanceof Declined),
   })
-  const declined = writingTroubles(instanceId).declined.filter(text =>
-    TABEL_FOLLOW_UP.some(step => step.prompt === text),
-  )
-  troubles.set(instanceId, {
-    declined: failure instanceof Declined ? [...declined, prompt] : declined,
-    trouble: failure instanceof ServiceError ? failure.trouble : null,
-  })
-  return text && forWhatsApp(text)
+  if (!text && !isDeclined) return undefined
+  // The owner's own words stand in where the model does not want to write, or promises something else.
+  return text && keepsFacts(prompt, text) ? forWhatsApp(text) : fixedText(prompt, instanceId, account)
 }
 
-function fixedText(prompt: string, instanceId: string): string {
-  const record = settings.get(instanceId)!
+function fixedText(prompt: string, instanceId: string, account: InstanceSettings): string {
   const { howToOptOut, howToSayBought } = textsOf(instanceId)
-  const [optOutWord, boughtWord] = [
-    record.PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP.trim(),
-    record.PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP.trim(),
-  ]
-  const optOut = record.OPT_OUT_FOLLOWUP === 'habilitada' ? howToOptOut(optOutWord) : ''
-  const bought = record.COMPROU_FOLLOWUP === 'habilitada' ? howToSayBought(boughtWord) : ''
+  const optOut =
+    account.OPT_OUT_FOLLOWUP === 'habilitada' ? howToOptOut(account.PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP.trim()) : ''
+  const bought =
+    account.COMPROU_FOLLOWUP === 'habilitada'
+      ? howToSayBought(account.PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP.trim())
+      : ''
   return `${prompt}\n\n${optOut}\n${bought}`
 }
 

@@ -1,9 +1,8 @@
 import { ActionIcon, Text } from '@mantine/core'
 import { IconFileText, IconPencil, IconX } from '@tabler/icons-react'
 import type { FollowUpStep } from '../../../shared/settings.ts'
-import { useAccountData, useSetting } from '../../dashboard/index.ts'
+import { useSetting } from '../../dashboard/index.ts'
 import { formatDuration, useTranslate } from '../../i18n/index.ts'
-import { Missing } from '../../ui/Missing.tsx'
 import { removeStep } from './actions.ts'
 import classes from './FollowUp.module.css'
 
@@ -17,13 +16,9 @@ interface Props {
 export function Steps({ steps, edited, onEdit }: Props) {
   const translate = useTranslate()
   const silence = formatDuration({ minute: Number(useSetting('TEMPO_INATIVIDADE_FOLLOW_UP')) || 0 })
-  const isWritten = useSetting('MODEL_FOLLOWUP') !== 'texto-fixo'
-  const { declined = [] } = useAccountData('load-followup-troubles', 'followup-troubles') ?? {}
   return (
     <ol className={classes.steps} aria-label={translate('followUpT.mensagensNativas')}>
-      <li className={classes.silent}>
-        {translate('followUp.silence', { time: silence })} {translate('followUp.settled')}
-      </li>
+      <li className={classes.silent}>{translate('followUp.silence', { time: silence })}</li>
       {steps.map((step, index) => (
         <li key={step.id} className={classes.step} aria-current={step === edited || undefined}>
           <div>
@@ -37,7 +32,6 @@ export function Steps({ steps, edited, onEdit }: Props) {
                 </p>
               )}
             </div>
-            {isWritten && declined.includes(step.prompt) && <Missing>{translate('followUp.declined')}</Missing>}
           </div>
           <ActionIcon
             variant="subtle"

@@ -1,14 +1,12 @@
-import { changeSettings, useAccountData, useSetting } from '../../dashboard/index.ts'
+import { changeSettings, useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { Segments, SettingEngine } from '../../ui/fields/index.ts'
-import { Missing } from '../../ui/Missing.tsx'
 import classes from './FollowUp.module.css'
 
 /** Who words the messages: the owner himself, or a model of his choice. */
 export function Writer() {
   const translate = useTranslate()
   const mode = useSetting('MODEL_FOLLOWUP')
-  const trouble = useAccountData('load-followup-troubles', 'followup-troubles')?.trouble
   return (
     <section className={`${classes.panel} ${classes.columns}`}>
       <Segments
@@ -28,7 +26,6 @@ export function Writer() {
           withoutKey="followUp.noKey"
         />
       )}
-      {mode !== 'texto-fixo' && trouble && <Missing>{translate(`hurdles.${trouble}`)}</Missing>}
     </section>
   )
 }

@@ -1,4 +1,4 @@
-import { Button, Text, Title } from '@mantine/core'
+import { Button, Title } from '@mantine/core'
 import { IconFileSpreadsheet } from '@tabler/icons-react'
 import { useMemo, useState } from 'react'
 import type { FollowUpRecord } from '../../../shared/followups.ts'
@@ -39,11 +39,7 @@ export default function Funnel() {
         <Title order={1} size="h2">
           {translate('gestaoFollowUpT.gestaoClientesFunil')}
         </Title>
-        {isOn ? (
-          <Text c="dark.1">{translate('followUp.settled')}</Text>
-        ) : (
-          <Missing>{translate('followUp.off')}</Missing>
-        )}
+        {!isOn && <Missing>{translate('followUp.off')}</Missing>}
       </header>
       <Counters records={shown} />
       <section className={classes.panel}>
