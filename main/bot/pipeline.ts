@@ -1,5 +1,4 @@
 import { now } from '../clock.ts'
-import { registration } from './campaigns/index.ts'
 import {
   answered,
   awaited,
@@ -12,6 +11,8 @@ import {
 } from './chat/index.ts'
 import { dialogueAnswer, plainAnswer, repeatQuestion } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
+import { funnelEntry, funnelExit, silentExit } from './followup/index.ts'
+import { rating, silentGrade } from './rating/index.ts'
 import { reply } from './reply/index.ts'
 import { type Stage, type Turn, turnOf, type WishStage } from './turn.ts'
 
@@ -19,7 +20,15 @@ import { type Stage, type Turn, turnOf, type WishStage } from './turn.ts'
  * The first one that takes the turn ends it. Behind the word that begins a registration comes the dialogue that the chat is in,
  * as far as it needs no model, then the word that ends the reminders.
  */
-const stages: (Stage | WishStage<unknown>)[] = [registration, plainAnswer, dialogueAnswer, flowGate, reply]
+const stages: (Stage | WishStage<unknown>)[] = [
+  plainAnswer,
+  funnelExit,
+  dialogueAnswer,
+  rating,
+  funnelEntry,
+  flowGate,
+  reply,
+]
 
 /** Answers a turn. What fails leaves the customer waiting. */
 export async function processMessage(turn: Turn): Promise<void> {
@@ -61,7 +70,7 @@ const findsNothing = (error: unknown): undefined =>
   console.error('❌ Ninguém sabe o que o cliente quer:', error) as undefined
 
 /** What counts also where nobody answers; none of it says anything. */
-const alwaysHeard: Stage[] = []
+const alwaysHeard: Stage[] = [silentExit, silentGrade]
 
 /** Hears a message that gets no answer. */
 export async function listen(chat: ChatAddress, message: Heard): Promise<void> {

@@ -1,7 +1,5 @@
-import { numberOf } from '../../../shared/phone-numbers.ts'
 import { isRatingRecord, type RatingRecord } from '../../../shared/ratings.ts'
 import { getAvaliacoesFilePath, listFile } from '../../storage/index.ts'
-import { whenNamed } from '../chat/index.ts'
 
 const ratings = listFile(getAvaliacoesFilePath, item => (isRatingRecord(item) ? item : undefined))
 
@@ -18,14 +16,14 @@ export function carregarAvaliacoes(instanceId: string): readonly RatingRecord[] 
 /** Keeps a rating; its reason may follow. What the disk refuses is logged: the customer has done his part. */
 export function registrarAvaliacao(
   instanceId: string,
-  { numero, nota, motivo }: Pick<RatingRecord, 'numero' | 'nota'> & { motivo?: string },
+  { numero, nota }: Pick<RatingRecord, 'numero' | 'nota'>,
 ): RatingRecord {
   const now = new Date()
   const rating = {
     id: String(now.getTime()),
     numero,
     nota,
-    motivo: motivo || null,
+    motivo: null,
     timestamp: now.toISOString(),
     data: now.toLocaleDateString('pt-BR'),
     hora: now.toLocaleTimeString('pt-BR'),
@@ -35,13 +33,10 @@ export function registrarAvaliacao(
   return rating
 }
 
-export function addReason(
-  instanceId: string,
-  { id, numero }: Pick<RatingRecord, 'id' | 'numero'>,
-  motivo: string,
-): void {
+export function addReason(instanceId: string, { id, numero }: RatingRecord, motivo: string): void {
   const isMeant = (rating: RatingRecord) => rating.id === id && rating.numero === numero
   change(instanceId, ratings => ratings.map(rating => (isMeant(rating) ? { ...rating, motivo } : rating)))
+  console.log(`📝 Motivo recebido: ${motivo} de ${numero}`)
 }
 
 function change(instanceId: string, changed: (ratings: readonly RatingRecord[]) => RatingRecord[]): void {
@@ -52,9 +47,3 @@ function change(instanceId: string, changed: (ratings: readonly RatingRecord[]) 
     console.error('❌ Erro ao salvar avaliações:', error)
   }
 }
-
-whenNamed(({ instanceId, chatId }, hiddenId) => {
-  const isHis = ({ numero }: RatingRecord) => numero === numberOf(hiddenId)
-  const withNumber = (rating: RatingRecord) => (isHis(rating) ? { ...rating, numero: numberOf(chatId) } : rating)
-  if (carregarAvaliacoes(instanceId).some(isHis)) change(instanceId, ratings => ratings.map(withNumber))
-})
