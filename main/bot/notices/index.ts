@@ -1,4 +1,1 @@
-export { callStaff, staffKnow, wordsForStaff } from './calls.ts'
-export { answersNotice, startNotices, tellStaff } from './notices.ts'
-export { isStaff } from './staff.ts'
-export { asCalled, latestLines, noticeOf } from './texts.ts'
+export { asCalled, tellStaff } from './notices.ts'
