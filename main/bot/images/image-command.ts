@@ -19,9 +19,10 @@ async function sendPicture(turn: Turn, prompt: string, draw: NonNullable<Engine[
   const { chatId, instanceId } = turn
   const texts = textsOf(instanceId)
   try {
-    await turn.say(texts.drawing, { hasMore: true })
+    await turn.say(texts.drawing)
     const image = await draw({ prompt, instanceId })
-    if (await turn.send({ image, caption: texts.caption(prompt) })) console.log(`🖼️ Imagem enviada para ${chatId}`)
+    const caption = texts.caption(prompt)
+    if (await turn.send({ image, caption }, caption)) console.log(`🖼️ Imagem enviada para ${chatId}`)
   } catch (error) {
     console.error('❌ Erro ao gerar a imagem:', error)
     await turn.say(texts.failed)
