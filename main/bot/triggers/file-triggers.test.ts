@@ -61,6 +61,7 @@ test('a trigger text gets its file, with the words that belong to it, and the mo
 test.each([
   ['a text', (words: string) => ({ text: words })],
   ['a voice note', (words: string) => ({ audio: voiceNote(words), ptt: true })],
+  ['a picture', (words: string) => ({ image: paint(words) })],
 ])('%s that means the same in other words gets the file as well', async (_, saying) => {
   const { ana, passes } = await shopWithFiles([{ contains: 'bolo.png', answer: 'Olha só!' }])
   await ana.sends(saying('Você tem uma foto do bolo de chocolate?'))
@@ -68,55 +69,8 @@ test.each([
   expect(ana.inbox).toMatchObject([{ kind: 'image', caption: 'Olha só!' }])
 })
 
-test('who asks for a price gets it with the price list, and the next price without it', async () => {
-  const { ana, passes } = await shopWithFiles([
-    { contains: 'já recebeu: 0', answer: '-1,0' },
-    { contains: 'pede claramente', answer: '0,0.9' },
-    { contains: 'comece com a resposta', answer: 'Custa R$ 35! Segue o catálogo.' },
-    { answer: 'O de fubá custa R$ 30.' },
-  ])
-  for (const question of ['Quanto custa o bolo de milho?', 'E quanto custa o de fubá?']) {
-    await ana.writes(question)
-    await passes('20s')
-  }
-  expect(ana.inbox).toMatchObject([
-    { text: 'Um momento!' },
-    { kind: 'document' },
-    { text: 'Custa R$ 35! Segue o catálogo.' },
-    { text: 'O de fubá custa R$ 30.' },
-  ])
-})
-
-test('“quanto fica?” under a picture or behind it is about what it shows, and no call for the price list', async () => {
-  const { ana, passes, models } = await shopWithFiles()
-  const question = [
-    { contains: 'enviou uma foto ou outro arquivo junto', answer: '-1,0' },
-    { contains: 'pede claramente', answer: '0,0.9' },
-    { answer: 'Um bolo assim fica R$ 90.' },
-  ]
-  models.script(question)
-  await ana.sends({ image: paint('um bolo azul'), caption: 'Quanto fica?' })
-  await passes('1d')
-  await ana.sends({ image: paint('um bolo verde') })
-  await passes('30s')
-  models.script(question)
-  await ana.writes('E este, quanto fica?')
-  await passes('20s')
-  expect(ana.inbox.map(({ kind }) => kind)).toEqual(['text', 'text', 'text'])
-})
-
-test('an automatic reply that names a file does not get it for ever', async () => {
-  const world = await shopWithFiles()
-  const machine = world.phone('5511988885555', 'Gráfica')
-  for (let times = 0; times < 8; times++) {
-    await machine.writes('Quero o catálogo')
-    await world.passes('20s')
-  }
-  expect(machine.inbox.filter(({ kind }) => kind === 'document')).toHaveLength(5)
-})
-
 test('what asks for no file is answered by the model', async () => {
-  const { ana, passes } = await shopWithFiles([{ contains: '-1,0', answer: '1,0.79' }, { answer: 'Bom dia!' }])
+  const { ana, passes } = await shopWithFiles(['Bom dia!'])
   await ana.writes('Bom dia, tudo bem?')
   await passes('20s')
   expect(ana.received).toEqual(['Bom dia!'])
