@@ -7,18 +7,15 @@ import { textsOf } from './texts.ts'
 /** So many come with everything that is needed to pay them; of a year's instalments the others would be a flood. */
 const MOST_WITH_CODES = 3
 
-/** Until all of it is there, the customer's document still answers the question for it: after a crash it is looked up again. */
-export const onTheWay: Manner = { evenIfTakenOver: true, inPassing: true, hasMore: true }
-
-/** No model copies a code to pay with; of the rest it may be asked for the total. */
-const code: Manner = { ...onTheWay, isNews: false }
+/** They were asked for, and come also where the owner has written meanwhile. */
+const besidePerson: Manner = { evenIfTakenOver: true }
 
 /** Sends what a person has to pay. Several customers are one person whom the shop has registered several times. */
 export async function sendInvoices(turn: Turn, customers: [Customer, ...Customer[]]): Promise<void> {
   const [customer] = customers
   const { instanceId } = turn
   const texts = textsOf(instanceId)
-  const say = (text: string) => turn.say(text, { ...onTheWay, isNews: true })
+  const say = (text: string) => turn.say(text, besidePerson)
   await say(texts.found(customer.name))
   const key = turn.settings.ASAAS_KEY
   const overdue = await allPayments(key, customers, 'OVERDUE')
@@ -32,7 +29,7 @@ export async function sendInvoices(turn: Turn, customers: [Customer, ...Customer
     await say(pendingInvoice(instanceId, customer, payment))
     await sendPix(turn, key, payment)
     const number = await boletoOf(key, payment)
-    if (number) await turn.say(`*${texts.boleto}*: ${number}`, code)
+    if (number) await say(`*${texts.boleto}*: ${number}`)
   }
   const later = pending.slice(MOST_WITH_CODES)
   if (later.length > 0) await say(laterInvoices(instanceId, later))
@@ -47,10 +44,10 @@ async function allPayments(key: string, customers: Customer[], status: 'OVERDUE'
 async function sendPix(turn: Turn, key: string, payment: Payment): Promise<void> {
   const { payload, encodedImage } = (await pixOf(key, payment)) ?? {}
   if (!payload) return
-  await turn.say(`*${textsOf(turn.instanceId).pix}*: ${payload}`, code)
+  await turn.say(`*${textsOf(turn.instanceId).pix}*: ${payload}`, besidePerson)
   if (!encodedImage) return
   try {
-    await turn.send({ image: Buffer.from(encodedImage, 'base64') }, onTheWay)
+    await turn.send({ image: Buffer.from(encodedImage, 'base64') }, '', besidePerson)
   } catch (error) {
     // The text before it is enough to pay.
     console.error('❌ A imagem do PIX não foi enviada:', error)
