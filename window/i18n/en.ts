@@ -774,6 +774,7 @@ export const en: TranslationTable = {
     described: 'The AI also recognizes an intent in other words: describe what the customer wants.',
     exact: 'An intent is only recognized when the customer writes exactly its text, and nothing else.',
     messageHelp: 'The customer gets this text as soon as your team is notified.',
+    noMessage: 'Without this text the customer gets no answer.',
     nobodyHears: 'The customer gets this text, but nobody on your team hears of it: the numbers above are missing.',
     pauseHelp: 'The AI stays silent in that conversation for as long as after you answer from your phone.',
     summaryHelp:

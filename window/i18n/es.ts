@@ -780,6 +780,7 @@ export const es: TranslationTable = {
     described: 'La IA reconoce la intención también en otras palabras: describe lo que quiere el cliente.',
     exact: 'La intención solo se reconoce cuando el cliente escribe exactamente su texto, y nada más.',
     messageHelp: 'El cliente recibe este texto en cuanto se avisa a tu equipo.',
+    noMessage: 'Sin este texto, el cliente no recibe respuesta.',
     nobodyHears: 'El cliente recibe este texto, pero nadie de tu equipo se entera: faltan los números de arriba.',
     pauseHelp: 'La IA guarda silencio en esa conversación el mismo tiempo que cuando respondes desde el móvil.',
     summaryHelp:

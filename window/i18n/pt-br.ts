@@ -782,6 +782,7 @@ export const ptBr = {
     described: 'A IA reconhece a intenção também em outras palavras: descreva o que o cliente quer.',
     exact: 'A intenção só é reconhecida quando o cliente escreve exatamente o texto dela, e nada mais.',
     messageHelp: 'O cliente recebe este texto assim que a sua equipe é avisada.',
+    noMessage: 'Sem este texto, o cliente não recebe resposta.',
     nobodyHears: 'O cliente recebe este texto, mas ninguém da sua equipe fica sabendo: faltam os números acima.',
     pauseHelp: 'A IA fica em silêncio nessa conversa pelo mesmo tempo de quando você responde pelo celular.',
     summaryHelp:

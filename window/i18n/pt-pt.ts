@@ -782,6 +782,7 @@ export const ptPt: TranslationTable = {
     described: 'A IA reconhece a intenção também por outras palavras: descreva o que o cliente quer.',
     exact: 'A intenção só é reconhecida quando o cliente escreve exatamente o texto dela, e nada mais.',
     messageHelp: 'O cliente recebe este texto assim que a sua equipa é avisada.',
+    noMessage: 'Sem este texto, o cliente não recebe resposta.',
     nobodyHears: 'O cliente recebe este texto, mas ninguém da sua equipa fica a saber: faltam os números acima.',
     pauseHelp: 'A IA fica em silêncio nessa conversa durante o mesmo tempo de quando responde pelo telemóvel.',
     summaryHelp:

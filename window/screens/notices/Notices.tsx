@@ -1,5 +1,4 @@
 import { Text, Title } from '@mantine/core'
-import { standardText } from '../../../shared/defaults.ts'
 import { useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { isOn, SettingSwitch, SettingText } from '../../ui/fields/index.ts'
@@ -35,8 +34,10 @@ function BookingSwitch() {
 export default function Notices() {
   const translate = useTranslate()
   const hearsOfIntents = useSetting('RESUMO_HABILITADO') === true
-  const language = useSetting('LANG')
   const hasStaff = useSetting('NUMEROS_NOTIFICACAO').length > 0
+  const hasMessage = useSetting('MENSAGEM_NOTIFICACAO').trim() !== ''
+  const lackOfMessage = hasMessage ? !hasStaff && 'notices.nobodyHears' : 'notices.noMessage'
+  const lack = hearsOfIntents && lackOfMessage
   return (
     <div className={classes.notices}>
       <Title order={1} size="h2">
@@ -63,15 +64,7 @@ export default function Notices() {
           setting="MENSAGEM_NOTIFICACAO"
           lines={2}
           label={translate('resumoConversaT.mensagemNotificacao')}
-          description={
-            hearsOfIntents && !hasStaff ? (
-              <Missing>{translate('notices.nobodyHears')}</Missing>
-            ) : (
-              translate('notices.messageHelp')
-            )
-          }
-          // What is sent while the field is empty.
-          placeholder={standardText('MENSAGEM_NOTIFICACAO', language)}
+          description={lack ? <Missing>{translate(lack)}</Missing> : translate('notices.messageHelp')}
         />
         <div>
           <SettingSwitch
