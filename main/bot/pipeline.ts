@@ -11,9 +11,10 @@ import {
 } from './chat/index.ts'
 import { dialogueAnswer, plainAnswer, repeatQuestion } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
-import { funnelEntry, funnelExit, silentExit } from './followup/index.ts'
-import { rating, silentGrade } from './rating/index.ts'
+import { imageCommand } from './images/index.ts'
+import { intents } from './intents/index.ts'
 import { reply } from './reply/index.ts'
+import { fileTriggers } from './triggers/index.ts'
 import { type Stage, type Turn, turnOf, type WishStage } from './turn.ts'
 
 /**
@@ -22,10 +23,11 @@ import { type Stage, type Turn, turnOf, type WishStage } from './turn.ts'
  */
 const stages: (Stage | WishStage<unknown>)[] = [
   plainAnswer,
-  funnelExit,
   dialogueAnswer,
-  rating,
-  funnelEntry,
+  imageCommand,
+  billing,
+  intents,
+  fileTriggers,
   flowGate,
   reply,
 ]

@@ -24,11 +24,13 @@ const messageBufferPerChatId = new ChatMap<Heard[]>(Infinity)
 
 /** Nobody writes as much before an answer; without an end, one customer could take all memory. */
 const MOST_MESSAGES = 200
+const MOST_LETTERS = 200_000
 
 /** False where there is no room for it. */
 export function storeMessageInBuffer(chat: ChatAddress, message: Heard): boolean {
   const messages = messageBufferPerChatId.get(chat) ?? []
-  if (messages.length >= MOST_MESSAGES) return false
+  const letters = messages.reduce((sum, { words }) => sum + words.length, 0)
+  if (messages.length >= MOST_MESSAGES || letters >= MOST_LETTERS) return false
   messageBufferPerChatId.set(chat, [...messages, message])
   return true
 }

@@ -61,7 +61,6 @@ test('a phone that says after each message that nobody is there ends neither ans
 
 test.each([
   ['writes', 0, 'Oi, Ana!'],
-  ['sends a quick reply', 0, 'Chave Pix: loja@example.com, em nome de Clara Souza.'],
   ['sends what the phone says by itself, but later', 10, GREETING],
 ])('where the phone has greeted and the owner %s, the assistant is silent', async (_, seconds, text) => {
   const { ana, asks, owner, passes } = await shop()

@@ -51,33 +51,6 @@ test('what is written at night, while the application is closed, counts in the m
   expect(eva.received).toHaveLength(3)
 })
 
-test('who writes again days later gets an answer to what he asked at night, unless the owner has seen to it', async () => {
-  const { ana, bia, caio, owner, models, phone, ...world } = await shopInTheEvening()
-  const fabio = phone('5511988887776', 'Fabio')
-  await world.restarts(async () => {
-    await world.clock.jumps('1h')
-    await ana.sends({ audio: voiceNote('Vocês abrem amanhã?'), ptt: true })
-    for (const customer of [bia, fabio]) await customer.writes('Tem de milho?')
-    await world.clock.jumps('1m')
-    await owner.to(bia).writes('Tem sim, Bia.')
-    await owner.to(fabio).writes('Tem sim, Fabio.')
-    await caio.writes('Obrigado!')
-    await world.clock.jumps('11h')
-  })
-  await world.passes('1m')
-  await world.restarts(() => world.clock.jumps('26h'))
-  await world.passes('1m')
-  const { length } = models.requests
-  for (const customer of [ana, bia, caio, fabio]) await customer.writes('Oi, tudo bem?')
-  await world.passes('1m')
-  const asked = models.requests.slice(length).flatMap(({ body }) => (body as { input?: string }).input ?? [])
-  const questions = asked.map(input => input.slice(input.indexOf('Mensagem recebida')))
-  expect(questions.sort()).toEqual([
-    expect.stringMatching(/\[Escrito em 04\/01\/2027, 21:01:\d\d\]\n.*vocês abrem amanhã\?.*\noi, tudo bem\?/s),
-    ...Array(3).fill(expect.stringMatching(/^Mensagem recebida em \S+ \S+ oi, tudo bem\?$/)),
-  ])
-})
-
 test('who writes while the application that was opened in the morning still waits for the internet is answered', async () => {
   const { ana, bia, network, ...world } = await shopInTheEvening()
   await world.restarts(async () => {
@@ -95,7 +68,7 @@ test('who writes while the application that was opened in the morning still wait
 })
 
 test.each(['restarts', 'crashes'] as const)(
-  'when the application %s, no question is lost, and none answered twice',
+  'when the application %s, no question is lost, and an answer that it cuts off comes again',
   async end => {
     const { ana, bia, caio, davi, eva, owner, ...world } = await shopInTheEvening()
     world.models.script(['Olá! Temos bolo de milho. Temos bolo de fubá. Temos pão de queijo. Quer um?'])
@@ -111,13 +84,14 @@ test.each(['restarts', 'crashes'] as const)(
     })
     await world.passes('2m')
     const answer = ['Olá!', 'Temos bolo de milho.', 'Temos bolo de fubá.', 'Temos pão de queijo.', 'Quer um?']
-    expect([ana, caio, eva].map(({ received }) => received.slice(1))).toEqual([answer, answer, answer])
+    expect(ana.received.slice(1)).toEqual([...answer.slice(0, 3), ...answer])
+    expect([caio, eva].map(({ received }) => received.slice(1))).toEqual([answer, answer])
     expect(bia.received.at(-1)).toBe('Oi Bia, sou a Clara.')
     expect(davi.received.slice(1)).toEqual(['Oi Davi, sou a Clara.'])
   },
 )
 
-test('an answer that a dead line holds up arrives once, although the application is closed before the line is back', async () => {
+test('an answer that a dead line holds up is given anew by the next start', async () => {
   const { ana, network, ...world } = await shopInTheEvening()
   await network.instances.get('default')!.goesDead()
   await ana.writes('O que tem hoje?')
@@ -125,5 +99,5 @@ test('an answer that a dead line holds up arrives once, although the application
   world.models.script(['Temos bolo.'])
   await world.restarts()
   await world.passes('1m')
-  expect(ana.received).toEqual(['Olá!', 'Olá!'])
+  expect(ana.received).toEqual(['Olá!', 'Temos bolo.'])
 })

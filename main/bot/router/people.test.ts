@@ -9,14 +9,15 @@ test.each([
   ['a customer asks something', {}, undefined],
   ['somebody writes the word that switches off', { text: 'desativar ia' }, 'switchOff'],
   ['a phone adds a blank to the word', { text: 'desativar ia ' }, 'switchOff'],
-  ['the word has a full stop', { text: 'desativar ia.' }, undefined],
+  ['the word stands in a sentence', { text: 'como faço para desativar ia' }, undefined],
+  ['the word comes with a courtesy', { text: 'Desativar IA, por favor!' }, 'switchOff'],
   ['the owner writes the word that switches off', { ...onPhone, text: 'desativar ia' }, 'switchOff'],
   ['somebody writes the word that switches on', { text: 'ativar ia' }, 'switchOn'],
   ['the owner writes in a chat at work', onPhone, 'takeOver'],
   ['the owner writes to somebody new', { isByOwner: true }, undefined],
-  ['the customer writes in a chat that was taken over', taken, 'staySilent'],
+  ['the customer writes in a chat that was taken over', taken, undefined],
   ['the owner writes there again', { ...taken, isByOwner: true }, 'takeOver'],
-  ['the word that switches off comes too late', { ...taken, text: 'desativar ia' }, 'staySilent'],
+  ['the word that switches off comes too late', { ...taken, text: 'desativar ia' }, undefined],
   ['the word that switches on ends a take-over', { ...taken, text: 'ativar ia' }, 'switchOn'],
 ])('%s', (_, situation, order) => {
   expect(orderIn({ text: 'oi', isByOwner: false, isActive: false, isTakenOver: false, ...situation }, words)).toBe(

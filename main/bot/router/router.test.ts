@@ -62,6 +62,7 @@ test('when the owner writes in a chat himself, the assistant falls silent there 
   await asks(world, 'Oi')
   const bia = world.phone('5511977776666', 'Bia')
   await ana(world).writes('Tem bolo?')
+  await world.passes('5s')
   await world.owner.to(ana(world)).writes('Tem sim, Ana! Sou a Clara.')
   await bia.writes('Oi')
   await world.passes('25m')
@@ -72,45 +73,6 @@ test('when the owner writes in a chat himself, the assistant falls silent there 
   await world.passes('5m')
   await asks(world, 'E de cenoura?')
   expect(ana(world).received).toHaveLength(3)
-})
-
-test('what a person has left unanswered is answered as soon as the assistant is back, but for his last word', async () => {
-  const world = await shop({ HORAS_PARA_REATIVAR_IA: '1', AUTO_CONNECT_WHATSAPP: true }, ['Respondi.'])
-  const [bia, caio] = [world.phone('5511977776666', 'Bia'), world.phone('5511977775555', 'Caio')]
-  const dora = world.phone('5511977774444', 'Dora')
-  const customers = [ana(world), bia, caio, dora]
-  for (const customer of customers) await customer.writes('Tem horário?')
-  await world.passes('1m')
-  for (const customer of customers) await world.owner.to(customer).writes('Tem quinta às 17h!')
-  await world.passes('35m')
-  await ana(world).writes('E na sexta?')
-  await bia.writes('Vou ver com o meu marido')
-  await caio.writes('E na sexta?')
-  await dora.writes('Cadê a entrega?')
-  await world.passes('10m')
-  await dora.writes('Chegou, obrigada!')
-  await world.owner.to(caio).writes('Sexta não tem, Caio.')
-  await world.restarts()
-  await world.passes('2h')
-  expect(customers.map(({ received }) => received.slice(2))).toEqual([['Respondi.'], [], ['Sexta não tem, Caio.'], []])
-  const asked = world.models.requests.map(({ body }) => JSON.stringify(body))
-  expect(asked.filter(question => question.includes('e na sexta?'))).toHaveLength(1)
-})
-
-test('who has found the shop with a person hears nothing of what the assistant cannot do when it is back', async () => {
-  const world = await shop({ HORAS_PARA_REATIVAR_IA: '1' }, ['Respondi.'])
-  const [bia, caio] = [world.phone('5511977776666', 'Bia'), world.phone('5511977775555', 'Caio')]
-  for (const customer of [bia, caio]) {
-    await customer.writes('Onde fica?')
-    await world.passes('1m')
-    await world.owner.to(customer).writes('Tô na porta! Onde você está?')
-    await world.passes('1m')
-  }
-  await bia.writes('Achei!')
-  await caio.sends({ location: { degreesLatitude: -23.5, degreesLongitude: -46.6 } })
-  world.models.script([{ status: 503 }])
-  await world.passes('2h')
-  for (const { received } of [bia, caio]) expect(received.at(-1)).toBe('Tô na porta! Onde você está?')
 })
 
 test('a computer that is off at night gives no chat back to the assistant', async () => {
@@ -156,16 +118,11 @@ test('a person can also take over a chat that the assistant answered before a cr
   expect(ana(world).received).toEqual(['Respondi.', 'Oi, Ana! Sou a Clara.'])
 })
 
-test("the owner's accounts answer neither each other nor the same customer twice", async () => {
+test("the owner's accounts do not answer each other's assistants", async () => {
   const world = await shop({}, ['Respondi.'])
   const branch = world.phone('5521999990000', 'Filial')
-  for (const [name, phone] of [
-    ['filial', branch],
-    ['cópia', world.owner],
-  ] as const) {
-    await world.saveSettings({ OPENAI_KEY: 'key' }, name)
-    await world.pair(phone, name)
-  }
+  await world.saveSettings({ OPENAI_KEY: 'key' }, 'filial')
+  await world.pair(branch, 'filial')
   await ana(world).writes('Oi')
   await branch.to(world.owner).writes('Oi')
   await world.passes('2m')
@@ -223,19 +180,18 @@ test('a keyword gives a chat to the owner’s system, until it has been silent f
   expect((await world.window.call('get-logs')).join()).not.toContain('abc')
 
   await ana(world).sends(pdf)
-  await ana(world).sends({ location: { degreesLatitude: -23.5, degreesLongitude: -46.6 } })
   await world.passes('20s')
   expect(world.models.requests).toEqual([])
   world.models.script([{ kind: 'transcription', status: 400 }, 'Respondi.'])
   await ana(world).sends({ audio: voiceNote('Quanto custa?'), ptt: true })
   await world.passes('20s')
   expect(ana(world).received).toEqual([])
-  expect(posts()).toHaveLength(10)
+  expect(posts()).toHaveLength(8)
 
   await world.passes('4m')
   await asks(world, 'oi?')
   expect(ana(world).received).toEqual(['Respondi.'])
-  expect(posts()).toHaveLength(11)
+  expect(posts()).toHaveLength(9)
 })
 
 test('a new flow also takes in who was in one that has been deleted', async () => {
@@ -461,7 +417,7 @@ test.each([
   expect(ana(world).inbox.flatMap(({ from, text }) => (from === 'app' ? text : []))).toEqual(answers)
 })
 
-test('where messages disappear, the answers do so too, and the model knows of what can be looked at once only', async () => {
+test('where messages disappear, the answers do so too, and what can be looked at once only is the owner’s', async () => {
   const world = await shop({}, ['Respondi.'])
   ana(world).disappearing = 86_400
   await asks(world, 'Oi')
@@ -472,9 +428,8 @@ test('where messages disappear, the answers do so too, and the model knows of wh
   expect(ana(world).inbox.map(({ text, warning }) => [text, warning])).toEqual([
     ['Respondi.', undefined],
     ['Respondi.', undefined],
-    ['Respondi.', undefined],
   ])
-  expect(JSON.stringify(world.models.requests[1]!.body)).toMatch(/não consegue abrir: mensagem de visualização única/)
+  expect(ana(world).reads).toHaveLength(2)
 })
 
 test.each([

@@ -16,14 +16,7 @@ import {
   takeIn,
 } from '../chat/index.ts'
 import { runFlows } from '../flows/index.ts'
-import {
-  answerLocation,
-  expirationOf,
-  isRecording,
-  isSaid,
-  shouldReplyToMessage,
-  spokenIn,
-} from '../media/index.ts'
+import { answerLocation, expirationOf, isRecording, isSaid, shouldReplyToMessage, spokenIn } from '../media/index.ts'
 import { type Arrival, arrivalOf, type NewMessages } from './arrival.ts'
 import { leaveUnanswered, obeyPeople } from './people.ts'
 import { awaitTurn } from './turns.ts'
@@ -125,7 +118,9 @@ export async function takeUp(instanceId: string, sock: WaSession, since: number)
     instanceId,
     harmful.map(({ msg }) => msg),
   )
-  const messages = await Promise.all(left.filter(message => !harmful.includes(message)).map(({ msg }) => messageFrom(msg)))
+  const messages = await Promise.all(
+    left.filter(message => !harmful.includes(message)).map(({ msg }) => messageFrom(msg)),
+  )
   if (messages.length > 0) console.log(`🔁 [${instanceId}] De antes da interrupção: ${messages.length} mensagens`)
   handleMessagesUpsert({ sock, instanceId, messagesUpsert: { type: 'append', messages }, since })
 }

@@ -25,7 +25,10 @@ export async function sendFile(to: Recipient, { filePath, relatedMessage = '', .
 }
 
 /** Pictures and videos carry their text; a document is followed by it. */
-function* messagesFor(path: string, text: string): Generator<[label: string, content: AnyMessageContent, news: string]> {
+function* messagesFor(
+  path: string,
+  text: string,
+): Generator<[label: string, content: AnyMessageContent, news: string]> {
   const mimetype = typeOf(path)
   const file = { url: path }
   const extension = extname(path).toLowerCase()

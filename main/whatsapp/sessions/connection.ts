@@ -12,14 +12,7 @@ import { lineEnded, lineOf } from '../../bot/chat/index.ts'
 import { now } from '../../clock.ts'
 import { insistOnSettings } from '../../settings/index.ts'
 import { socketClients } from '../../state.ts'
-import {
-  closeMaps,
-  getAuthDir,
-  isOutOfReach,
-  makeFolder,
-  openMaps,
-  saveLists,
-} from '../../storage/index.ts'
+import { closeMaps, getAuthDir, isOutOfReach, makeFolder, openMaps, saveLists } from '../../storage/index.ts'
 import { after, inBackground, type Timer } from '../../timing.ts'
 import { openSession } from '../client/index.ts'
 import { reportEnd, reportLimit, reportQrCode, reportStatus } from '../status.ts'
