@@ -15,11 +15,11 @@ const assistant = dialogue<Billing>({
   steps: {
     documento: {
       tells: 'qual é o CPF ou o CNPJ dele',
-      plain: words => documentIn(words) ?? (hasLongNumber(words) ? words : undefined),
-      async takes(answer, turn, progress) {
-        const document = documentIn(answer)
+      plain: words => (documentIn(words) || hasLongNumber(words) ? words : undefined),
+      async takes(words, turn, progress) {
+        const document = documentIn(words)
         if (document) return lookUp(turn, document)
-        return hasLongNumber(answer) ? { next: progress, says: textsOf(turn.instanceId).noDocument } : undefined
+        return hasLongNumber(words) ? { next: progress, says: textsOf(turn.instanceId).noDocument } : undefined
       },
     },
   },

@@ -7,7 +7,7 @@ import { textsOf } from './texts.ts'
 /** So many come with everything that is needed to pay them; of a year's instalments the others would be a flood. */
 const MOST_WITH_CODES = 3
 
-/** They were asked for, and come also where the owner has written meanwhile. */
+/** Invoices that a customer has asked for come also where the owner writes meanwhile. */
 const besidePerson: Manner = { evenIfTakenOver: true }
 
 /** Sends what a person has to pay. Several customers are one person whom the shop has registered several times. */

@@ -1,6 +1,5 @@
 import { settings } from '../../state.ts'
-import { engineNamed } from '../llm/index.ts'
-import { noAnswers, questions } from '../llm/questions.ts'
+import { engineNamed, noAnswers, questions } from '../llm/index.ts'
 
 export type Reading = { answer: string } | { none: keyof typeof noAnswers }
 

@@ -48,7 +48,7 @@ test('the whole staff hears of a customer, he hears it once, and the assistant l
 })
 
 test('the staff hears of a wish, though a crash comes while they are written to', async () => {
-  const { world, ana, bia } = await openShop()
+  const { world, ana, bia } = await openShop({ ASSISTENTE_AO_SOLICITAR_RESUMO: true })
   await ana.writes('Orçamento')
   while (bia.typing.length === 0) await world.passes('1s')
   expect(bia.received).toEqual([])

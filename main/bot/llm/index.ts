@@ -20,3 +20,4 @@ export {
 export { patiently } from './patience.ts'
 export { Declined, isTrouble, ServiceError } from './requests.ts'
 export { whenBack } from './troubles.ts'
+export { noAnswers, questions } from './questions.ts'
