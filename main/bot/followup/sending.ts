@@ -18,7 +18,6 @@ export async function sendStep(instanceId: string, record: FollowUpRecord, step:
     return false
   }
   // He may have written meanwhile, or the owner has changed his stage.
-  await to.line.whenRead()
   if (recordOf(to) !== record || isOurTurn(to) || !(await send(to, record, step, text))) return true
   const data = getCurrentFormattedDate()
   const current = recordOf(to)

@@ -14,13 +14,16 @@ const supported = [
   'documentMessage',
 ] as const
 
+/** Whether a message is of a kind that waits for an answer. */
+export const isAnswerable = (msg: WaMessage): boolean => supported.some(kind => partOf(msg, kind))
+
 /** Whether the assistant answers a message at all. */
 export function shouldReplyToMessage(msg: WaMessage): boolean {
   const tests = {
     'de outra pessoa': !msg.key.fromMe,
     'fora do status': !isStatusBroadcast(msg),
     'em conversa privada': isPrivateMessage(msg),
-    'de um tipo que se responde': supported.some(kind => partOf(msg, kind)),
+    'de um tipo que se responde': isAnswerable(msg),
   }
   const shouldReply = Object.values(tests).every(Boolean)
   const facts = Object.entries({ mensagem: msg.key.id, ...tests, resultado: shouldReply })

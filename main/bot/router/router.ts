@@ -16,7 +16,14 @@ import {
   takeIn,
 } from '../chat/index.ts'
 import { runFlows } from '../flows/index.ts'
-import { answerLocation, expirationOf, isRecording, isSaid, shouldReplyToMessage, spokenIn } from '../media/index.ts'
+import {
+  answerLocation,
+  expirationOf,
+  isAnswerable,
+  isRecording,
+  shouldReplyToMessage,
+  spokenIn,
+} from '../media/index.ts'
 import { type Arrival, arrivalOf, type NewMessages } from './arrival.ts'
 import { leaveUnanswered, obeyPeople } from './people.ts'
 import { awaitTurn } from './turns.ts'
@@ -74,7 +81,7 @@ function learn(arrival: Arrival): boolean {
   const { msg, at, author, words } = arrival
   const seconds = expirationOf(msg)
   if (seconds !== undefined) setExpiration(arrival, seconds)
-  if (author === 'customer' && isSaid(msg)) customerWrote(arrival, at)
+  if (author === 'customer' && isAnswerable(msg)) customerWrote(arrival, at)
   if (author === 'person') personWrote(arrival, at)
   if (author === 'person' || author === 'phone') note(arrival, 'shop', words)
   return false
