@@ -2,12 +2,12 @@ import { numberOf } from '../../../shared/phone-numbers.ts'
 import type { FlowRecord } from '../../../shared/settings.ts'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
+import { inBackground } from '../../timing.ts'
 import { type ChatAddress, getChatFluxo, setChatFluxo, updateChatActivity } from '../chat/index.ts'
 import { flowOf, isInFlow, placeOf } from './place.ts'
-import { postToFlow } from './webhooks.ts'
+import { postToFlow } from './post.ts'
 
 interface MessageForFlow extends ChatAddress {
-  messageType?: string
   msg: WaMessage
 }
 
@@ -21,7 +21,9 @@ export function runFlows(message: MessageForFlow, text: string): void {
   if (getChatFluxo(chatId)) updateChatActivity(chatId)
   const targets = flowsToTell(FLUXOS, flowOf(chatId, FLUXOS))
   console.log(`🔀 Conversa ${chatId} ${placeOf(chatId, FLUXOS)}: mensagem para ${targets.length} fluxo(s)`)
-  for (const flow of targets) postToFlow(flow, message, bodyFor(flow, message))
+  for (const flow of targets) {
+    inBackground(`Envio ao fluxo "${flow.nome}"`, () => postToFlow(flow, message.instanceId, bodyFor(flow, message)))
+  }
 }
 
 const bare = (text: string) => text.toLowerCase().trim()
@@ -41,14 +43,14 @@ export function flowsToTell(flows: FlowRecord[], own: FlowRecord | undefined): F
   return own && !own.apenasWebhookSaida ? [...listeners, own] : listeners
 }
 
-function bodyFor(flow: FlowRecord, { instanceId, chatId, messageType, msg }: MessageForFlow): object {
+function bodyFor(flow: FlowRecord, { instanceId, chatId, msg }: MessageForFlow): object {
   const { key, messageTimestamp, pushName, message } = msg
   const { id, nome, palavraChave, apenasWebhookSaida, gatilhoPorConversaIniciada } = flow
   return {
     instanceId,
     chatId: numberOf(chatId),
     fromMe: key.fromMe,
-    messageType,
+    messageType: Object.keys(message ?? {})[0],
     timestamp: messageTimestamp,
     pushName,
     message,

@@ -5,10 +5,12 @@ import { startServices } from '../../../simulator/services/index.ts'
 import { settings } from '../../state.ts'
 import { enviarWebhookAgendamento, enviarWebhookFollowUp, enviarWebhookResumoConversa } from './index.ts'
 
+/** What a flow got, with its fields in their order. */
+const inJson = (body: unknown) => JSON.stringify(body).replace(/"\d{4}-\d\d-\d\dT[\d:]{8}\.\d{3}Z"/, '"now"')
+
 test('every flow that wants to hears of an appointment, also after one that does not answer', async () => {
   const { addresses, requests, close } = await startServices()
   onTestFinished(close)
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-04T13:00:00Z') })
   const flow = (name: string, changes?: Partial<FlowRecord>) =>
     ({ nome: name, webhookUrl: `${addresses.hooks}/${name}`, notificarAgendamentos: true, ...changes }) as FlowRecord
   const FLUXOS = [
@@ -21,18 +23,17 @@ test('every flow that wants to hears of an appointment, also after one that does
   settings.set('loja', { ...newSettings(), FLUXO_ATIVO: false, FLUXOS })
 
   enviarWebhookAgendamento('loja', 'criado', { nomeAgendamento: 'Corte', data: '2027-01-05', horario: '14:30' })
-  await vi.waitFor(() => expect(requests.map(({ path }) => path).sort()).toEqual(['/agenda', '/crm']))
-  expect(JSON.stringify(requests[0]!.body)).toBe(
+  await vi.waitFor(() => expect(requests.map(({ path }) => path)).toEqual(['/crm', '/agenda']))
+  expect(inJson(requests[0]!.body)).toBe(
     '{"instanceId":"loja","tipoNotificacao":"agendamento","tipoEvento":"criado","nomeAgendamento":"Corte",' +
       '"data":"2027-01-05","horario":"14:30","googleMeet":null,"campo1":"","campo2":"","campo3":"","campo4":"",' +
-      '"chatId":"","eventId":"","timestamp":"2027-01-04T13:00:00.000Z"}',
+      '"chatId":"","eventId":"","timestamp":"now"}',
   )
 })
 
 test('only the flows that want to hear of summaries and of customers who leave the follow-ups', async () => {
   const { addresses, requests, close } = await startServices()
   onTestFinished(close)
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-04T19:30:02Z') })
   const FLUXOS = (['notificarAgendamentos', 'notificarResumoConversa', 'notificarFollowUp'] as const).map(
     flag => ({ nome: flag, webhookUrl: `${addresses.hooks}/${flag}`, [flag]: true }) as Partial<FlowRecord>,
   )
@@ -56,18 +57,18 @@ test('only the flows that want to hear of summaries and of customers who leave t
     chatName: 'Ana',
   })
   await vi.waitFor(() => expect(requests).toHaveLength(2))
-  expect(requests.map(({ path, body }) => [path, JSON.stringify(body)]).sort()).toEqual([
-    [
-      '/notificarFollowUp',
-      '{"instanceId":"loja","tipoNotificacao":"followUp","tipoEvento":"optout","ultimoFollowUpData":"04/01/2027",' +
-        '"ultimoFollowUpHora":"16:30:00","followUpFunilOptOut":true,"followUpFunilComprou":false,' +
-        '"chatId":"5511988887777@s.whatsapp.net","chatName":"Ana","timestamp":"2027-01-04T19:30:02.000Z"}',
-    ],
+  expect(requests.map(({ path, body }) => [path, inJson(body)])).toEqual([
     [
       '/notificarResumoConversa',
       '{"instanceId":"loja","tipoNotificacao":"resumoConversa","resumo":"Ana quer um bolo.","intencao1":"comprar",' +
         '"intencao2":"","intencao3":"","chatId":"5511988887777@s.whatsapp.net","chatName":"",' +
-        '"timestamp":"2027-01-04T19:30:02.000Z"}',
+        '"timestamp":"now"}',
+    ],
+    [
+      '/notificarFollowUp',
+      '{"instanceId":"loja","tipoNotificacao":"followUp","tipoEvento":"optout","ultimoFollowUpData":"04/01/2027",' +
+        '"ultimoFollowUpHora":"16:30:00","followUpFunilOptOut":true,"followUpFunilComprou":false,' +
+        '"chatId":"5511988887777@s.whatsapp.net","chatName":"Ana","timestamp":"now"}',
     ],
   ])
 })

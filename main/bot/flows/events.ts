@@ -1,6 +1,7 @@
 import type { FlowRecord } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
-import { postToFlow } from './webhooks.ts'
+import { createOrder, inBackground } from '../../timing.ts'
+import { postToFlow } from './post.ts'
 
 /** What flows hear of besides messages, by the switch that each has for it. */
 const events = {
@@ -9,14 +10,21 @@ const events = {
   notificarFollowUp: { sign: '🔁', name: 'follow-up' },
 } satisfies Partial<Record<keyof FlowRecord, { sign: string; name: string }>>
 
-/** Tells every flow that wants to hear of it. */
+/** A moved appointment is cancelled first, and then entered anew. */
+const inOrder = createOrder()
+
+/** Tells every flow that wants to hear of it, one after another. Nobody waits for it. */
 function tellFlows(instanceId: string, flag: keyof typeof events, event: object): void {
   const { sign, name } = events[flag]
   const flows = settings.get(instanceId)?.FLUXOS ?? []
   const listening = flows.filter(flow => flow[flag] && flow.webhookUrl)
   console.log(`${sign} ${listening.length} fluxo(s) recebem notificações de ${name}`)
-  const body = { instanceId, ...event, timestamp: new Date().toISOString() }
-  for (const flow of listening) postToFlow(flow, { instanceId, chatId: name }, body)
+  const tellAll = async () => {
+    for (const flow of listening) {
+      await postToFlow(flow, instanceId, { instanceId, ...event, timestamp: new Date().toISOString() })
+    }
+  }
+  inBackground(`Notificações de ${name}`, () => inOrder(instanceId, tellAll))
 }
 
 /** An appointment as flows hear of it. */

@@ -1,8 +1,21 @@
+import type { FlowRecord } from '../../../shared/settings.ts'
 import { SECOND_MS } from '../../../shared/units.ts'
+import { reportSystem } from '../../whatsapp/status.ts'
 import { placeToGo } from '../util/index.ts'
 
-/** The rest of the address may hold a password. */
-export const hostOf = (address: string) => URL.parse(address)?.origin ?? 'endereço inválido'
+/** Sends the system behind a flow something, once. The log tells what has become of it. */
+export async function postToFlow({ nome, webhookUrl }: FlowRecord, instanceId: string, body: object): Promise<void> {
+  if (!webhookUrl) {
+    console.log(`🔀 O fluxo "${nome}" não tem webhook`)
+    return
+  }
+  const fault = await post(webhookUrl, body)
+  reportSystem(instanceId, webhookUrl, !fault)
+  // The rest of the address may hold a password.
+  const name = `webhook do fluxo "${nome}" (${URL.parse(webhookUrl)?.origin ?? 'endereço inválido'})`
+  if (fault) console.error(`❌ O ${name} não recebeu a mensagem: ${fault}`)
+  else console.log(`🔀 Mensagem enviada ao ${name}`)
+}
 
 const PATIENCE_MS = 10 * SECOND_MS
 const MOST_HOPS = 3
@@ -18,7 +31,8 @@ export async function post(address: string, body: object, hops = MOST_HOPS): Pro
     const place = placeToGo(response, url.href)
     if (place && hops > 0) return post(place, body, hops - 1)
     const { status, statusText } = response
-    return response.ok ? undefined : `${status} ${statusText}`
+    // Any other redirect leads to a page about what the system has taken.
+    return status < 400 && !place ? undefined : `${status} ${statusText}`
   } catch (error) {
     // The message of such an error may hold the address.
     const { cause, name } = error as Error & { cause?: { code?: string } }

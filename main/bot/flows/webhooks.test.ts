@@ -19,26 +19,18 @@ async function shop() {
   return { ...world, ana: world.phone('5511988887777', 'Ana'), webhookUrl, hooks, sent }
 }
 
-test('a system that starts anew gets what was written meanwhile, in its order', async () => {
-  const { ana, hooks, sent, passes } = await shop()
-  hooks({ status: 503 }, { breaksOff: true }, { status: 404 }, { status: 200 })
-  await ana.writes('Oi', 'tem bolo?', 'de milho')
+test('a system hears of all that is written in its chats, by whomever', async () => {
+  const { ana, owner, services, passes } = await shop()
+  await ana.writes('Oi')
+  await ana.sends({ sticker: Buffer.from('a cake') })
+  await owner.to(ana).writes('Já respondo!')
   await passes('1m')
-  expect(sent()).toEqual(['Oi', 'Oi', 'Oi', 'Oi', 'tem bolo?', 'de milho'])
-})
-
-test('a system on a computer that was off, where attempts hang, gets it in its order as well', async () => {
-  const { ana, hooks, sent, passes } = await shop()
-  hooks({ delay: 10_000, breaksOff: true })
-  const questions = ['Oi', 'tem bolo?', 'de milho']
-  for (const question of questions) {
-    await ana.writes(question)
-    await passes('30s')
-  }
-  sent()
-  hooks({})
-  await passes('2m')
-  expect(sent()).toEqual(questions)
+  const told = services.requests.filter(({ service }) => service === 'hooks').map(({ body }) => body)
+  expect(told).toMatchObject([
+    { fromMe: false, messageType: 'conversation', pushName: 'Ana', message: { conversation: 'Oi' } },
+    { fromMe: false, messageType: 'stickerMessage' },
+    { fromMe: true, message: { conversation: 'Já respondo!' } },
+  ])
 })
 
 test('a system that is slow or fails gets no message twice, and one that is slow the next one in time', async () => {
@@ -54,19 +46,6 @@ test('a system that is slow or fails gets no message twice, and one that is slow
   await ana.writes('tchau')
   await passes('5m')
   expect(sent()).toEqual(['alô?', 'tchau'])
-})
-
-test('a system that comes back gets the questions of the last minutes, not all of them', async () => {
-  const { ana, hooks, sent, passes } = await shop()
-  hooks({ status: 503 })
-  for (const question of ['Oi', 'alguém aí?', 'tem bolo?', 'de milho']) {
-    await passes('2m')
-    await ana.writes(question)
-  }
-  sent()
-  hooks({})
-  await passes('2m')
-  expect(sent()).toEqual(['alguém aí?', 'tem bolo?', 'de milho'])
 })
 
 test('a system hears once of what WhatsApp delivers again, and of what could not be read as soon as it can', async () => {
@@ -90,22 +69,6 @@ test('a customer stays in a flow through an outage in which he writes', async ()
   network.comesBack()
   await passes('5m')
   expect(sent()).toEqual(['Comprar', 'Tamanho M'])
-})
-
-test('a yes to what the system has asked opens nothing of the application’s own', async () => {
-  const { ana, window, site, passes, saveSettings } = await shop()
-  await window.call('create-feed-token', 'messages', 'default')
-  await saveSettings({ OPENAI_KEY: 'key', AGENDAMENTO_FLAG: true })
-  const question = 'Quer marcar a retirada para as 10h?'
-  await ana.writes('Um bolo de milho')
-  site.messages = [{ phone: ana.number, message: question }]
-  await passes('1m')
-  await ana.writes('Sim')
-  await passes('1m')
-  expect(ana.received).toEqual([question])
-  await ana.writes('Quero marcar um horário')
-  await passes('1m')
-  expect(ana.received.at(-1)).toContain('Agendar um horário')
 })
 
 test('a customer whom the system hands to the assistant need not repeat what he has told it', async () => {
