@@ -21,6 +21,7 @@ export async function startApplication(
   await import('../main/whatsapp/sessions/connection.ts')
   await import('../main/bot/router/index.ts')
   await import('../main/bot/background.ts')
+  await import('../main/bot/feeds/delivery.ts')
   started.defer(closeShell)
   await start(surroundings)
   const address = windowAddress()

@@ -1,4 +1,4 @@
-import { numberOf } from '../../../shared/phone-numbers.ts'
+import { chatIdOf, numberOf } from '../../../shared/phone-numbers.ts'
 import type { Sending } from '../../../shared/sending.ts'
 import { onCall, onMessage } from '../../shell/index.ts'
 
@@ -23,27 +23,28 @@ export function feedChannels(): void {
   sendingChannels()
 }
 
-const room = () => import('./sending.ts')
-
 function sendingChannels(): void {
   onCall('send-message', (_page, { messageToSend, ...to }) =>
     sendingOf(to.instanceId, async () => {
       if (!messageToSend.trim()) throw new Error('A mensagem está vazia')
-      return (await room()).sendText(to, messageToSend)
+      const { chat } = await import('../sending/index.ts')
+      return chat(to.instanceId, to.chatId).say(messageToSend)
     }),
   )
   onCall('send-media-webhook', (_page, { mediaBase64, caption, mimetypeHint, ...to }) =>
     sendingOf(to.instanceId, async () => {
       const bytes = Buffer.from(mediaBase64, 'base64')
       if (bytes.length === 0) throw new Error('O arquivo está vazio')
-      return (await room()).sendMedia(to, { bytes, mimetypeHint: mimetypeHint ?? undefined }, caption)
+      const { sendMedia } = await import('./sending.ts')
+      return sendMedia(to, { bytes, mimetypeHint: mimetypeHint ?? undefined }, caption)
     }),
   )
   onCall('check-whatsapp-number', async (_page, { instanceId, chatId }) => {
     const number = numberOf(chatId)
     try {
-      const jid = number && (await (await room()).findAccount(instanceId, number))
-      return jid ? { exists: true, jid } : { exists: false }
+      const { accountsOf } = await import('../numbers/index.ts')
+      const [account] = number ? await accountsOf(instanceId, [number]) : []
+      return account ? { exists: true, jid: chatIdOf(account) } : { exists: false }
     } catch (error) {
       console.error(`❌ O número ${number} não foi verificado:`, error)
       return { exists: false, error: (error as Error).message }

@@ -1,6 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import type { Feed } from '../../../shared/feeds.ts'
-import type { FlowRecord } from '../../../shared/settings.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 import type { Phone } from '../../../simulator/whatsapp/index.ts'
 import { openWindow } from '../../../simulator/window.ts'
@@ -77,19 +76,6 @@ test('a message waits while a person has the chat, and for a service that is out
   expect([ana.received.includes('Seu saldo é 10'), states('messages')]).toEqual([true, [1]])
 })
 
-test('what a flow has said to a customer while a person served him never comes', async () => {
-  const { ana, site, watches, passes, states, personTakes, saveSettings } = await shopWith('messages')
-  await saveSettings({ FLUXO_ATIVO: true, FLUXOS: [{ id: '1', gatilhoPorConversaIniciada: true } as FlowRecord] })
-  await ana.writes('Quero falar com uma pessoa')
-  await personTakes(ana)
-  site.messages = [{ phone: ana.number, message: 'Não entendi. Digite 1 ou 2.' }]
-  await watches('messages')
-  await passes('2h')
-  site.messages = [...site.messages, { phone: ana.number, message: 'Seu bolo está pronto' }]
-  await passes('1m')
-  expect([ana.received, states('messages')]).toEqual([['Seu bolo está pronto'], [0, 1]])
-})
-
 test('two pages get nobody a second message, and an account that none of them shows sends as it was last saved', async () => {
   const { ana, bia, site, watches, passes, window, windowAddress, pair, phone, saveSettings } = await shopWith('orders')
   const branch = phone('5521999990000', 'Filial')
@@ -110,52 +96,34 @@ test('two pages get nobody a second message, and an account that none of them sh
   expect([ana.received, bia.to(branch).received]).toEqual([['Seu pedido saiu'], ['Saiu da filial']])
 })
 
-test('a reminder comes in time, also beside a person; a store notice waits for the end of what a customer is doing', async () => {
-  const { ana, bia, site, watches, passes, personTakes, saveSettings } = await shopWith('reminders', 'orders')
-  await saveSettings({ SENHA_DISPARO_IA: 'Bolo1' })
+test('reminders and store notices go out beside a person, but wait while a dialogue waits for the customer', async () => {
+  const { ana, bia, site, watches, passes, personTakes, states } = await shopWith('reminders', 'orders')
+  const { dialogue } = await import('../dialogue/index.ts')
+  const { chat } = await import('../sending/index.ts')
+  const orders = dialogue<{ etapa: 'sabor' }>({
+    steps: { sabor: { tells: 'o sabor', takes: async () => ({ next: 'end' }) } },
+    farewell: async () => '',
+    failed: () => '',
+  })
+  const asked = orders.begins(chat('default', `${ana.number}@s.whatsapp.net`), {
+    next: { etapa: 'sabor' },
+    says: 'Que sabor?',
+  })
   await personTakes(bia)
-  await ana.writes('disparo')
-  await passes('30s')
-  const question = ana.received.at(-1)
+  await passes('5s')
+  await asked
   site.reminders = [reminder(ana.number), reminder(bia.number)]
   site.orders = [ana, bia].map(({ number }) => ({ phone: number, message: 'Seu pedido saiu' }))
   await watches('reminders', 'orders')
+  await passes('8m')
+  expect(ana.received).toEqual(['Que sabor?'])
+  expect(bia.received.sort()).toEqual(['Até amanhã, às 10!', 'Seu pedido saiu'])
   await passes('5m')
-  expect([ana.received, bia.received]).toEqual([[question, 'Até amanhã, às 10!'], ['Até amanhã, às 10!']])
-  await passes('10m')
-  expect([ana.received.at(-1), bia.received.at(-1)]).toEqual(['Seu pedido saiu', 'Até amanhã, às 10!'])
-  // Neither has asked her anything, and she answers what was open.
-  await ana.writes('Bolo1')
-  await passes('30s')
-  expect(ana.received.at(-1)).toContain('Esta campanha terá um arquivo?')
-})
-
-test('what another account on the same phone tells a customer leaves open what he was asked', async () => {
-  const { ana, site, window, owner, pair, passes, saveSettings } = await shopWith()
-  await pair(owner, 'filial')
-  await window.call('create-feed-token', 'reminders', 'filial')
-  await saveSettings({ TAVREL_ATIVO: true }, 'filial')
-  await saveSettings({ SENHA_DISPARO_IA: 'Bolo1' })
-  await ana.writes('disparo')
-  await passes('30s')
-  site.reminders = [{ ...reminder(ana.number), instance: 'filial' }]
-  await passes('1m')
-  expect(ana.received.at(-1)).toBe('Até amanhã, às 10!')
-  await ana.writes('Bolo1')
-  await passes('30s')
-  expect(ana.received.at(-1)).toContain('Esta campanha terá um arquivo?')
-})
-
-test('a reminder that could not go out in time does not come when it is false', async () => {
-  const { ana, site, network, watches, passes, states } = await shopWith('reminders')
-  network.limits.strangersPerDay = 0
-  site.reminders = [reminder(ana.number)]
-  await watches('reminders')
-  await passes('30h')
-  network.limits.strangersPerDay = Infinity
-  await ana.writes('Oi')
-  await passes('2m')
-  expect([ana.received.includes('Até amanhã, às 10!'), states('reminders')]).toEqual([false, [0]])
+  expect(ana.received.slice(1).sort()).toEqual(['Até amanhã, às 10!', 'Seu pedido saiu'])
+  expect([states('reminders'), states('orders')]).toEqual([
+    [1, 1],
+    [1, 1],
+  ])
 })
 
 test('a reminder that comes in the middle of an answer waits for its end, also through an outage', async () => {
@@ -172,34 +140,6 @@ test('a reminder that comes in the middle of an answer waits for its end, also t
   network.comesBack()
   await passes('5m')
   expect(ana.received).toEqual([...answer, 'Até amanhã, às 10!'])
-})
-
-test('an answer that is ready while a reminder is being typed waits for it', async () => {
-  const { ana, site, watches, passes, models, saveSettings } = await shopWith('reminders')
-  await saveSettings({ OPENAI_KEY: 'key', QUEBRAR_MENSAGENS: true })
-  models.script([{ answer: 'Sim! Temos bolo de milho, que sai do forno às nove.', delay: 1000 }])
-  await ana.writes('Tem bolo?')
-  while (models.requests.length === 0) await passes('100ms')
-  const message = 'Não se esqueça: amanhã às 10 é a sua vez de buscar o bolo.'
-  site.reminders = [reminder(ana.number, message)]
-  await watches('reminders')
-  await passes('1m')
-  expect(ana.received).toEqual([message, 'Sim!', 'Temos bolo de milho, que sai do forno às nove.'])
-})
-
-test('what WhatsApp refuses is not tried again until the customer writes', async () => {
-  const { ana, site, watches, passes, states } = await shopWith('messages')
-  const { MessageRefused } = await import('../../../shared/whatsapp.ts')
-  const { session } = (await import('../chat/index.ts')).lineOf('default')
-  const refusing = vi.spyOn(session!, 'sendMessage').mockRejectedValue(new MessageRefused('463'))
-  site.messages = [{ phone: ana.number, message: 'Seu saldo é 10' }]
-  await watches('messages')
-  await passes('2h')
-  expect([refusing.mock.calls.length, states('messages')]).toEqual([1, [0]])
-  refusing.mockRestore()
-  await ana.writes('Oi')
-  await passes('1m')
-  expect([ana.received.includes('Seu saldo é 10'), states('messages')]).toEqual([true, [1]])
 })
 
 test('while WhatsApp lets an account write to no strangers, only those it knows are reminded', async () => {

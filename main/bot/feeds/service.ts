@@ -1,7 +1,5 @@
 import * as v from 'valibot'
 import type { Feed } from '../../../shared/feeds.ts'
-import { MINUTE_MS } from '../../../shared/units.ts'
-import { now } from '../../clock.ts'
 import { config } from '../../config.ts'
 import { askJson, type JsonService, MOST_ANSWER_BYTES } from '../util/index.ts'
 
@@ -43,16 +41,20 @@ const answer = v.object({
 })
 
 const phone = v.nullish(v.union([v.string(), v.pipe(v.number(), v.transform(String))]))
-const waitingMessage = v.object({
-  id: v.union([v.string(), v.number()]),
-  customer_phone: phone,
-  phone,
-  message: v.nullish(v.string(), ''),
-  /** A file in one of several forms. */
-  arquivo: v.optional(v.unknown()),
-  desativarFluxo: v.optional(v.unknown()),
-  enviado: v.union([v.literal(0), v.literal(false)]),
-})
+const waitingMessage = v.pipe(
+  v.object({
+    id: v.union([v.string(), v.number()]),
+    customer_phone: phone,
+    phone,
+    message: v.nullish(v.string(), ''),
+    /** A file in one of several forms. */
+    arquivo: v.optional(v.unknown()),
+    desativarFluxo: v.optional(v.unknown()),
+    /** The service also hands over what is delivered. */
+    enviado: v.union([v.literal(0), v.literal(false)]),
+  }),
+  v.transform(({ customer_phone, phone, ...message }) => ({ ...message, phone: customer_phone ?? phone ?? '' })),
+)
 
 export type WaitingMessage = v.InferOutput<typeof waitingMessage>
 
@@ -79,9 +81,6 @@ function remember(feed: Feed, instanceId: string, token: string | null | undefin
   return token || null
 }
 
-/** More than a shop has to say in a day; each of them is a request. */
-const MOST_WAITING = 10_000
-
 /** What customers have yet to get. A message that is none costs only itself. */
 export async function waitingMessages(feed: Feed, instanceId: string): Promise<WaitingMessage[]> {
   const token = await currentToken(feed, instanceId)
@@ -91,7 +90,7 @@ export async function waitingMessages(feed: Feed, instanceId: string): Promise<W
   const { success, reminders } = await ask(waiting, { [key]: token }, answer, MOST_ANSWER_BYTES)
   if (success !== true) remember(feed, instanceId, null)
   if (success !== true || !Array.isArray(reminders)) return []
-  const read = reminders.slice(0, MOST_WAITING).map(message => v.safeParse(waitingMessage, message))
+  const read = reminders.map(message => v.safeParse(waitingMessage, message))
   return read.flatMap(result => (result.success ? result.output : []))
 }
 
@@ -100,19 +99,8 @@ export async function markDelivered(feed: Feed, instanceId: string, id: WaitingM
   await ask(delivered, { id, [key]: await currentToken(feed, instanceId) }, v.unknown())
 }
 
-const PATIENCE_MS = 10 * MINUTE_MS
-/** When the service had no token for a feed, in milliseconds since 1970. */
-const missing = new Map<string, number>()
-
-/** Many shops use flows without one; whoever makes one in the window has it at once. */
-async function currentToken(feed: Feed, instanceId: string): Promise<string | null> {
-  const name = `${feed} ${instanceId}`
-  const known = tokens.get(name)
-  if (known || now() - (missing.get(name) ?? 0) < PATIENCE_MS) return known ?? null
-  const token = await feedToken(feed, instanceId)
-  if (!token) missing.set(name, now())
-  return token
-}
+const currentToken = async (feed: Feed, instanceId: string): Promise<string | null> =>
+  tokens.get(`${feed} ${instanceId}`) ?? (await feedToken(feed, instanceId))
 
 const service: JsonService = { name: 'O serviço' }
 

@@ -3,7 +3,6 @@ import { config } from '../../config.ts'
 import type { Page } from '../../shell/index.ts'
 import { settings } from '../../state.ts'
 import { lineOf } from '../chat/index.ts'
-import { endFailure, logFailure } from './failures.ts'
 
 const PAUSE_MS: Record<Feed, number> = { reminders: 60_000, orders: 60_000, messages: 20_000 }
 
@@ -12,8 +11,8 @@ export const serviceAddress = (): string => config.PEXARO_SERVICE_TOKEN && confi
 
 /** Brings an account's customers what waits for them there, until the function that comes back is called. */
 export function startFeeds(instanceId: string): () => void {
-  for (const feed of feeds) void deliver(instanceId, feed)
-  const timers = feeds.map(feed => setInterval(() => void deliver(instanceId, feed), PAUSE_MS[feed]))
+  for (const feed of feeds) void round(instanceId, feed)
+  const timers = feeds.map(feed => setInterval(() => void round(instanceId, feed), PAUSE_MS[feed]))
   return () => {
     for (const timer of timers) clearInterval(timer)
   }
@@ -26,7 +25,7 @@ const shown = new Map<Page, { instanceId: string; feeds: Feed[] }>()
 export function watchFeeds(page: Page, instanceId: string, feeds: Feed[]): void {
   for (const known of shown.keys()) if (known.isDestroyed()) shown.delete(known)
   shown.set(page, { instanceId, feeds })
-  for (const feed of feeds) void deliver(instanceId, feed)
+  for (const feed of feeds) void round(instanceId, feed)
 }
 
 function isOn(instanceId: string, feed: Feed): boolean {
@@ -38,20 +37,18 @@ function isOn(instanceId: string, feed: Feed): boolean {
 /** The rounds that are under way: no message goes out in two of them. */
 const rounds = new Set<string>()
 
-/** One round. What fails is asked for again in the next one. */
-async function deliver(instanceId: string, feed: Feed): Promise<void> {
+/** Delivers what waits. What fails is asked for again in the next round. */
+async function round(instanceId: string, feed: Feed): Promise<void> {
   const name = `${feed} ${instanceId}`
   const isWanted = () => isOn(instanceId, feed) && Boolean(lineOf(instanceId).session)
   if (!serviceAddress() || !isOn(instanceId, feed) || rounds.has(name)) return
   rounds.add(name)
-  const failure = `As mensagens do serviço não foram buscadas (${name})`
   try {
     await lineOf(instanceId).whenOpen()
     const { deliverWaiting } = await import('./delivery.ts')
     if (isWanted()) await deliverWaiting(instanceId, feed, isWanted)
-    endFailure(failure)
   } catch (error) {
-    logFailure(failure, error)
+    console.error(`❌ As mensagens do serviço não foram buscadas (${name}):`, (error as Error).message)
   } finally {
     rounds.delete(name)
   }
