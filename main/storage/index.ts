@@ -3,7 +3,7 @@ export { removeFolder, replaceFolder, settleFolder, startSuccessor } from './fol
 export { clearAgendamentoJson, clearAllAgendamentos, getAllInstances } from './instances.ts'
 export { isJson, keepCopy, readJson, writeJson } from './json.ts'
 export { keptFile } from './kept-file.ts'
-export { accountMaps, closeMaps, KeptMap, openMaps } from './kept-map.ts'
+export { accountMaps, closeMaps, openMaps, sharedMap } from './kept-map.ts'
 export { listFile, saveLists, type Writing } from './list-file.ts'
 export {
   applicationFolderPath,

@@ -2,9 +2,9 @@ import { existsSync, mkdirSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import * as v from 'valibot'
 import { LatestMap } from '../latest-map.ts'
-import { replaceFile } from './files.ts'
+import { isOutOfReach, replaceFile } from './files.ts'
 import { keepUnreadable, readJson } from './json.ts'
-import { getChatsFolder } from './paths.ts'
+import { applicationFolderPath, getChatsFolder } from './paths.ts'
 
 interface Options {
   /** A change is written at once, and what follows it so much later: a crash may cost that. */
@@ -12,11 +12,15 @@ interface Options {
   mostEntries?: number
 }
 
+/** Each attempt at a file that something else holds takes a second, in which nothing else happens. */
+const PAUSE_AFTER_FAILURE_MS = 10_000
+
 /** A map in memory that a whole file follows, so that the next process finds it. */
 export class KeptMap<V> extends LatestMap<string, V> {
   readonly #path: string
   readonly #pauseMs: number
-  #rounds?: NodeJS.Timeout
+  /** Set while a change waits to be written with those that follow it. */
+  #pause?: NodeJS.Timeout
   #isBehind = false
 
   /** Raises while something else holds the file: nobody may go on without it, nor replace it. */
@@ -29,33 +33,35 @@ export class KeptMap<V> extends LatestMap<string, V> {
 
   override set(key: string, value: V): this {
     super.set(key, value)
-    this.#follow()
+    this.#changed()
     return this
   }
 
   override delete(key: string): boolean {
     const isGone = super.delete(key)
-    if (isGone) this.#follow()
+    if (isGone) this.#changed()
     return isGone
   }
 
-  /** Writes what still waits, and nothing more. */
+  /** Writes what still waits. */
   close(): void {
-    clearInterval(this.#rounds)
+    clearTimeout(this.#pause)
+    this.#pause = undefined
     if (this.#isBehind) this.#write()
   }
 
-  #follow(): void {
+  #changed(): void {
     this.#isBehind = true
-    if (this.#rounds) return
-    this.#write()
-    this.#rounds = setInterval(() => this.#catchUp(), this.#pauseMs).unref()
+    if (!this.#pause) this.#follow()
   }
 
-  #catchUp(): void {
-    if (this.#isBehind) return this.#write()
-    clearInterval(this.#rounds)
-    this.#rounds = undefined
+  #follow(): void {
+    this.#write()
+    const catchUp = () => {
+      this.#pause = undefined
+      if (this.#isBehind) this.#follow()
+    }
+    this.#pause = setTimeout(catchUp, this.#isBehind ? PAUSE_AFTER_FAILURE_MS : this.#pauseMs).unref()
   }
 
   #write(): void {
@@ -64,7 +70,9 @@ export class KeptMap<V> extends LatestMap<string, V> {
       replaceFile(this.#path, JSON.stringify([...this]))
       this.#isBehind = false
     } catch (error) {
-      console.error(`❌ ${this.#path} não pôde ser gravado:`, (error as Error).message)
+      // Where the folder has gone, so has the account.
+      this.#isBehind = isOutOfReach(error)
+      if (this.#isBehind) console.error(`❌ ${this.#path} não pôde ser gravado:`, (error as Error).message)
     }
   }
 }
@@ -116,6 +124,18 @@ export function accountMaps<V>(
     maps.delete(instanceId)
   })
   return mapOf
+}
+
+/** Makes what gives the one map of this name that all accounts share. */
+export function sharedMap<V>(name: string, form: v.GenericSchema<V>, options: Options): () => KeptMap<V> {
+  let map: KeptMap<V> | undefined
+  function open(): KeptMap<V> {
+    map ??= new KeptMap(join(applicationFolderPath(), name), form, options)
+    return map
+  }
+  openers.push(open)
+  closers.push(() => map?.close())
+  return open
 }
 
 /** Reads all maps of an account; raises while something else holds one of their files. */

@@ -1,9 +1,8 @@
-import { join } from 'node:path'
 import * as v from 'valibot'
 import { HOUR_MS, SECOND_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
-import { applicationFolderPath, KeptMap } from '../../storage/index.ts'
+import { sharedMap } from '../../storage/index.ts'
 import type { ChatAddress } from './chat-map.ts'
 
 /** Until somebody writes the word that switches the assistant on. Unlike `Infinity`, a file can hold it. */
@@ -13,24 +12,22 @@ const UNTIL_WORD = Number.MAX_SAFE_INTEGER
 const MOST_CHATS = 100_000
 
 /** When a person last wrote in each chat that he looks after, whichever account it writes to; in milliseconds since 1970. */
-let excludedNumbersByIntervention: KeptMap<number> | undefined
-
-const takenOver = (): KeptMap<number> => {
-  const path = join(applicationFolderPath(), 'taken-over.json')
-  excludedNumbersByIntervention ??= new KeptMap(path, v.number(), { pauseMs: SECOND_MS, mostEntries: MOST_CHATS })
-  return excludedNumbersByIntervention
-}
+const excludedNumbersByIntervention = sharedMap('taken-over.json', v.number(), {
+  pauseMs: SECOND_MS,
+  mostEntries: MOST_CHATS,
+})
 
 /** Leaves a chat to a person, who wrote there at this time; without one until the assistant is switched on by word. */
 export function addExcludedNumbersByIntervention(chatId: string, wroteAt = UNTIL_WORD): void {
-  takenOver().set(chatId, Math.max(wroteAt, takenOver().get(chatId) ?? 0))
+  excludedNumbersByIntervention().set(chatId, Math.max(wroteAt, excludedNumbersByIntervention().get(chatId) ?? 0))
 }
 
-export const deleteExcludedNumbersByIntervention = (chatId: string): unknown => takenOver().delete(chatId)
+export const deleteExcludedNumbersByIntervention = (chatId: string): unknown =>
+  excludedNumbersByIntervention().delete(chatId)
 
 /** Whether a person looks after the chat: for as long as the owner wants, from that person's latest message on. */
 export function hasExcludedNumbersByIntervention({ instanceId, chatId }: ChatAddress): boolean {
-  const wroteAt = takenOver().get(chatId)
+  const wroteAt = excludedNumbersByIntervention().get(chatId)
   if (wroteAt === undefined) return false
   const hours = Number(settings.get(instanceId)?.HORAS_PARA_REATIVAR_IA) || 0
   return now() < wroteAt + hours * HOUR_MS
