@@ -2,7 +2,6 @@ import { cpSync, existsSync, mkdirSync, readdirSync, readFileSync, renameSync, w
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { channels } from '../../shared/channels.ts'
-import { DAY_MS } from '../../shared/units.ts'
 import type { World } from '../../simulator/index.ts'
 import { createWorld } from '../../simulator/testing.ts'
 
@@ -90,20 +89,6 @@ test('a rename loses neither a first message that is being held nor an answer th
   expect([ana.received, bia.received]).toEqual([['Sim!'], ['Dez reais.']])
 })
 
-test('a rename waits until it is clear what a customer wants', async () => {
-  const world = await createWorld({
-    settings: { OPENAI_KEY: 'key', AGENDAMENTO_FLAG: true },
-    answers: [{ contains: 'categorias', answer: '0', delay: 5000 }, 'Dez reais.'],
-  })
-  const ana = world.phone('5511988887777', 'Ana')
-  await ana.writes('Quanto custa?')
-  await world.passes('16s')
-  const renaming = rename(world, 'default', 'loja')
-  await world.passes('1m')
-  expect(await renaming).toMatchObject({ success: true })
-  expect(ana.received).toEqual(['Dez reais.'])
-})
-
 test('what a customer asks before the renamed account has its line again is answered too', async () => {
   const world = await createWorld({ settings: { OPENAI_KEY: 'key' }, answers: ['Dez reais.'] })
   const ana = world.phone('5511988887777', 'Ana')
@@ -184,13 +169,13 @@ test.each([
 ])('an account that takes the name of a %s one knows nothing of its customers', async (_, frees) => {
   const world = await createWorld({ paired: false })
   await openShop(world)
-  const { expectCustomer, isExpected } = await import('../bot/chat/index.ts')
-  expectCustomer({ instanceId: 'loja', chatId: 'ana' }, Date.now() + DAY_MS)
+  const ana = { instanceId: 'loja', chatId: 'ana' }
+  const { customerWrote, silentSince } = await import('../bot/chat/index.ts')
+  customerWrote(ana, Date.now())
   const { endSession } = await import('../whatsapp/sessions/index.ts')
   await endSession('loja')
-  expect(isExpected('ana')).toBe(true)
+  expect(silentSince(ana)).toBeGreaterThan(0)
   await frees(world)
   await world.saveSettings({}, 'loja')
-  const { keptOf } = await import('../bot/chat/kept.ts')
-  expect(keptOf({ instanceId: 'loja', chatId: 'ana' })).toEqual({})
+  expect(silentSince(ana)).toBe(0)
 })

@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest'
-import { DAY_MS } from '../../shared/units.ts'
 import { createWorld } from '../../simulator/testing.ts'
 
 /** A shop whose computer has a new version. */
@@ -37,34 +36,24 @@ test('a new version waits until customers have their answers, and answers what t
   expect(world.network.instances.get('default')!.status).toBe('close')
 })
 
-test('a new version cuts no conversation short, and leaves a chat to the person or the flow that looks after it', async () => {
+test('a new version waits for the end of a dialogue, and leaves a chat to the person who looks after it', async () => {
   const { world, ana, restart } = await shop()
-  const { setChatFluxo } = await import('../bot/chat/index.ts')
-  setChatFluxo('caio', 'vendas')
-  const bia = world.phone('5511977776666', 'Bia')
-  for (const customer of [ana, bia]) await customer.writes('Oi')
+  await ana.writes('Oi')
+  await world.passes('1m')
+  const { saidAt, setQuestion } = await import('../bot/chat/index.ts')
+  const chat = { instanceId: 'default', chatId: `${ana.number}@s.whatsapp.net` }
+  setQuestion(chat, { awaits: 'text', askedAt: saidAt(chat), lastsMs: Infinity })
   void restart()
-  await world.passes('10m')
-  // Somebody corrects this computer's date.
-  world.network.computerIsAhead(DAY_MS)
-  await world.clock.jumps(DAY_MS)
-  await world.owner.to(ana).writes('Aqui é a Maria. Volto logo!')
-  await world.passes('29m')
+  await world.passes('8m')
   expect(restart).not.toHaveResolved()
   await world.passes('2m')
   expect(restart).toHaveResolved()
 
+  await world.owner.to(ana).writes('Aqui é a Maria.')
   await world.restarts()
   await world.passes('30s')
-  await world.owner.to(bia).writes('Aqui é a Maria.')
-  for (const customer of [ana, bia]) await customer.writes('Obrigada, espero')
+  const bia = world.phone('5511977776666', 'Bia')
+  for (const customer of [ana, bia]) await customer.writes('Até que horas abrem?')
   await world.passes('1m')
-  expect([...ana.received, ...bia.received]).toEqual([
-    'Olá!',
-    'Aqui é a Maria. Volto logo!',
-    'Até 18h.',
-    'Aqui é a Maria.',
-  ])
-  const { getChatFluxo } = await import('../bot/chat/index.ts')
-  expect(getChatFluxo('caio')).toBe('vendas')
+  expect([ana.received, bia.received]).toEqual([['Olá!', 'Aqui é a Maria.'], ['Até 18h.']])
 })
