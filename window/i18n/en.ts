@@ -926,7 +926,6 @@ export const en: TranslationTable = {
     kindOfWebhook: 'The field tipoNotificacao names the type of event',
     post: 'Webhooks are sent by POST with Content-Type: application/json',
     timeout: 'Your server has 10 seconds to answer',
-    repeats: 'While your server is down, a message is sent again for up to 5 minutes, with the same key.id',
   },
   feeds: {
     title: 'Selvio',

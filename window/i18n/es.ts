@@ -932,8 +932,6 @@ export const es: TranslationTable = {
     kindOfWebhook: 'El campo tipoNotificacao identifica el tipo de evento',
     post: 'Los webhooks se envían por POST con Content-Type: application/json',
     timeout: 'El servidor tiene 10 segundos para responder',
-    repeats:
-      'Mientras el servidor está caído, el mensaje se vuelve a enviar durante 5 minutos como máximo, con el mismo key.id',
   },
   feeds: {
     title: 'Selvio',

@@ -935,7 +935,6 @@ export const ptBr = {
     kindOfWebhook: 'O campo tipoNotificacao identifica o tipo de evento',
     post: 'Webhooks são enviados via POST com Content-Type: application/json',
     timeout: 'Timeout de 10 segundos para resposta do servidor',
-    repeats: 'Enquanto o servidor está fora do ar, a mensagem é enviada de novo por até 5 minutos, com o mesmo key.id',
   },
   feeds: {
     title: 'Selvio',

@@ -935,8 +935,6 @@ export const ptPt: TranslationTable = {
     kindOfWebhook: 'O campo tipoNotificacao identifica o tipo de evento',
     post: 'Os webhooks são enviados por POST com Content-Type: application/json',
     timeout: 'O servidor tem 10 segundos para responder',
-    repeats:
-      'Enquanto o servidor está em baixo, a mensagem é enviada de novo durante 5 minutos, no máximo, com o mesmo key.id',
   },
   feeds: {
     title: 'Selvio',

@@ -5,7 +5,7 @@ import { examples } from './examples.ts'
 import classes from './flows.module.css'
 import { Notes } from './Notes.tsx'
 
-const notes = ['flows.everyWebhook', 'flows.kindOfWebhook', 'flows.post', 'flows.timeout', 'flows.repeats'] as const
+const notes = ['flows.everyWebhook', 'flows.kindOfWebhook', 'flows.post', 'flows.timeout'] as const
 
 export function Examples() {
   const translate = useTranslate()
