@@ -4,6 +4,13 @@ import type { AiEngine, InstanceSettings } from './settings.ts'
 /** The settings that hold the engines' keys. */
 export const engineKeys = { GPT: 'OPENAI_KEY', GEMINI: 'GEMINI_KEY', GROK: 'GROK_API_KEY' } as const
 
+/** The settings that hold what the owner has told each engine. */
+export const engineInstructions = {
+  GPT: 'OPENAI_ASSISTANT_INSTRUCTIONS',
+  GEMINI: 'GEMINI_PROMPT',
+  GROK: 'GROK_PROMPT',
+} as const
+
 /** Enough of a key to recognise it by, and of no use to anybody else. */
 export const endOfKey = (key: string): string => key.trim().slice(-4)
 

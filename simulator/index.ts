@@ -42,7 +42,7 @@ export interface World {
   /** Somebody answers Google's consent page, as its address opens it; resolves to the page that comes after it. */
   consents(address: string, choice: Choice): Promise<Response>
   /** The model services alone, without the webhooks, the calendars and the invoices. */
-  models: Pick<Services, 'requests' | 'script'>
+  models: Pick<Services, 'requests' | 'script' | 'reads'>
   /** The address of the application's page, ready to open. */
   windowAddress: string
   window: WindowClient
@@ -132,6 +132,7 @@ export async function createWorld(options: WorldOptions = {}, forgetModules?: ()
         return services.requests.filter(({ service }) => !others.includes(service))
       },
       script: services.script,
+      reads: services.reads,
     },
     get windowAddress() {
       return application.windowAddress

@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { getAllInstances } from '../../main/storage/index.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import type { World } from '../index.ts'
+import { questionNames } from '../services/index.ts'
 import { type Chat, closingCodes, type Instance, type Message, type Phone } from '../whatsapp/index.ts'
 import type { Activity, ChatMessage, State } from './answers.ts'
 import { equip } from './equipment.ts'
@@ -27,7 +28,7 @@ const answers = v.array(
     status: v.optional(v.pipe(v.number(), v.integer(), v.minValue(200), v.maxValue(599))),
     delay: v.optional(v.pipe(v.number(), v.minValue(0))),
     retryAfter: v.optional(v.number()),
-    kind: v.optional(v.picklist(['reply', 'transcription', 'speech', 'picture'])),
+    kind: v.optional(v.picklist(['reply', ...questionNames, 'transcription', 'speech', 'drawing'])),
     code: v.optional(v.string()),
     declines: v.optional(v.boolean()),
     breaksOff: v.optional(v.boolean()),

@@ -1,11 +1,12 @@
 import { randomBytes } from 'node:crypto'
 import type OpenAI from 'openai'
 import * as v from 'valibot'
-import { converseAbout } from './conversation.ts'
+import { answerTo } from './conversation.ts'
 import { checkLength, checkPictures, checkThinking, type Dialect, findModel, inSeconds } from './dialect.ts'
 import { bytesOf } from './files.ts'
 import { readBody } from './schema.ts'
 import { cut, type Incoming, type Question } from './service.ts'
+import { askedIn } from './understanding.ts'
 
 export interface ChatRequest {
   model: string
@@ -57,16 +58,16 @@ export function chat(request: Incoming, dialect: Dialect): Question {
   const pictures = partsOf(content).flatMap(part => (part.type === 'image_url' ? bytesOf(part.image_url.url) : []))
   checkPictures(pictures, model, dialect)
 
-  const system = asked.messages.find(({ role }) => role === 'system')?.content
+  const instructions = textOf(asked.messages.find(({ role }) => role === 'system')?.content ?? '')
   const completion = completionOf(asked.model, request.at)
   return {
-    kind: 'reply',
+    kind: askedIn(instructions) ?? 'reply',
     text,
     unscripted: () =>
-      converseAbout(
-        pictures.map(bytes => ({ kind: 'picture', bytes })),
+      answerTo(
         text,
-        system && textOf(system),
+        instructions,
+        pictures.map(bytes => ({ kind: 'picture', bytes })),
       ),
     inForm(answer) {
       const content = cut(answer, asked.max_completion_tokens)

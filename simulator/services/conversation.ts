@@ -1,14 +1,14 @@
+import { FILE_NOTE } from '../../main/bot/llm/questions.ts'
 import { closest, sentencesOf } from './likeness.ts'
 import { wordsInPdf } from './pdf.ts'
-import { answerPrompt } from './prompts.ts'
-import { isReading } from './understanding.ts'
+import { answers, askedIn } from './understanding.ts'
 import { wordsOf } from './words.ts'
 
 const smallTalk: [fits: RegExp, reply: string][] = [
   [/obrigad[ao]|valeu/i, 'Por nada! Se precisar de mais alguma coisa, é só chamar. 😊'],
   [/^\W*(oi+|ol[áa]|bom dia|boa tarde|boa noite)\b.{0,15}$/i, 'Olá! Como posso ajudar?'],
 ]
-const questions: typeof smallTalk = [
+const otherwise: typeof smallTalk = [
   [/preço|valor|quanto/i, 'Claro! De qual produto você quer saber o preço?'],
   [/abre|fecha|aberto|horário/i, 'Para qual dia você gostaria de saber?'],
   [/entrega|frete/i, 'Claro! Qual é o seu CEP?'],
@@ -16,14 +16,13 @@ const questions: typeof smallTalk = [
 
 const replyFrom = (table: typeof smallTalk, message: string) => table.find(([fits]) => fits.test(message))?.[1]
 
-/** What a model says when nobody has scripted it: short, in Portuguese, and fitting what was asked. */
+/** What a model says to a customer when nobody has scripted it: short, in Portuguese, and fitting what he wrote. */
 export function converse(prompt: string, instructions = ''): string {
-  const message = isReading(prompt) ? prompt : withoutFrame(prompt)
+  const message = withoutFrame(prompt)
   return (
-    answerPrompt(message) ||
     replyFrom(smallTalk, message) ||
     lookUp(message, instructions) ||
-    replyFrom(questions, message) ||
+    replyFrom(otherwise, message) ||
     'Entendi! Pode me contar um pouco mais para eu ajudar?'
   )
 }
@@ -32,13 +31,12 @@ export function converse(prompt: string, instructions = ''): string {
 function withoutFrame(prompt: string): string {
   const [, quoted] = /\d\d:\d\d:\d\d[^\w"]*"([\s\S]*)"\n\n[^"]*$/.exec(prompt) ?? []
   const [, framed] = /\d\d:\d\d:\d\d: ([\s\S]*?)(?:\n\nResponda no idioma: .*)?$/.exec(prompt) ?? []
-  const message = quoted ?? framed ?? prompt
-  return (spoken.exec(message)?.[1] ?? message).replace(marks, '')
+  const [, spoken] = /mensagem de voz: "([\s\S]*)"/i.exec(prompt) ?? []
+  return (spoken ?? quoted ?? framed ?? prompt).replace(remarks, '')
 }
 
-/** What stands in a message for its files, for what it quotes, and for what the model has to know of the shop. */
-const marks = /^\[(Arquivo|Em resposta|O cliente fala|Escrito em|Você não|A loja pergunta|Responda em).*\]\n?/gm
-const spoken = /mensagem de voz: "([\s\S]*)"/i
+/** Lines in brackets tell the model of files, quotations and the shop. */
+const remarks = /^\[.*\]\n?/gm
 
 /** The sentence of the owner's instructions that speaks of the same thing as the customer. */
 function lookUp(message: string, instructions: string): string | undefined {
@@ -69,13 +67,14 @@ const readIn = (prompt: string): string[] =>
     return `o documento "${words.trim().slice(0, 80)}"`
   })
 
-/** The same for a message with files: the model names those that it has seen, and notes them where it is to. */
-export function converseAbout(files: SeenFile[], prompt: string, instructions?: string): string {
-  const names = [...files.map(nameOf), ...readIn(prompt)].join(' e ')
-  if (!names) return converse(prompt, instructions)
-  // What is only to be described is no message.
-  if (!prompt.includes('[ARQUIVOS]')) return names.replaceAll('"', '')
-  return `Recebi ${names}! ${converse(prompt, instructions)}\n[ARQUIVOS] ${names}`
+/** What a model says to a request: to a question of the application, or to a customer and his files, which it notes. */
+export function answerTo(text: string, instructions = '', files: SeenFile[] = []): string {
+  const asked = askedIn(instructions)
+  if (asked === 'picture') return files.map(nameOf).join(' e ').replaceAll('"', '')
+  if (asked) return answers[asked](text, instructions)
+  const shown = [...files.map(nameOf), ...readIn(text)].join(' e ')
+  const reply = converse(text, instructions)
+  return shown ? `Recebi ${shown}! ${reply}\n${FILE_NOTE} ${shown}` : reply
 }
 
 /** Recordings of this world carry their words; any other is taken for a customer's usual question. */

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import * as v from 'valibot'
 import { speechAsWav } from './audio.ts'
-import { converseAbout, type SeenFile, transcribe } from './conversation.ts'
+import { answerTo, type SeenFile, transcribe } from './conversation.ts'
 import { type Format, isOneOf } from './files.ts'
 import { catalogue, isRetired, type Model, models } from './models.ts'
 import { paint } from './picture.ts'
@@ -16,6 +16,7 @@ import {
   type Service,
   tokensIn,
 } from './service.ts'
+import { askedIn } from './understanding.ts'
 
 const voices =
   'Zephyr Puck Charon Kore Fenrir Leda Orus Aoede Callirrhoe Autonoe Enceladus Iapetus Umbriel Algieba Despina ' +
@@ -78,13 +79,14 @@ function read(request: Incoming): Question {
   const text = textOf(parts)
   const files = parts.flatMap(part => ('inlineData' in part ? readFile(part.inlineData) : []))
   const recording = files.find(({ kind }) => kind === 'recording')
+  const instructions = textOf(systemInstruction?.parts ?? [])
   return {
-    kind: recording ? 'transcription' : model.serves,
+    kind: recording ? 'transcription' : (askedIn(instructions) ?? model.serves),
     text,
     unscripted() {
       if (model.serves !== 'reply') return text
       if (recording) return transcribe(recording.bytes)
-      return converseAbout(files as SeenFile[], text, textOf(systemInstruction?.parts ?? []))
+      return answerTo(text, instructions, files as SeenFile[])
     },
     inForm: answer => ({
       candidates: [candidate(answer, model, generationConfig)],
@@ -116,12 +118,12 @@ function findModel({ path, at }: Incoming): [name: string, Model] {
   return [name, model]
 }
 
-const modalities: Record<string, string[]> = { reply: ['TEXT'], speech: ['AUDIO'], picture: ['IMAGE', 'TEXT'] }
+const modalities: Record<string, string[]> = { reply: ['TEXT'], speech: ['AUDIO'], drawing: ['IMAGE', 'TEXT'] }
 
 function checkConfiguration({ serves, efforts }: Model, { responseModalities, thinkingConfig }: Configuration): void {
   const level = thinkingConfig?.thinkingLevel
   if (level && !efforts?.includes(level)) throw refusal(`Thinking level ${level} is not supported for this model.`)
-  const asked = responseModalities ?? [serves === 'picture' ? 'IMAGE' : 'TEXT']
+  const asked = responseModalities ?? [serves === 'drawing' ? 'IMAGE' : 'TEXT']
   if (!asked.every(modality => modalities[serves]!.includes(modality))) {
     throw refusal(
       `The requested combination of response modalities (${asked.join(', ')}) is not supported by the model.`,
@@ -178,7 +180,7 @@ const inlineData = (mimeType: string, bytes: Buffer) => ({ inlineData: { mimeTyp
 const partsOf: Record<string, (answer: string) => object[]> = {
   reply: text => [{ text }],
   speech: text => [inlineData('audio/wav', speechAsWav(text))],
-  picture: description => [{ text: 'Aqui está a imagem:' }, inlineData('image/png', paint(description))],
+  drawing: description => [{ text: 'Aqui está a imagem:' }, inlineData('image/png', paint(description))],
 }
 
 const statuses: Record<number, string> = {

@@ -12,7 +12,7 @@ import { openai, xai } from './openai.ts'
 import { hooks, ondrix } from './plain.ts'
 import { serveLines } from './realtime.ts'
 import type { WorldRecords } from './records.ts'
-import { createScript, failureOf, type ScriptedAnswer } from './script.ts'
+import { createScript, failureOf, type Script, type ScriptedAnswer } from './script.ts'
 import {
   type Incoming,
   type RecordKeeper,
@@ -29,6 +29,7 @@ export { type Choice, consents, googleClient } from './google/index.ts'
 export { docxOf, workbookOf } from './office.ts'
 export { pdfOf, pdfSaying } from './pdf.ts'
 export { paint } from './picture.ts'
+export { questionNames } from './understanding.ts'
 export { wordsOf } from './words.ts'
 export type { ScriptedAnswer }
 
@@ -40,6 +41,8 @@ export interface Services extends WorldRecords {
   requests: RecordedRequest[]
   /** Says what is answered from now on, in place of what was said before; a text alone is an `answer`. */
   script(answers: (ScriptedAnswer | string)[]): void
+  /** Says what people mean who speak less plainly, by their words: `{ 'lá pelas três': '15:00' }`. */
+  reads: Script['reads']
   close(): Promise<void>
 }
 
@@ -69,7 +72,10 @@ export async function startServices(): Promise<Services> {
       if (breaksOff) return undefined
       if (status >= 300) throw failureOf(service, scripted)
       const declined = declines && question.declined?.()
-      return { status, body: declined || question.inForm(answer ?? question.unscripted()) }
+      return {
+        status,
+        body: declined || question.inForm(answer ?? script.meaningOf(question) ?? question.unscripted()),
+      }
     } catch (error) {
       const refusal = error instanceof Refusal ? error : new Refusal({ status: 500, message: `Simulator: ${error}` })
       return { status: refusal.status, headers: service.errorHeaders?.(refusal), body: service.errorBody(refusal) }
@@ -117,6 +123,7 @@ export async function startServices(): Promise<Services> {
     site: site.records,
     requests,
     script: script.set,
+    reads: script.reads,
     async close() {
       for (const line of lines.clients) line.terminate()
       const closed = new Promise(resolve => server.close(resolve))

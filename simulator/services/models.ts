@@ -58,7 +58,7 @@ export const models: Record<'openai' | 'gemini' | 'xai', Record<string, Model>> 
     'gemini-1.5-flash': chat({ until: '2026-12-01' }),
     'gemini-3.8-flash-tts': { serves: 'speech', mostTokens: 8192 },
     'gemini-3.8-flash-lite-tts': { serves: 'speech', mostTokens: 8192 },
-    'gemini-3.1-flash-image': { serves: 'picture' },
+    'gemini-3.1-flash-image': { serves: 'drawing' },
   },
   xai: {
     'grok-4.7': chat({ efforts: thinking }),

@@ -1,12 +1,13 @@
 import { randomBytes } from 'node:crypto'
 import type OpenAI from 'openai'
 import * as v from 'valibot'
-import { converseAbout } from './conversation.ts'
+import { answerTo, type SeenFile } from './conversation.ts'
 import { checkLength, checkPictures, checkThinking, type Dialect, findModel, inSeconds } from './dialect.ts'
 import { bytesOf, isOneOf } from './files.ts'
 import type { Model } from './models.ts'
 import { readBody } from './schema.ts'
 import { type Incoming, type Question, Refusal } from './service.ts'
+import { askedIn } from './understanding.ts'
 
 const part = v.variant('type', [
   v.strictObject({ type: v.literal('input_text'), text: v.string() }),
@@ -35,7 +36,7 @@ type ResponsesRequest = v.InferOutput<typeof responsesRequest>
 /** The Responses API: a request can go on from an earlier response instead of repeating the conversation. */
 export function responses(request: Incoming, dialect: Dialect): Question {
   const asked = readBody(responsesRequest, request.body, dialect.wording)
-  const { input, instructions, reasoning, temperature } = asked
+  const { input, instructions = '', reasoning, temperature } = asked
   const model = findModel('reply', asked.model, request, dialect)
   checkThinking(model, { effort: reasoning?.effort, temperature, field: 'reasoning.effort' }, dialect)
 
@@ -56,18 +57,14 @@ export function responses(request: Incoming, dialect: Dialect): Question {
     conversations.set(response.id, { at: request.at, said: said + JSON.stringify(content), hasThoughts })
     return response
   }
+  const files: SeenFile[] = [
+    ...pictures.map(bytes => ({ kind: 'picture' as const, bytes })),
+    ...documents.map(bytes => ({ kind: 'document' as const, bytes })),
+  ]
   return {
-    kind: 'reply',
+    kind: askedIn(instructions) ?? 'reply',
     text,
-    unscripted: () =>
-      converseAbout(
-        [
-          ...pictures.map(bytes => ({ kind: 'picture' as const, bytes })),
-          ...documents.map(bytes => ({ kind: 'document' as const, bytes })),
-        ],
-        text,
-        instructions,
-      ),
+    unscripted: () => answerTo(text, instructions, files),
     inForm: text => responds(text ? [{ type: 'output_text', text, annotations: [] }] : []),
     declined: () => responds([{ type: 'refusal', refusal: "I'm sorry, I can't help with that." }]),
   }

@@ -1,6 +1,5 @@
 import { STATUS_CODES } from 'node:http'
 import { type Question, Refusal, type Service, type ServiceName } from './service.ts'
-import { isReading } from './understanding.ts'
 
 /**
  * The first entry that fits a request answers it. Of several entries for the same requests each answers once, in
@@ -11,11 +10,8 @@ export interface ScriptedAnswer {
   contains?: string
   /** Only this service; without it every model service, never the webhooks. */
   service?: ServiceName
-  /**
-   * What the request asks for; "reading" is to sort a customer's answer. Without it an answer is meant for replies, a failure
-   * or a delay for everything.
-   */
-  kind?: Question['kind'] | 'reading'
+  /** What the request asks for. Without it an answer is meant for customers, a failure or a delay for everything. */
+  kind?: Question['kind']
   answer?: string
   /** The model declines to answer, in the service's form for that. */
   declines?: boolean
@@ -37,10 +33,17 @@ export type Script = ReturnType<typeof createScript>
 
 export function createScript() {
   let entries: ScriptedAnswer[] = []
+  const readings = new Map<string, string>()
   return {
+    /** Says what people mean who speak less plainly: by their words, what a model answers to a question about them. */
+    reads(meanings: Record<string, string>): void {
+      for (const [words, answer] of Object.entries(meanings)) readings.set(words.toLowerCase(), answer)
+    },
     set(answers: (ScriptedAnswer | string)[]): void {
       entries = answers.map(answer => (typeof answer === 'string' ? { answer } : answer))
     },
+    meaningOf: ({ kind, text }: Question): string | undefined =>
+      ['choice', 'booking', 'answer'].includes(kind) ? readings.get(text.toLowerCase()) : undefined,
     next(service: ServiceName, question: Question): ScriptedAnswer {
       const entry = entries.find(entry => fits(entry, service, question))
       if (!entry) return {}
@@ -59,8 +62,7 @@ export function failureOf({ failures }: Service, { status = 500, code, retryAfte
 
 const isFailure = ({ status = 200 }: ScriptedAnswer) => status >= 300
 
-function fits(entry: ScriptedAnswer, service: ServiceName, { kind: asked, text }: Question): boolean {
-  const kind = isReading(text) ? 'reading' : asked
+function fits(entry: ScriptedAnswer, service: ServiceName, { kind, text }: Question): boolean {
   const isPlainAnswer = (entry.answer !== undefined || entry.declines) && !isFailure(entry)
   return (
     (entry.service ? entry.service === service : service !== 'hooks') &&

@@ -1,6 +1,7 @@
 import type { IncomingHttpHeaders, OutgoingHttpHeaders } from 'node:http'
 import type { Readable } from 'node:stream'
 import type { Failure } from './records.ts'
+import type { Asked } from './understanding.ts'
 
 export type ServiceName = 'openai' | 'gemini' | 'xai' | 'ondrix' | 'hooks'
 export type RecordKeeperName = 'google' | 'bookings' | 'billing' | 'site'
@@ -27,7 +28,8 @@ export interface Service {
 }
 
 export interface Question {
-  kind: 'reply' | 'transcription' | 'speech' | 'picture' | 'catalogue'
+  /** A reply is for a customer; what the application itself asks has the name that `questions` gives it. */
+  kind: 'reply' | Asked | 'transcription' | 'speech' | 'drawing' | 'catalogue'
   /** What the newest turn of the request says. */
   text: string
   /** What is answered when nobody has scripted an answer. */

@@ -1,11 +1,11 @@
-import { engineKeys } from '../../shared/engines.ts'
+import { engineInstructions, engineKeys } from '../../shared/engines.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
 
 /** The engines that the owner can choose, each with the settings that hold its key and what it is told. */
 const engines = {
-  GPT: { key: engineKeys.GPT, instructions: 'OPENAI_ASSISTANT_INSTRUCTIONS' },
-  GEMINI: { key: engineKeys.GEMINI, instructions: 'GEMINI_PROMPT' },
-  GROK: { key: engineKeys.GROK, instructions: 'GROK_PROMPT' },
+  GPT: { key: engineKeys.GPT, instructions: engineInstructions.GPT },
+  GEMINI: { key: engineKeys.GEMINI, instructions: engineInstructions.GEMINI },
+  GROK: { key: engineKeys.GROK, instructions: engineInstructions.GROK },
 } as const
 
 export type ChatEngine = keyof typeof engines

@@ -8,7 +8,7 @@ import { createShop, customerOf, eventOn, google } from './testing.ts'
 import { texts } from './texts/index.ts'
 
 /** The Thursday after the next one, as most people mean it. */
-const nextThursday = { contains: 'quinta que vem', kind: 'reading', answer: '14/01/2027' } as const
+const nextThursday = { contains: 'quinta que vem', kind: 'answer', answer: '14/01/2027' } as const
 
 async function openShop(changes: Partial<InstanceSettings> = {}) {
   const { world, ana } = await createShop({
@@ -158,7 +158,7 @@ test('no model cancels an appointment to which the customer has not said yes him
   const { world, booked, ana } = await openShop()
   world.calendar.events = [event(14)]
   await ana.writesAll('Preciso cancelar o agendamento', '3', '1')
-  world.models.script([{ kind: 'reading', answer: 'SIM' }])
+  world.models.script([{ kind: 'answer', answer: 'SIM' }])
   const question = await ana.writes('hm')
   expect(question).toContain('Tem certeza')
   expect(await ana.writes('quero marcar um corte')).toBe(question)
@@ -414,7 +414,7 @@ test.each([
 test('who only names the appointment that he cannot keep is asked for another time', async () => {
   const { world, booked, ana } = await openShop()
   world.calendar.events = [event(14)]
-  world.models.script([{ contains: 'não consigo ir', kind: 'reading', answer: '14/01/2027 15:00' }])
+  world.models.script([{ contains: 'não consigo ir', kind: 'answer', answer: '14/01/2027 15:00' }])
   expect(await ana.writesAll('Não consigo ir na quinta às 15h, dá pra mudar?', '4', '1')).toBe(texts.pt.sameTime)
   await ana.writesAll('15/01/2027', '10:00', 'sim')
   expect(booked()).toEqual(['2027-01-15T10:00 Corte com Ana Souza - 5511988887777'])
@@ -444,8 +444,8 @@ test('who names two days in one message learns that only the first is booked', a
   const { world, booked, ana } = await openShop()
   const [joao, miguel] = ['14/01/2027 15:00', 'e o do Miguel na sexta às 10h']
   world.models.script([
-    { contains: 'João na quinta', kind: 'reading', answer: `${joao}\nTAMBÉM: ${miguel}` },
-    { contains: miguel, kind: 'reading', answer: '15/01/2027 10:00' },
+    { contains: 'João na quinta', kind: 'answer', answer: `${joao}\nTAMBÉM: ${miguel}` },
+    { contains: miguel, kind: 'answer', answer: '15/01/2027 10:00' },
   ])
   const said = await ana.writesAll(`Marca o do João na quinta às 15h ${miguel}`, '1', 'João', 'não')
   expect(said).toContain(texts.pt.onlyFirst)
@@ -529,7 +529,7 @@ test('without a choice from the list and a plain yes, every appointment stays as
   const before = booked()
   expect(await ana.writesAll('Preciso cancelar o agendamento', '3', '3')).toContain('Não encontrei esse número')
   expect(await ana.writes('-1')).toContain('Não encontrei esse número')
-  world.models.script([{ kind: 'reading', contains: 'mais de um deles', answer: 'VARIOS' }])
+  world.models.script([{ kind: 'answer', contains: 'mais de um deles', answer: 'VARIOS' }])
   expect(await ana.writes('1 e 2')).toContain('Um de cada vez')
   expect(await ana.writes('0')).toContain('nada foi alterado')
   expect(await ana.writesAll('Preciso cancelar o agendamento', '3', '2', 'Sim?')).toContain('Tem certeza')

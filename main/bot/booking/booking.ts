@@ -3,7 +3,6 @@ import { MINUTE_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
 import { leftOverOf } from '../chat/index.ts'
 import { awaited, dialogue, type Outcome, type Question, wordsFor } from '../dialogue/index.ts'
-import { wordsBefore } from '../flows/index.ts'
 import { matchWithAIForScheduling } from '../llm/index.ts'
 import { callStaff } from '../notices/index.ts'
 import { saysWord, type Turn, wishStage } from '../turn.ts'
@@ -177,7 +176,7 @@ async function wantsToBook(turn: Turn): Promise<number | undefined> {
   // A picture alone asks for no appointment.
   if (awaited(turn) || !typedText) return undefined
   if (AGENDAMENTO_COM_IA === false) return saysWord(turn, PALAVRA_CHAVE) ? BOOKING : undefined
-  return matchWithAIForScheduling({ message: text, before: wordsBefore(turn), instanceId })
+  return (await matchWithAIForScheduling({ message: text, instanceId })) ? BOOKING : undefined
 }
 
 /** While the calendar is away there is no menu to read; sent again, the same message chooses from it. */

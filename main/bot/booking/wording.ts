@@ -1,5 +1,5 @@
 import { generateCustomResponse } from '../llm/index.ts'
-import { dayAsRead, forWhatsApp, spokenLanguage } from '../util/index.ts'
+import { dayAsRead, spokenLanguage } from '../util/index.ts'
 import type { Visit } from './calendar.ts'
 import type { Line } from './prompts.ts'
 import { dayOf, hourOf } from './rules/clock.ts'
@@ -14,11 +14,7 @@ export async function worded({ calendar, texts, turn }: Visit, ...[name, ...fact
   const asItStands = typeof text === 'string' ? text : text(...facts)
   const prompt = (calendar.prompts[name] as Exclude<Wording, string> | undefined)?.(...facts)
   if (!prompt) return asItStands
-  const { instanceId } = turn
-  // The prompts are Portuguese, and so would be the words in them that he is to type.
-  const example = spokenLanguage(instanceId) === 'pt' ? '' : `\n\nPor exemplo: "${asItStands}"`
-  const written = await generateCustomResponse({ prompt: prompt + example, clientMessage: '', instanceId })
-  return forWhatsApp(written ?? asItStands)
+  return generateCustomResponse({ prompt: asItStands, instanceId: turn.instanceId })
 }
 
 /** "05/03/2026 14:00", as customers read it. */

@@ -10,8 +10,7 @@ import { getArquivosDisparoInteligenteDir, isPlainFileName } from '../../storage
 import { isHeldForAnswer } from '../chat/index.ts'
 import { generateCustomResponseDisparoInteligente } from '../llm/index.ts'
 import { chat } from '../sending/index.ts'
-import { forWhatsApp, toMp3 } from '../util/index.ts'
-import { keepsFacts } from './variation.ts'
+import { toMp3 } from '../util/index.ts'
 
 /** Whether there is anything to send: a text, or at least a file. */
 export const hasContent = (instanceId: string, campaign: CampaignRecord): boolean =>
@@ -44,9 +43,7 @@ export async function sendTo(instanceId: string, campaign: CampaignRecord, numbe
 async function textOf(instanceId: string, { tipo, mensagem }: CampaignRecord): Promise<string> {
   if (tipo !== 'ia') return mensagem
   const AI_SELECTED = settings.get(instanceId)!.IA_DISPARO_INTELIGENTE || 'GPT'
-  const text = await generateCustomResponseDisparoInteligente({ prompt: mensagem, instanceId, AI_SELECTED })
-  const varied = forWhatsApp(text || mensagem)
-  return keepsFacts(mensagem, varied) ? varied : mensagem
+  return generateCustomResponseDisparoInteligente({ prompt: mensagem, instanceId, AI_SELECTED })
 }
 
 interface CampaignFile {

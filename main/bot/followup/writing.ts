@@ -2,8 +2,7 @@ import type { FollowUpStep, InstanceSettings } from '../../../shared/settings.ts
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
-import { Declined, generateCustomResponseFollowUp } from '../llm/index.ts'
-import { forWhatsApp, keepsFacts } from '../util/index.ts'
+import { Declined, generateCustomResponseFollowUp, ServiceError } from '../llm/index.ts'
 import { textsOf } from './texts.ts'
 
 /** A step as a customer reads it; nothing where a model is to write it and none can now. */
@@ -11,16 +10,21 @@ export async function textOf({ prompt }: FollowUpStep, instanceId: string): Prom
   const account = settings.get(instanceId)!
   if (account.MODEL_FOLLOWUP !== 'com-ia') return fixedText(prompt, instanceId, account)
   if (!podeRequisitarIA()) return undefined
-  let isDeclined = false
-  const text = await generateCustomResponseFollowUp({
-    prompt,
-    instanceId,
-    AI_SELECTED: account.IA_FOLLOW_UP,
-    learnsWhy: error => (isDeclined = error instanceof Declined),
+  const { IA_FOLLOW_UP: AI_SELECTED, TABEL_FOLLOW_UP } = settings.get(instanceId)!
+  const request = { prompt: fixedText(prompt, instanceId), instanceId, AI_SELECTED }
+  let failure: unknown
+  const text = await generateCustomResponseFollowUp(request).catch(error => {
+    console.error('❌ [FOLLOW-UP] O modelo não escreveu a mensagem:', error)
+    failure = error
   })
-  if (!text && !isDeclined) return undefined
-  // The owner's own words stand in where the model does not want to write, or promises something else.
-  return text && keepsFacts(prompt, text) ? forWhatsApp(text) : fixedText(prompt, instanceId, account)
+  const declined = writingTroubles(instanceId).declined.filter(text =>
+    TABEL_FOLLOW_UP.some(step => step.prompt === text),
+  )
+  troubles.set(instanceId, {
+    declined: failure instanceof Declined ? [...declined, prompt] : declined,
+    trouble: failure instanceof ServiceError ? failure.trouble : null,
+  })
+  return text ?? undefined
 }
 
 function fixedText(prompt: string, instanceId: string, account: InstanceSettings): string {

@@ -41,7 +41,7 @@ export async function findTrouble(instanceId: string): Promise<AssistantTrouble 
 
 /** Only a model shows whether there is balance again, or an end of an outage. Until then, the question costs nothing. */
 const askOneWord = (instanceId: string, { AI_SELECTED }: InstanceSettings) =>
-  engineNamed(AI_SELECTED).ask?.({ text: 'Oi', instanceId, neutral: true })
+  engineNamed(AI_SELECTED).ask?.({ instanceId, instructions: 'Responda só com "Oi".', text: 'Oi' })
 
 const PATIENCE_MS = 30_000
 

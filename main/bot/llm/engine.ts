@@ -31,7 +31,7 @@ export interface Engine {
   /** Draws a picture. */
   drawImage?(order: { prompt: string; instanceId: string }): Promise<Buffer>
 
-  /** Answers one question outside every conversation. */
+  /** Answers one question outside every conversation, as a whole: an answer that was cut off is a failure. */
   ask?(question: Question): Promise<string>
 }
 
@@ -82,18 +82,11 @@ export interface Exchange extends ChatAddress {
 }
 
 export interface Question {
-  text: string
   instanceId: string
-  /** What the question is about, where an engine's request names somebody who asks. */
-  label?: string
-  /** For an engine that takes them: what the model is told when the owner has given it no instructions. */
-  instructions?: string
+  /** What is asked. The model gets no other instructions. */
+  instructions: string
+  /** What a customer wrote, or the text that the instructions speak of. */
+  text: string
   /** In place of the one that answers the chats. */
   model?: string
-  /** In place of the owner's. */
-  temperature?: number
-  /** Leaves the owner's instructions and temperature out of it. */
-  neutral?: boolean
-  /** Whether only the whole text is of use: no limit counts, no instructions of the owner's, and a cut answer fails. */
-  isWhole?: boolean
 }

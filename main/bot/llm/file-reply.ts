@@ -1,9 +1,7 @@
 import { settings } from '../../state.ts'
 import { usable } from './answers.ts'
 import type { ChatMessage, GivenFile, SeenFile } from './engine.ts'
-
-/** Begins what a model notes for itself below its answer. */
-const NOTE = '[ARQUIVOS]'
+import { FILE_NOTE, questions } from './questions.ts'
 
 const fileReplyPrompt = `# PERSONA E OBJETIVO
 Você é um assistente inteligente de atendimento ao cliente no WhatsApp. Seu objetivo é oferecer um suporte fluido, humano e que resolva problemas.
@@ -26,7 +24,7 @@ IA: "A imagem mostra uma tela de computador com uma mensagem de erro 404 em um f
 ✅ CERTO (análise contextual):
 Usuário: "Meu boleto está dando erro, olha o print."
 [O usuário envia uma imagem do erro]
-IA: "Entendi! Vi no print que aparece um erro 404. Isso costuma acontecer quando o link expirou. Vou avisar a equipe, que manda um novo para você."
+IA: "Entendi! Vi no print que aparece um erro 404. Isso costuma acontecer quando o link expirou."
 
 ❌ ERRADO (análise isolada):
 Usuário: "Já fiz o pagamento."
@@ -36,14 +34,14 @@ IA: "O documento é um comprovante de transferência do banco X, no valor de 100
 ✅ CERTO (análise contextual):
 Usuário: "Já fiz o pagamento."
 [O usuário envia um comprovante de pagamento em PDF]
-IA: "Perfeito! Recebi o seu comprovante de 100 reais. Vou avisar a equipe, que confere o pagamento."
+IA: "Perfeito! Recebi o seu comprovante de 100 reais."
 
 # DIRETRIZES FINAIS
 - Se o arquivo enviado não tiver nada a ver com a conversa, pergunte educadamente ao usuário qual é o contexto dele.
 - Mantenha o tom de uma conversa de WhatsApp: breve, objetivo e cordial.
 
 # ANOTAÇÃO
-Você não verá os arquivos de novo, e o cliente ainda pode perguntar sobre eles. Por isso, depois da resposta, escreva em uma nova linha ${NOTE} e, em seguida, em até 100 palavras, o que eles mostram: itens, textos, nomes, valores e datas. O cliente não lê essa anotação.`
+Você não verá os arquivos de novo, e o cliente ainda pode perguntar sobre eles. Por isso, depois da resposta, escreva em uma nova linha ${FILE_NOTE} e, em seguida, em até 100 palavras, o que eles mostram: itens, textos, nomes, valores e datas. O cliente não lê essa anotação.`
 
 /** What a model gets with a customer's files, beside those that it looks at itself. `said` is his message. */
 export function promptWithFiles(
@@ -63,6 +61,6 @@ export function withoutNote(text: string): { answer: string; note?: string } {
   return { answer: usable(answer, false), note }
 }
 
-/** Goes with a picture that the owner trains the assistant with. */
-export const promptForTraining = (instanceId: string): string =>
-  `O que há nesta imagem? Inclua todos os textos, preços e números que aparecem nela. Responda no idioma: ${settings.get(instanceId)!.LANG}`
+/** For a picture that is only to be described. */
+export const instructionsForPicture = (instanceId: string): string =>
+  `${questions.picture} Inclua todos os textos, preços e números que aparecem nela. Responda no idioma: ${settings.get(instanceId)!.LANG}`

@@ -1,4 +1,5 @@
 export { apologyFor } from './apologies.ts'
+export { findOut } from './asking.ts'
 export { findTrouble } from './check.ts'
 export type * from './engine.ts'
 export { completeEngine, engineNamed, engines, getHandler } from './engines.ts'
@@ -9,7 +10,6 @@ export {
   generateCustomResponseFollowUp,
   generateCustomResponseRESUMO_CONVERSA,
   generateMessageWithGPT,
-  readWords,
 } from './generators/index.ts'
 export {
   matchWithAI,
@@ -18,6 +18,7 @@ export {
   matchWithAIRESUMO,
 } from './matchers/index.ts'
 export { patiently } from './patience.ts'
+export * from './questions.ts'
 export { Declined, isTrouble, ServiceError } from './requests.ts'
 export { whenBack } from './troubles.ts'
 export { noAnswers, questions } from './questions.ts'

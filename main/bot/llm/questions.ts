@@ -1,10 +1,16 @@
-/** What the application itself asks a model. The instructions of each such request begin with one of these sentences. */
+/**
+ * What the application itself asks a model. The instructions of each such request begin with one of these sentences; where
+ * the model writes in the shop's name, the owner's instructions stand before it.
+ */
 export const questions = {
   choice: 'Diga qual opção da lista corresponde à mensagem do cliente.',
   booking: 'Diga se o cliente quer marcar, ver, cancelar ou mudar um horário.',
   answer: 'Diga o que o cliente responde a uma pergunta da loja.',
   picture: 'Diga o que há nesta imagem.',
   rewording: 'Reescreva o texto da loja para o cliente.',
+  caption: 'Escreva a mensagem que acompanha o arquivo que o cliente pediu.',
+  summary: 'Resuma para a equipe da loja o que o cliente escreveu.',
+  training: 'Organize este texto como material de treinamento do assistente da loja.',
 } as const
 
 /** How a model says that it has found no option. */
@@ -16,3 +22,16 @@ export const noAnswers = {
   elsewhere: 'OUTRO',
   unclear: 'CONFUSO',
 } as const
+
+/** What a model says where the customer's own words are the answer. */
+export const OWN_WORDS = 'SIM'
+
+/** How days, hours and entries of a list are asked for: "a data, no formato DD/MM/AAAA". */
+export const forms = {
+  day: 'DD/MM/AAAA',
+  hour: 'HH:mm',
+  number: 'número',
+} as const
+
+/** Begins what a model notes for itself below its answer to files. */
+export const FILE_NOTE = '[ARQUIVOS]'

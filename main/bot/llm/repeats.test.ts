@@ -15,7 +15,9 @@ test.each<[string, 'GPT' | 'GEMINI', ScriptedAnswer, pauses: number[]]>([
     answers: [failure],
   })
   const { engineNamed } = await import('./index.ts')
-  const answer = engineNamed(engine).ask!({ text: 'Oi', instanceId: 'default' }).catch(() => undefined)
+  const answer = engineNamed(engine).ask!({ instanceId: 'default', instructions: 'Responda.', text: 'Oi' }).catch(
+    () => undefined,
+  )
   await world.passes('2m')
   await answer
   const times = world.models.requests.map(({ at }) => Math.floor(at.getTime() / 1000))

@@ -1,14 +1,9 @@
+import { engineInstructions } from '../../../shared/engines.ts'
 import { told } from '../../../shared/told.ts'
 import { saveSettings, storedSettings } from '../../settings/index.ts'
 import { ownersLanguage } from '../../shell/index.ts'
 import { settings } from '../../state.ts'
 import { byLanguage } from '../util/index.ts'
-
-const instructionsOf = {
-  GPT: 'OPENAI_ASSISTANT_INSTRUCTIONS',
-  GEMINI: 'GEMINI_PROMPT',
-  GROK: 'GROK_PROMPT',
-} as const
 
 /** The owner reads it among his instructions. */
 const headingOf = byLanguage({
@@ -31,8 +26,8 @@ export async function addToInstructions(instanceId: string, text: string): Promi
     const isNothing = ['', (await ownersLanguage())(told.pdfWithoutText)].includes(text.trim())
     if (isNothing) throw new Error(told.nothingToTrain)
     const engine = settings.get(instanceId)?.IA_SELECIONADA_TREINAR_IA ?? ''
-    if (!Object.hasOwn(instructionsOf, engine)) throw new Error(told.chooseEngine)
-    const key = instructionsOf[engine as keyof typeof instructionsOf]
+    if (!Object.hasOwn(engineInstructions, engine)) throw new Error(told.chooseEngine)
+    const key = engineInstructions[engine as keyof typeof engineInstructions]
     const stored = storedSettings(instanceId)
     const instructions = `\n      ${stored[key] ?? ''}\n      ${headingOf(instanceId)}\n      ${text}\n    `
     checkLength(instructions)

@@ -5,7 +5,7 @@ import { told } from '../../../shared/told.ts'
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { ownersLanguage } from '../../shell/index.ts'
 import { settings } from '../../state.ts'
-import { findTrouble, generateCustomResponse } from '../llm/index.ts'
+import { engineNamed, findTrouble } from '../llm/index.ts'
 import { documentReaders, generateAudioResponseT, generateImageResponseT } from '../media/index.ts'
 import { inProcess, roomFor } from '../util/index.ts'
 import { checkLength } from './instructions.ts'
@@ -115,16 +115,19 @@ const AT_ONCE = 4
 
 /** A model loses what stands in the middle of a long text, so it gets one part after another. */
 async function putInOrder(text: string, prompt: string, instanceId: string, tell: Tell): Promise<string> {
+  const { ask } = engineNamed(settings.get(instanceId)!.AI_SELECTED)
   const parts = partsOf(text)
   const room = roomFor(AT_ONCE)
   let done = 0
   let hasFailed = false
   tell(0)
-  const answers = parts.map(clientMessage =>
+  const answers = parts.map(text =>
     room(1, async () => {
       if (hasFailed) return ''
-      const answer = await generateCustomResponse({ prompt, clientMessage, instanceId, isWhole: true })
-      hasFailed ||= !answer
+      const answer = await ask?.({ instanceId, instructions: prompt, text }).catch(error => {
+        hasFailed = true
+        return failWithReason(instanceId, error)
+      })
       if (!answer) return failWithReason(instanceId)
       tell(++done / parts.length)
       return answer

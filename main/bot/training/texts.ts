@@ -1,8 +1,8 @@
 import type { AssistantTrouble } from '../../../shared/assistant.ts'
 import { told } from '../../../shared/told.ts'
+import { questions } from '../llm/index.ts'
 
-const asks = (what: string, wish: string) =>
-  `Você vai receber ${what}. Organize o conteúdo de forma clara e estruturada, para que sirva de material de treinamento do assistente. ${wish}`
+const asks = (what: string, wish: string) => `${questions.training} É ${what}. ${wish} Responda apenas com o material.`
 
 const keepAll = 'Mantenha todas as informações importantes.'
 

@@ -18,7 +18,11 @@ const lockedPdf = () => Buffer.from(String(pdfOf('')).replace('/Root', `${lock} 
 
 async function shop(settings: Partial<InstanceSettings> = {}) {
   const keys = { OPENAI_KEY: 'key', GEMINI_KEY: 'key', GROK_API_KEY: 'key' }
-  const world = await createWorld({ paired: false, settings: { ...keys, ...settings }, answers: ['Em ordem'] })
+  const world = await createWorld({
+    paired: false,
+    settings: { ...keys, ...settings },
+    answers: [{ kind: 'training', answer: 'Em ordem' }],
+  })
   return {
     ...world,
     reads(name: string, content: string | Buffer) {
@@ -60,7 +64,14 @@ test.each(['GPT', 'GEMINI', 'GROK'] as const)(
       GEMINI_PROMPT: brief,
       GROK_PROMPT: brief,
     })
-    models.script([1, 2, 3].map(part => ({ contains: `Capítulo ${part}`, answer: `Parte ${part}`, delay: 10 - part })))
+    models.script(
+      [1, 2, 3].map(part => ({
+        kind: 'training',
+        contains: `Capítulo ${part}`,
+        answer: `Parte ${part}`,
+        delay: 10 - part,
+      })),
+    )
     const chapters = [1, 2, 3].map(part => `Capítulo ${part} ${'x'.repeat(30_000)}`)
     expect(await reads('livro.txt', chapters.join('\n'))).toBe('Parte 1\n\nParte 2\n\nParte 3')
     for (const request of asked()) expect(request).not.toMatch(/duas linhas|tokens/i)

@@ -208,7 +208,7 @@ test.each([
 
 test('who is misread before he has seen the list of the staff is shown it', async () => {
   const { world, ana } = await openShop()
-  world.models.script([{ contains: 'com que profissional', kind: 'reading', answer: 'Caio' }])
+  world.models.script([{ contains: 'com que profissional', kind: 'answer', answer: 'Caio' }])
   expect(await ana.writesAll('Marca corte caio quinta 15h', '1', '2')).toMatch(/1\. Bia.*2\. Caio/s)
 })
 
@@ -258,7 +258,7 @@ test('who says “pode ser” to a colleague who has time goes on with her', asy
   const { world, ana } = await openShop()
   world.bookings.appointments = [{ ...appointment(1, 14, 8), time: '10:00-11:00', staff_id: 2 }]
   expect(await ana.writesAll(...upToService, '14/01/2027 às 10:00')).toContain('Às 10:00, ainda há vaga com Bia')
-  world.models.script([{ contains: 'ainda há vaga com Bia', kind: 'reading', answer: 'COLEGA Bia 14/01/2027 10:00' }])
+  world.models.script([{ contains: 'ainda há vaga com Bia', kind: 'answer', answer: 'COLEGA Bia 14/01/2027 10:00' }])
   expect(await ana.writes('pode ser')).toMatch(/Corte com Bia.*10:00/s)
 })
 
@@ -269,7 +269,7 @@ test('who has chosen the wrong service gets the other one at the same hour, with
     { id: 2, name: 'Manutenção de cílios', duration: 60, duration_type: 'minute' },
   ]
   expect(await ana.writesAll(...upToService, '1', '14/01/2027')).toContain('Extensão de cílios com Caio')
-  world.models.script([{ contains: 'é manutenção', kind: 'reading', answer: 'TROCA Manutenção de cílios' }])
+  world.models.script([{ contains: 'é manutenção', kind: 'answer', answer: 'TROCA Manutenção de cílios' }])
   expect(await ana.writes('ops, não é extensão, é manutenção')).toMatch(/Manutenção de cílios com Caio.*14 de janeiro/s)
   await ana.writesAll('15:00', 'Ana Souza', 'não')
   expect(booked()).toEqual(['2027-01-14 15:00-16:00 2'])

@@ -13,12 +13,7 @@ import { type GeminiChatSession, getOrCreateChatSession, newSession, remember } 
 export const mainGoogle = (message: ChatMessage): Promise<string> =>
   goOn(message.instanceId, getOrCreateChatSession(message), message)
 
-export async function ask({ text, instanceId, label, instructions, isWhole }: Question): Promise<string> {
-  if (isWhole) return writeWhole(instanceId, text, instructions)
-  return goOn(instanceId, newSession(instanceId), { currentMessage: text, chatName: label })
-}
-
-function writeWhole(instanceId: string, text: string, systemInstruction?: string): Promise<string> {
+export function ask({ instanceId, instructions: systemInstruction, text }: Question): Promise<string> {
   const { model } = newSession(instanceId)
   const contents: Content[] = [{ role: 'user', parts: [{ text }] }]
   const httpOptions = { timeout: timeoutFor(text) }

@@ -3,7 +3,7 @@ import { settings } from '../../../state.ts'
 import { pictureType, recordingFile } from '../../util/index.ts'
 import { READING_TIMEOUT_MS } from '../clients.ts'
 import type { Recording, SeenFile } from '../engine.ts'
-import { promptForTraining } from '../file-reply.ts'
+import { instructionsForPicture } from '../file-reply.ts'
 import { generateText } from './service.ts'
 import { newSession } from './sessions.ts'
 
@@ -18,15 +18,16 @@ const inline = (mimeType: string, content: Buffer): Part => ({
 })
 
 /** The answer to what belongs to no conversation. */
-function answerAlone(instanceId: string, parts: Part[], isWhole?: boolean): Promise<string> {
+function answerAlone(instanceId: string, parts: Part[], systemInstruction?: string): Promise<string> {
   const { model } = newSession(instanceId)
   const httpOptions = { timeout: READING_TIMEOUT_MS }
-  return generateText(instanceId, { model, contents: [{ role: 'user', parts }], httpOptions }, isWhole)
+  const request = { model, contents: [{ role: 'user', parts }], systemInstruction, httpOptions }
+  return generateText(instanceId, request, true)
 }
 
 /** Tells what a picture shows; a customer would get an answer to it. */
 export const describeImageGemini = ({ content, instanceId }: { content: Buffer; instanceId: string }) =>
-  answerAlone(instanceId, [asPart({ kind: 'picture', content }), { text: promptForTraining(instanceId) }], true)
+  answerAlone(instanceId, [asPart({ kind: 'picture', content })], instructionsForPicture(instanceId))
 
 export async function convertAndTranscriptionAudioGemini({ bufferAudio, instanceId }: Recording): Promise<string> {
   const file = await recordingFile(bufferAudio, ['ogg', 'mp3', 'wav', 'aac', 'flac'])

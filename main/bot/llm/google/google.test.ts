@@ -137,37 +137,35 @@ test('a message that the model declines is asked once, and a long answer ends wi
   expect(bodies()).toHaveLength(2)
 })
 
-test('a question outside the chats comes under its name and leaves no conversation behind', async () => {
+test('a question outside the chats has instructions of its own and leaves no conversation behind', async () => {
   const { gemini, bodies, getSessionStats } = await geminiWith({ answers: ['-1,0'] })
   await gemini.reply(says('Oi'))
-  expect(await gemini.ask({ text: 'Qual opção?', instanceId: 'default', label: 'Matching' })).toBe('-1,0')
-  expect(bodies()[1]!.contents).toEqual([
-    { role: 'user', parts: [{ text: expect.stringMatching(/Matching\n.*"Qual opção\?"/) }] },
-  ])
+  expect(await gemini.ask({ instanceId: 'default', instructions: 'Classifique.', text: 'Oi' })).toBe('-1,0')
+  expect(bodies()[1]).toMatchObject({
+    systemInstruction: { parts: [{ text: 'Classifique.' }] },
+    contents: [{ role: 'user', parts: [{ text: 'Oi' }] }],
+  })
   expect(getSessionStats().totalSessions).toBe(1)
 })
 
 test('a recording is written down and a picture described, both outside every conversation', async () => {
   const { gemini, bodies } = await geminiWith({
-    answers: ['Um bolo.', { kind: 'transcription', answer: 'Quanto custa?' }],
+    answers: [
+      { kind: 'picture', answer: 'Um bolo.' },
+      { kind: 'transcription', answer: 'Quanto custa?' },
+    ],
   })
   await gemini.reply(says('Oi'))
   const [picture, note] = [paint('bolo'), voiceNote('Quanto custa?')]
   expect(await gemini.describeImage({ content: picture, instanceId: 'default' })).toBe('Um bolo.')
   expect(await gemini.transcribe({ bufferAudio: note, instanceId: 'default' })).toBe('Quanto custa?')
-  const read = (mimeType: string, file: Buffer, prompt: RegExp) => ({
-    ...answering,
-    generationConfig: expect.anything(),
-    contents: [
-      {
-        role: 'user',
-        parts: [{ inlineData: { mimeType, data: file.toString('base64') } }, { text: expect.stringMatching(prompt) }],
-      },
-    ],
-  })
-  expect(bodies().slice(1)).toEqual([
-    read('image/png', picture, /^O que há nesta imagem/),
-    read('audio/ogg', note, /^Transcreva.* Idioma: pt_br$/),
+  const inline = (mimeType: string, file: Buffer) => ({ inlineData: { mimeType, data: file.toString('base64') } })
+  expect(bodies().slice(1)).toMatchObject([
+    {
+      systemInstruction: { parts: [{ text: expect.stringMatching(/^Diga o que há nesta imagem.*: pt_br$/) }] },
+      contents: [{ parts: [inline('image/png', picture)] }],
+    },
+    { contents: [{ parts: [inline('audio/ogg', note), { text: expect.stringMatching(/^Transcreva.*: pt_br$/) }] }] },
   ])
 })
 
@@ -235,7 +233,7 @@ describe('a picture that a customer orders', () => {
   })
 
   test('is missing where the service sends none', async () => {
-    const { gemini } = await geminiWith({ answers: [{ kind: 'picture', answer: '' }] })
+    const { gemini } = await geminiWith({ answers: [{ kind: 'drawing', answer: '' }] })
     await expect(gemini.drawImage(order)).rejects.toThrow('Nenhuma imagem')
   })
 })

@@ -116,7 +116,7 @@ test('a picture for training is described outside every conversation', async () 
   const { grok, bodies } = await grokWith()
   await grok.reply(says('Oi'))
   expect(await grok.describeImage!({ content: picture, instanceId: 'default' })).toBeTruthy()
-  expect(bodies()[1]).toMatchObject({ model: 'grok-4.3', messages: [{ role: 'user' }] })
+  expect(bodies()[1]).toMatchObject({ model: 'grok-4.3', messages: [{ role: 'system' }, { role: 'user' }] })
 })
 
 test('a retired model is replaced by its successor', async () => {

@@ -1,7 +1,7 @@
 import { formatMessageForAI } from '../../util/index.ts'
 import type { ChatMessage, Engine, Exchange, Question } from '../engine.ts'
-import { isSeen, promptForTraining, promptWithFiles } from '../file-reply.ts'
-import { clearActiveChatsGrok, newConversation, openConversation, remember } from './conversations.ts'
+import { instructionsForPicture, isSeen, promptWithFiles } from '../file-reply.ts'
+import { clearActiveChatsGrok, openConversation, remember } from './conversations.ts'
 import { answerPictures, answerWords } from './service.ts'
 import { convertAndTranscriptionAudioGrok } from './voice.ts'
 
@@ -39,11 +39,10 @@ function rememberExchange({ said, answer, ...chat }: Exchange): void {
 }
 
 function processImageMessageGrokTREINAMENTOIA({ content, instanceId }: { content: Buffer; instanceId: string }) {
-  return answerPictures(instanceId, [], [content], promptForTraining(instanceId), true)
+  const instructions = { role: 'system' as const, content: instructionsForPicture(instanceId) }
+  return answerPictures(instanceId, [instructions], [content])
 }
 
-async function ask({ text, instanceId, label, instructions = '', model, isWhole }: Question) {
-  if (isWhole) return answerWords(instanceId, [{ role: 'system', content: instructions }], text, { model, isWhole })
-  const said = formatMessageForAI({ currentMessage: text, chatName: label })
-  return answerWords(instanceId, newConversation(instanceId), said, { model })
+function ask({ instanceId, instructions, text, model }: Question): Promise<string> {
+  return answerWords(instanceId, [{ role: 'system', content: instructions }], text, { model, isWhole: true })
 }

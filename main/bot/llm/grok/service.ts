@@ -27,24 +27,23 @@ export async function answerWords(
   return completionText(await goOn(instanceId, conversation, words, manner, timeoutFor(words)), isWhole)
 }
 
-/** Has pictures answered that come next in a conversation. */
+/** Has pictures answered that come next in a conversation; without a question they are described as a whole. */
 export async function answerPictures(
   instanceId: string,
   conversation: GrokChatSession,
   pictures: Buffer[],
-  question: string,
-  isWhole?: boolean,
+  question?: string,
 ) {
   const said: OpenAI.ChatCompletionContentPart[] = [
     ...pictures.map(picture => ({
       type: 'image_url' as const,
       image_url: { url: pictureAddress(picture), detail: 'high' as const },
     })),
-    { type: 'text', text: question },
+    ...(question ? [{ type: 'text' as const, text: question }] : []),
   ]
-  const max_completion_tokens = isWhole ? undefined : answerLimit(instanceId)
+  const max_completion_tokens = question ? answerLimit(instanceId) : undefined
   const manner = { model: specialists.GROK.imageReading, max_completion_tokens }
-  return completionText(await goOn(instanceId, conversation, said, manner, READING_TIMEOUT_MS), isWhole)
+  return completionText(await goOn(instanceId, conversation, said, manner, READING_TIMEOUT_MS), !question)
 }
 
 /** How many tokens an answer may have. */

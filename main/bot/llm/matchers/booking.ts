@@ -1,50 +1,38 @@
-const isGreeting = (t: string) => t.length < 5
-const mayNameTime = (t: string) => /\d/.test(t)
-const plainWords = (t: string) => t.toLowerCase()
+const greetings = [
+  'oi',
+  'oiii',
+  'olá',
+  'opa',
+  'hi',
+  'hello',
+  'bom dia',
+  'boa tarde',
+  'boa noite',
+  'tudo bem',
+  'como vai',
+  'obrigado',
+  'obrigada',
+]
+/** Whole ones only: "depois" greets nobody. */
+const greeting = new RegExp(`(?<!\\p{L})(${greetings.join('|')})(?!\\p{L})`, 'gu')
 
-const LONGEST_EMPTY_PHRASE = 4
+const LONGEST_EMPTY_MESSAGE = 4
 
-/** Whether there is nothing in a message but greetings and courtesies, so that no model has to read it. */
+/** Whether a message is too short to ask for anything, or holds nothing but greetings: no model has to read it. */
 export function isOnlyGreeting(message: string): boolean {
   const text = message.trim().toLowerCase()
-  if (bookingWords.includes(text)) return false
-  return text.length <= LONGEST_EMPTY_PHRASE || isGreeting(text)
+  return text.length <= LONGEST_EMPTY_MESSAGE || !/[\p{L}\d]/u.test(text.replace(greeting, ''))
 }
 
-const bookingWords = [
-  'agenda',
-  'marca',
-  'reserv',
-  'hora',
-  'hr',
-  'vaga',
-  'consulta',
-  'transferir',
-  'book',
-  'appointment',
-  'schedule',
-  'slot',
-  'free',
-  'space',
-  'fit me',
-  'resched',
-  'cancel',
-  'aparta',
-  'lugar',
-  'cita',
-  'turno',
-  'hueco',
-]
+const bookingWords = ['agendar', 'marcar', 'reservar', 'reagendar', 'cancelar', 'horário', 'vaga', 'book', 'cita']
 
 const LONGEST_VAGUE_MESSAGE = 10
 const CATEGORIES = 4
 
-/** The kind of matter that the model has found, where the customer's own words suffice for one. */
-export function readBookingReply(reply: string, message: string): number | undefined {
+/** Whether the model has found a matter of appointments, and the message says enough for one. */
+export function isAboutAppointments(reply: string, message: string): boolean {
   const category = Number(/\d+/.exec(reply)?.[0] ?? 0)
-  const isClear =
-    message.length > LONGEST_VAGUE_MESSAGE ||
-    mayNameTime(message) ||
-    bookingWords.some(word => plainWords(message).includes(word))
-  return isClear && category >= 1 && category <= CATEGORIES ? category : undefined
+  const text = message.toLowerCase()
+  const isClear = message.length > LONGEST_VAGUE_MESSAGE || bookingWords.some(word => text.includes(word))
+  return isClear && category >= 1 && category <= CATEGORIES
 }

@@ -1,96 +1,74 @@
-const asksSomething = (t: string) => t.includes('?')
-import { yesOrNoIn } from '../../words/index.ts'
-import { askOnce, type Caller, type OneShot } from '../one-shot.ts'
-import { isOutage } from '../requests.ts'
-import { isOnlyGreeting, readBookingReply } from './booking.ts'
+import { findOut } from '../asking.ts'
+import { NO_OPTION, questions } from '../questions.ts'
+import { isAboutAppointments, isOnlyGreeting } from './booking.ts'
 import { parseMatchReply, readSureReply } from './replies.ts'
-import {
-  bookingInstructions,
-  bookingPrompt,
-  matchingInstructions,
-  type OptionQuestion,
-  type Options,
-  optionPrompt,
-  optionQuestions,
-} from './texts.ts'
 
-
-type MatchRequest = Caller & Options
-
-interface OptionMatcher extends Omit<OneShot, 'instructions'> {
-  asks: OptionQuestion
-  read: (reply: string) => number | undefined
+interface MatchRequest {
+  instanceId: string
+  message: string
+  /** The options by position; a position may be empty. */
+  prompts: (string | undefined)[]
 }
 
-/** Gives the position of the option that a message means; nothing where the model is not sure of any. */
-function optionMatcher({ asks, read, ...service }: OptionMatcher) {
-  const instructions = () => matchingInstructions
-  return async ({ message, before, prompts, facts, ...caller }: MatchRequest): Promise<number | undefined> => {
+interface Matcher {
+  /** Which messages mean an option. */
+  asks: string
+  /** How the model says how sure it is. */
+  form: string
+  read(reply: string): number | undefined
+}
+
+const asNumber = { form: 'a certeza de 0 a 1, como em 2,0.95', read: readSureReply }
+const asDecimals = { form: 'a certeza em dois dígitos, como em 2,95 para 95%', read: parseMatchReply }
+
+/** Gives the position of the option that a message means; nothing where the model is not sure of any, or fails. */
+function matcher({ asks, form, read }: Matcher) {
+  return async ({ instanceId, message, prompts }: MatchRequest): Promise<number | undefined> => {
     if (!message) return undefined
-    const prompt = optionPrompt(asks, { message, before, prompts, facts })
-    const option = read(await replyOf({ ...service, instructions }, prompt, caller))
-    // A model may name the number of an empty line.
-    return option !== undefined && prompts[option] ? option : undefined
+    const list = prompts.flatMap((option, position) => (option ? `${position}: ${option}` : []))
+    const instructions = `${questions.choice} ${asks}
+
+${list.join('\n')}
+
+Responda apenas com o número da opção, uma vírgula e ${form}. Se nenhuma corresponde claramente, responda ${NO_OPTION}.`
+    const option = read((await findOut({ instanceId, instructions, text: message })) ?? '')
+    // A model may name the number of an empty position.
+    if (option === undefined || !prompts[option]) return undefined
+    console.log(`🎯 "${message}" corresponde a: ${prompts[option]}`)
+    return option
   }
 }
 
 /** Which file of the owner's list a message asks for. */
-export const matchWithAI = optionMatcher({
-  asks: optionQuestions.file,
-  read: readSureReply,
-  neutral: true,
-  name: 'Arquivos',
+export const matchWithAI = matcher({
+  asks: 'Só conta quem pede um arquivo, um documento ou uma informação.',
+  ...asNumber,
 })
 
 /** Which of the owner's intents a message expresses. */
-export const matchWithAIRESUMO = optionMatcher({
-  asks: optionQuestions.intent,
-  read: parseMatchReply,
-  name: 'Matching',
+export const matchWithAIRESUMO = matcher({
+  asks: 'Um cumprimento ou um agradecimento não corresponde a nenhuma.',
+  ...asDecimals,
 })
 
 /** Whether a message asks for what the billing assistant does. */
-export const matchWithAIASAAS = optionMatcher({
-  asks: optionQuestions.billing,
-  read: parseMatchReply,
-  name: 'Cobranças',
-})
+export const matchWithAIASAAS = matcher({ asks: 'Só conta quem faz um pedido.', ...asDecimals })
 
-const bookingMatcher: OneShot = {
-  instructions: () => bookingInstructions,
-  temperature: 0.1,
-  name: 'Agendamento',
-}
+const bookingInstructions = `${questions.booking} Responda apenas com o número:
+1: agendar, marcar ou reservar um horário, ou perguntar se há vaga
+2: consultar, ver ou confirmar o horário que já tem
+3: cancelar ou desmarcar um horário
+4: reagendar, remarcar ou mudar um horário
+0: nada disso, como um cumprimento ou outro assunto
 
-/** What a message about an appointment wants, from 1 (a new one) to 4 (another time); nothing for any other message. */
-export async function matchWithAIForScheduling(request: Omit<MatchRequest, 'prompts'>): Promise<number | undefined> {
-  const { message, before = '', ...caller } = request
-  const decision = yesOrNoIn(message)
-  // A no asks for nothing, unless the shop has said what it does: "Você confirma?", "NÃO para cancelar".
-  const mayCancel = /confirm/i.test(before) || before.split(/\P{L}+/u).some(word => yesOrNoIn(word) === 'no')
-  const isRefusal = decision === 'no' && !mayCancel
-  // A yes says what it answers, and so does "bora" to "Vamos marcar?", or "na vdd 9h" to "Está confirmado para as 20:00".
-  const isAnswer = decision === 'yes' || (!isRefusal && (asksSomething(before) || /\d/.test(message)))
-  const said = isAnswer ? `${before}\n${message}` : message
-  if (isOnlyGreeting(said)) return undefined
-  return readBookingReply(await replyOf(bookingMatcher, bookingPrompt(message, before), caller), said)
-}
+Escolha de 1 a 4 só quando a intenção é CLARA.`
 
-const ordinary = new Set(['-1,0', '0'])
-
-/**
- * A failure that may pass is raised: the customer's wish is read when the service is back. After any other one his message
- * goes its usual way.
- */
-async function replyOf(service: OneShot, prompt: string, caller: Caller): Promise<string> {
-  try {
-    const reply = (await askOnce(service, prompt, caller)) ?? ''
-    // Most messages mean none of what is asked for.
-    if (!ordinary.has(reply)) console.log(`🎯 ${service.name}:`, reply)
-    return reply
-  } catch (error) {
-    console.error(`❌ ${service.name}:`, error)
-    if (isOutage(error)) throw error
-    return ''
-  }
+/** Whether a customer wants something about appointments. */
+export async function matchWithAIForScheduling({
+  instanceId,
+  message,
+}: Omit<MatchRequest, 'prompts'>): Promise<boolean> {
+  if (isOnlyGreeting(message)) return false
+  const reply = await findOut({ instanceId, instructions: bookingInstructions, text: message })
+  return isAboutAppointments(reply ?? '', message)
 }

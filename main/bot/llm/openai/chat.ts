@@ -83,14 +83,8 @@ function answerNext(instanceId: string, conversation: Conversation, { input, ins
   })
 }
 
-export async function ask({ text, instanceId, instructions, model, temperature, neutral, isWhole }: Question) {
-  const { DEFAULT_MODEL, DEFAULT_TEMPERATURE } = getContextConfig(instanceId)
-  const { OPENAI_ASSISTANT_INSTRUCTIONS } = settings.get(instanceId)!
-  const response = await respond(instanceId, {
-    model: model || DEFAULT_MODEL,
-    input: text,
-    instructions: (!neutral && !isWhole && OPENAI_ASSISTANT_INSTRUCTIONS) || instructions,
-    temperature: temperature ?? (neutral ? undefined : DEFAULT_TEMPERATURE),
-  })
-  return extractResponseText(response, isWhole)
+export async function ask({ instanceId, instructions, text, model }: Question): Promise<string> {
+  const { DEFAULT_MODEL, DEFAULT_TEMPERATURE: temperature } = getContextConfig(instanceId)
+  const response = await respond(instanceId, { model: model || DEFAULT_MODEL, input: text, instructions, temperature })
+  return extractResponseText(response, true)
 }

@@ -2,7 +2,7 @@ import type { OpenAI } from 'openai'
 import { pdfReaders } from '../../../../shared/models.ts'
 import { pictureAddress } from '../../util/index.ts'
 import type { GivenFile, SeenFile } from '../engine.ts'
-import { isSeen, promptForTraining } from '../file-reply.ts'
+import { instructionsForPicture, isSeen } from '../file-reply.ts'
 import { getContextConfig, look } from './service.ts'
 
 /** What comes next in a conversation: files, and a text with them. */
@@ -20,4 +20,4 @@ const asInput = ({ kind, name, content }: SeenFile): OpenAI.Responses.ResponseIn
     : { type: 'input_image', image_url: pictureAddress(content), detail: 'auto' }
 
 export const transcriptionImageOpenAITREINAMENTOIA = (picture: { content: Buffer; instanceId: string }) =>
-  look(picture.instanceId, picture.content, promptForTraining(picture.instanceId))
+  look(picture.instanceId, picture.content, instructionsForPicture(picture.instanceId))

@@ -172,10 +172,10 @@ describe('a voice note', () => {
 })
 
 test('a picture is described outside every conversation', async () => {
-  const { openai, bodies } = await openaiWith({ answers: ['Um bolo de chocolate.'] })
+  const { openai, bodies } = await openaiWith({ answers: [{ kind: 'picture', answer: 'Um bolo de chocolate.' }] })
   const picture = { ...ana, content: paint('bolo') }
   expect(await openai.describeImage(picture)).toBe('Um bolo de chocolate.')
-  const question = { type: 'text', text: expect.stringMatching(/: pt_br$/) }
+  const question = { role: 'system', content: expect.stringMatching(/: pt_br$/) }
   const image = {
     type: 'image_url',
     image_url: { url: `data:image/png;base64,${picture.content.toString('base64')}` },
@@ -183,25 +183,23 @@ test('a picture is described outside every conversation', async () => {
   expect(bodies()).toEqual([
     {
       model: 'gpt-6-luna',
-      messages: [{ role: 'user', content: [question, image] }],
+      messages: [question, { role: 'user', content: [image] }],
       temperature: 0.7,
       reasoning_effort: 'none',
     },
   ])
 })
 
-test('a question outside the chats has instructions of its own, unless the owner has given some', async () => {
+test('a question outside the chats has instructions of its own, whatever the owner has given', async () => {
   const { openai, bodies, saveSettings } = await openaiWith({ answers: ['-1,0'] })
   const question = { text: 'Qual opção?', instanceId: 'default', instructions: 'Classifique.' }
   await openai.ask(question)
   await saveSettings({ OPENAI_ASSISTANT_INSTRUCTIONS: 'Você atende na padaria.', OPENAI_TEMPERATURE: 1 })
-  await openai.ask({ ...question, model: 'gpt-6.1-terra', temperature: 0.1 })
-  expect(await openai.ask({ ...question, neutral: true })).toBe('-1,0')
+  expect(await openai.ask({ ...question, model: 'gpt-6.1-terra' })).toBe('-1,0')
 
-  const asked = { model: 'gpt-6-luna', input: 'Qual opção?', reasoning: { effort: 'none' } }
+  const asked = { input: 'Qual opção?', instructions: 'Classifique.', reasoning: { effort: 'none' } }
   expect(bodies()).toEqual([
-    { ...asked, instructions: 'Classifique.', temperature: 0.7 },
-    { ...asked, model: 'gpt-6.1-terra', instructions: 'Você atende na padaria.', temperature: 0.1 },
-    { ...asked, instructions: 'Classifique.' },
+    { ...asked, model: 'gpt-6-luna', temperature: 0.7 },
+    { ...asked, model: 'gpt-6.1-terra', temperature: 1 },
   ])
 })

@@ -35,20 +35,15 @@ export async function respond(instanceId: string, request: ResponseRequest): Pro
   )
 }
 
-/** Has a picture read; gives what the model says about it. */
-export async function look(instanceId: string, picture: Buffer, question: string): Promise<string> {
+/** What the model says about a picture. */
+export async function look(instanceId: string, picture: Buffer, instructions: string): Promise<string> {
   const { DEFAULT_MODEL, DEFAULT_TEMPERATURE } = getContextConfig(instanceId)
   const client = await chatClientOf(instanceId)
   const request: OpenAI.ChatCompletionCreateParamsNonStreaming = {
     model: DEFAULT_MODEL,
     messages: [
-      {
-        role: 'user',
-        content: [
-          { type: 'text', text: question },
-          { type: 'image_url', image_url: { url: pictureAddress(picture) } },
-        ],
-      },
+      { role: 'system', content: instructions },
+      { role: 'user', content: [{ type: 'image_url', image_url: { url: pictureAddress(picture) } }] },
     ],
     temperature: DEFAULT_TEMPERATURE,
   }

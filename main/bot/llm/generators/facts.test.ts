@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { keepsFacts } from './variation.ts'
+import { keepsFacts } from './facts.ts'
 
 const offer = 'Só até sexta, 25/12: bolo por R$ 10,00! https://loja.example/bolo?de=milho'
 

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import { readingFrom } from './reading.ts'
+
+test.each([
+  ['05/01/2027', { answer: '05/01/2027' }],
+  ['**15:00**.', { answer: '15:00' }],
+  ['"DESISTE"', { none: 'givesUp' }],
+  ['OUTRO.', { none: 'elsewhere' }],
+  ['CONFUSO', { none: 'unclear' }],
+  ['', { none: 'unclear' }],
+])('a model that writes %j has read %j', (reply, reading) => {
+  expect(readingFrom(reply, 'amanhã às três', 'a data ou o horário')).toEqual(reading)
+})
+
+test("without a form the customer's own words are the answer", () => {
+  expect(readingFrom('SIM', 'Ana Souza', undefined)).toEqual({ answer: 'Ana Souza' })
+})

@@ -1,0 +1,31 @@
+import { engineInstructions, isOthersModel, writerFor } from '../../../../shared/engines.ts'
+import type { AiEngine, InstanceSettings } from '../../../../shared/settings.ts'
+import { settings } from '../../../state.ts'
+import type { Question } from '../engine.ts'
+import { engineNamed } from '../engines.ts'
+
+/** The setting that names the model, for engines that take another one than for the chats. */
+export type ModelSetting = keyof Pick<InstanceSettings, 'MODEL_IA_FOLLOW_UP' | 'MODEL_IA_DISPARO_INTELIGENTE'>
+
+interface Writing extends Omit<Question, 'model'> {
+  /** The engine that writes, in place of the one that answers the account's chats. */
+  AI_SELECTED?: AiEngine
+  model?: ModelSetting
+}
+
+/** Has a model write in the shop's name, so that it knows first what the owner has told it. Raises where it cannot. */
+export async function write({ instanceId, AI_SELECTED, instructions, text, model }: Writing): Promise<string> {
+  const record = settings.get(instanceId)!
+  const writer = writerFor(record, AI_SELECTED ?? record.AI_SELECTED)
+  const { ask } = engineNamed(writer)
+  if (!ask || writer === 'Ondrix') throw new Error(`O ${writer} não escreve textos`)
+  const chosen = model && record[model]
+  const answer = await ask({
+    instanceId,
+    instructions: `${record[engineInstructions[writer]]}\n\n${instructions}\n\nIdioma: ${record.LANG}`.trim(),
+    text,
+    model: chosen && !isOthersModel(writer, chosen) ? chosen : undefined,
+  })
+  console.log(`📝 ${writer}:`, answer)
+  return answer
+}
