@@ -54,5 +54,5 @@ export function generateCustomResponseRESUMO_CONVERSA(request: {
 const orAsItStands = (request: Rewording, ...how: [manner: string, model?: Parameters<typeof reword>[2]]) =>
   reword(request, ...how).catch(error => {
     console.error('❌ O texto vai como está:', error)
-    return request.prompt
+    return request.text
   })

@@ -6,17 +6,17 @@ import { type ModelSetting, write } from './writing.ts'
 
 export interface Rewording {
   instanceId: string
-  /** The text as it stands. */
-  prompt: string
+  /** As it stands. */
+  text: string
   /** The engine that writes, in place of the one that answers the account's chats. */
   AI_SELECTED?: AiEngine
 }
 
 /** Gives a text in a model's words, or as it stands where that has changed a link or a number. Raises where the model fails. */
-export async function reword({ prompt, ...caller }: Rewording, manner: string, model?: ModelSetting): Promise<string> {
+export async function reword({ text, ...caller }: Rewording, manner: string, model?: ModelSetting): Promise<string> {
   const instructions = `${questions.rewording} ${manner} Mantenha os links, os números, as datas e as listas exatamente como estão. Responda apenas com o texto.`
-  const text = forWhatsApp(await write({ ...caller, instructions, text: prompt, model }))
-  if (keepsFacts(prompt, text)) return text
+  const reworded = forWhatsApp(await write({ ...caller, instructions, text, model }))
+  if (keepsFacts(text, reworded)) return reworded
   console.warn('📝 O modelo mudou um link, um número ou uma data: o texto vai como está')
-  return prompt
+  return text
 }
