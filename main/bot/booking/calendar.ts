@@ -15,6 +15,10 @@ export interface Visit {
   texts: Texts
 }
 
+/** The appointment that the customer wants to move or to cancel. */
+export const chosenIn = ({ agendamentosGeral, escolhasUsuarios = 0 }: Booking): Appointment | undefined =>
+  agendamentosGeral[escolhasUsuarios - 1]
+
 /** Leads the customer on. */
 export type BookingStep = (visit: Visit) => Promise<Outcome<Booking>>
 

@@ -1,3 +1,2 @@
 export { booking } from './booking.ts'
-export { hasAppointment } from './expected.ts'
-export { startBookings } from './resumption.ts'
+export { startPruning } from './records.ts'

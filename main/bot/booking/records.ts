@@ -1,46 +1,88 @@
 import { existsSync } from 'node:fs'
-import { clearAgendamentoJson, getAgendamentoFilePath, readJson, writeJson } from '../../storage/index.ts'
-import { type ChatAddress, ResumableMap } from '../chat/index.ts'
+import { MINUTE_MS } from '../../../shared/units.ts'
+import { getAgendamentoFilePath, readJson, writeJson } from '../../storage/index.ts'
+import { inRounds } from '../../timing.ts'
+import { awaited, type ChatAddress, note } from '../chat/index.ts'
 import { shownDay } from './rules/dates.ts'
 import type { Booking } from './types.ts'
 
-/** A dialogue as `agendamento.json` shows it to the owner's other programs. */
+/** A chat that is in the booking, as `agendamento.json` shows it to the owner's other programs. */
 interface AppointmentRecord extends Required<Pick<Booking, 'etapa' | 'data' | 'hora' | 'observação'>> {
   cliente: string
   ultimaInteracao: string
 }
 
-/** The chats that are in the dialogue. Their file follows each change and is never read back: a start clears it. */
-class Bookings extends ResumableMap<Booking> {
-  override set(chat: ChatAddress, booking: Booking): void {
-    super.set(chat, booking)
-    const { etapa, observação = '' } = booking
-    const ultimaInteracao = new Date().toISOString()
-    rewrite(chat, { cliente: chat.chatId, etapa, ...timeIn(booking), observação, ultimaInteracao })
-  }
+/** Writes down how far a chat has come. */
+export const saveAgendamento = ({ instanceId, chatId }: ChatAddress, booking: Booking): void =>
+  saving(() => {
+    const records = recordsOf(instanceId)
+    const record = recordOf(chatId, booking)
+    const place = records.findIndex(({ cliente }) => cliente === chatId)
+    if (place < 0) console.log(`Cliente ${chatId} adicionado ao agendamento.`)
+    else logChanges(records[place]!, record)
+    records.splice(place < 0 ? records.length : place, 1, record)
+    writeJson(getAgendamentoFilePath(instanceId), records, 2)
+  })
 
-  override delete(chat: ChatAddress): void {
-    super.delete(chat)
-    rewrite(chat)
-  }
+/** Forgets a chat that has left the booking. */
+export const removerAgendamentoCliente = ({ instanceId, chatId }: ChatAddress): void =>
+  saving(() => {
+    const records = recordsOf(instanceId)
+    const others = records.filter(({ cliente }) => cliente !== chatId)
+    if (others.length === records.length) return console.log(`Cliente ${chatId} não encontrado no agendamento.`)
+    console.log(`Cliente ${chatId} removido do agendamento.`)
+    writeJson(getAgendamentoFilePath(instanceId), others, 2)
+  })
 
-  override leaves(chat: ChatAddress): void {
-    super.leaves(chat)
-    rewrite(chat)
-  }
+const IDLE_MS = 10 * MINUTE_MS
+const CAME_TO_NOTHING = 'O agendamento terminou sem resposta do cliente: nenhum horário foi marcado nem alterado.'
 
-  override deleteInstance(instanceId: string): void {
-    super.deleteInstance(instanceId)
-    saving(() => clearAgendamentoJson(instanceId))
+export const startPruning = (instanceId: string): (() => void) =>
+  inRounds('Agendamentos parados', MINUTE_MS, () => verificarRemoverAgendamentos(instanceId))
+
+/** Forgets the chats that have left the booking by silence, and lets the model know that nothing came of it. */
+function verificarRemoverAgendamentos(instanceId: string): void {
+  for (const { cliente, ultimaInteracao } of recordsOf(instanceId)) {
+    const chat: ChatAddress = { instanceId, chatId: cliente }
+    const isIdle = Date.now() - Date.parse(ultimaInteracao) > IDLE_MS
+    if (!isIdle || awaited(chat)) continue
+    console.log(`Cliente ${cliente} está parado há mais de 10 minutos e sai do agendamento por inatividade.`)
+    removerAgendamentoCliente(chat)
+    note(chat, 'shop', CAME_TO_NOTHING)
   }
 }
 
-export const bookings = new Bookings('agendamento')
+function recordOf(cliente: string, booking: Booking): AppointmentRecord {
+  const { etapa, tipoCalendario, data, hora, observação = '' } = booking
+  const ultimaInteracao = new Date().toISOString()
+  // The time to which an appointment moves never stood here, and each calendar has always written the day in its own form.
+  if (etapa.startsWith('remarcar')) return { cliente, etapa, data: '', hora: '', observação, ultimaInteracao }
+  const day = tipoCalendario === 'google' ? shownDay(data) : data
+  return { cliente, etapa, data: day, hora, observação, ultimaInteracao }
+}
 
-/** The time of a new appointment; each calendar has always written the day in a form of its own. */
-function timeIn({ etapa, tipoCalendario, data, hora }: Booking): Pick<AppointmentRecord, 'data' | 'hora'> {
-  if (etapa.startsWith('remarcar')) return { data: '', hora: '' }
-  return { data: tipoCalendario === 'google' ? shownDay(data) : data, hora }
+function logChanges(earlier: AppointmentRecord, record: AppointmentRecord): void {
+  for (const field of ['etapa', 'data', 'hora', 'observação'] as const) {
+    if (record[field] !== earlier[field]) console.log(`Cliente ${record.cliente}: ${field} "${record[field]}".`)
+  }
+  console.log(`Última interação do cliente ${record.cliente} atualizada.`)
+}
+
+function recordsOf(instanceId: string): AppointmentRecord[] {
+  const path = getAgendamentoFilePath(instanceId)
+  try {
+    const records = existsSync(path) ? readJson(path) : undefined
+    if (Array.isArray(records)) return records
+    // A start leaves `{}`.
+    console.log(
+      records
+        ? 'Conteúdo do arquivo não é um array. Inicializando como array.'
+        : 'Arquivo de agendamento não encontrado.',
+    )
+  } catch (error) {
+    console.error(`Erro ao parsear o arquivo ${path}:`, error)
+  }
+  return []
 }
 
 /** A file that cannot be written costs no customer the answer. */
@@ -49,26 +91,5 @@ function saving(work: () => void): void {
     work()
   } catch (error) {
     console.error('❌ Erro ao gravar os agendamentos em andamento:', error)
-  }
-}
-
-/** Puts a chat's record into the file, or takes it out. */
-const rewrite = ({ instanceId, chatId }: ChatAddress, record?: AppointmentRecord): void =>
-  saving(() => {
-    const path = getAgendamentoFilePath(instanceId)
-    const records = recordsIn(path)
-    const place = records.findIndex(({ cliente }) => cliente === chatId)
-    if (place < 0 && !record) return
-    records.splice(place < 0 ? records.length : place, 1, ...(record ? [record] : []))
-    writeJson(path, records, 2)
-  })
-
-function recordsIn(path: string): AppointmentRecord[] {
-  if (!existsSync(path)) return []
-  try {
-    const content = readJson(path)
-    return Array.isArray(content) ? content : []
-  } catch {
-    return []
   }
 }

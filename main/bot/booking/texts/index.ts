@@ -4,8 +4,6 @@ import { portuguese } from './portuguese.ts'
 import { spanish } from './spanish.ts'
 
 export type { Texts } from './portuguese.ts'
-export { type ClosedReason, staffTextsOf } from './staff.ts'
+export { staffTextsOf } from './staff.ts'
 
-export const texts = { pt: portuguese, en: english, es: spanish }
-
-export const textsOf = byLanguage(texts)
+export const textsOf = byLanguage({ pt: portuguese, en: english, es: spanish })

@@ -5,13 +5,11 @@ import { dayOf, hourOf } from '../rules/clock.ts'
 import { staffTextsOf } from '../texts/index.ts'
 import type { Appointment, Slot } from '../types.ts'
 
-// What the staff hears of a customer's appointments. Nobody waits for it.
-
-const textsFor = ({ turn }: Visit) => staffTextsOf(turn.instanceId)
+// What the staff hears of a customer's appointments, where the owner wants it. Nobody waits for it.
 
 export function tellOfBooking(visit: Visit, { dataInicio }: Slot): void {
-  const isHeard = visit.calendar.tellsOfBookings(visit.settings)
-  if (isHeard) tell(visit, textsFor(visit).booked(...timeOf(visit, dataInicio)))
+  const { calendar, settings } = visit
+  if (calendar.tellsOfBookings(settings)) tell(visit, textsFor(visit).booked(timeOf(visit, dataInicio)))
 }
 
 export function tellOfMove(visit: Visit): void {
@@ -19,16 +17,18 @@ export function tellOfMove(visit: Visit): void {
 }
 
 export function tellOfCancelling(visit: Visit, { title, start }: Appointment): void {
-  const { cancelled, cancelledAt } = textsFor(visit)
-  if (hearsOfChanges(visit)) tell(visit, start ? cancelledAt(title, ...timeOf(visit, start)) : cancelled(title))
+  if (hearsOfChanges(visit)) tell(visit, textsFor(visit).cancelled(title, start ? timeOf(visit, start) : ''))
 }
 
-const timeOf = ({ turn }: Visit, start: string) => [dayAsRead(turn.instanceId, dayOf(start)), hourOf(start)] as const
+const textsFor = ({ turn }: Visit) => staffTextsOf(turn.instanceId)
+
+const timeOf = (visit: Visit, start: string): string =>
+  textsFor(visit).time(dayAsRead(visit.turn.instanceId, dayOf(start)), hourOf(start))
 
 const hearsOfChanges = ({ settings }: Visit): boolean => settings.AGENDAMENTO_GOOGLE_CALENDAR === 'habilitada'
 
 function tell(visit: Visit, news: string): void {
   const { turn } = visit
   const { name, number } = asCalled(turn)
-  tellStaff(turn.instanceId, `${textsFor(visit).customer(name, number)} ${news}`)
+  void tellStaff(turn.instanceId, `${textsFor(visit).customer(name, number)} ${news}`)
 }

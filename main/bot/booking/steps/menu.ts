@@ -1,0 +1,29 @@
+import type { BookingQuestion, BookingStep } from '../calendar.ts'
+import { lists } from './existing.ts'
+import { leaves } from './leaving.ts'
+
+/** Opens the dialogue. */
+export const showsMenu: BookingStep = async ({ booking, calendar, texts }) => ({
+  next: booking,
+  says: texts[calendar.menu],
+})
+
+const options: Record<string, BookingStep> = {
+  1: visit => visit.calendar.startsBooking(visit),
+  2: visit => lists(visit, 'consultar'),
+  3: visit => lists(visit, 'cancelar'),
+  4: visit => lists(visit, 'remarcar'),
+  5: leaves,
+}
+
+export const menu: BookingQuestion = {
+  tells: 'que opção do menu ele quer',
+  form: 'o número da opção, ou 5 se ele quer sair',
+  plain: words => (/^\d+$/.test(words) ? words : undefined),
+  async takes(answer, visit) {
+    const { booking, calendar, texts } = visit
+    const option = Object.keys(options).find(number => answer.includes(number))
+    if (!option) return { next: booking, says: texts.notUnderstood }
+    return options[option]!({ ...visit, booking: { ...booking, ...(await calendar.prepares(visit)) } })
+  },
+}
