@@ -1,17 +1,18 @@
 import * as v from 'valibot'
-import type { GoogleAccount, InstanceSettings } from '../../../../shared/settings.ts'
+import type { InstanceSettings } from '../../../../shared/settings.ts'
 import { config } from '../../../config.ts'
-import type { RequestFailed } from '../../util/index.ts'
+import { isRefusal, type RequestFailed } from '../../util/index.ts'
 import { CalendarClosed } from '../calendar.ts'
-import { askGoogle, googleAddress, isRefusal } from './requests.ts'
+
+import { askGoogle, googleAddress } from './requests.ts'
 import { isConfigured } from './setup.ts'
 
-/** The account whose calendar takes the bookings. */
-export function getCredentialsForLicenseEmail(settings: InstanceSettings): GoogleAccount | undefined {
-  const { CONTAS_GOOGLE, CONTA_GOOGLE_SELECIONADA } = settings
+/** Lets the application into the calendar that takes the bookings. */
+export function refreshTokenOf({ CONTAS_GOOGLE, CONTA_GOOGLE_SELECIONADA }: InstanceSettings): string {
+  if (!isConfigured()) throw new CalendarClosed('Este Pexaro ainda não está registrado no Google')
   const account = CONTAS_GOOGLE.find(({ email }) => email === CONTA_GOOGLE_SELECIONADA)
-  if (!account) console.error('❌ Nenhuma conta Google corresponde ao e-mail selecionado:', CONTA_GOOGLE_SELECIONADA)
-  return account
+  if (account?.refreshToken) return account.refreshToken
+  throw new CalendarClosed(`Vincule uma conta Google em "Agendamento". Conta selecionada: ${CONTA_GOOGLE_SELECIONADA}`)
 }
 
 /** Has Google give tokens for what the owner has granted. */
@@ -42,12 +43,8 @@ export async function hasAccess(refreshToken: string): Promise<boolean> {
 }
 
 /** For the requests of the calendar. */
-export async function accessTo(settings: InstanceSettings): Promise<string> {
-  if (!isConfigured()) throw new CalendarClosed('unknownToGoogle')
-  const token = getCredentialsForLicenseEmail(settings)?.refreshToken
-  if (!token) throw new CalendarClosed('noGoogleAccount')
-  return withPermission(getNewAccessToken(token), () => true)
-}
+export const accessTo = async (settings: InstanceSettings): Promise<string> =>
+  withPermission(getNewAccessToken(refreshTokenOf(settings)), () => true)
 
 /** Waits for an answer. A refusal that is about the owner's permission closes the calendar until he gives it again. */
 export async function withPermission<Answer>(
@@ -58,7 +55,6 @@ export async function withPermission<Answer>(
     return await request
   } catch (error) {
     if (!isRefusal(error) || !isMissing(error)) throw error
-    console.error('❌ O Google não dá mais acesso à agenda:', error)
-    throw new CalendarClosed('refusedByGoogle')
+    throw new CalendarClosed(`Vincule a conta Google de novo em "Agendamento". ${error.message}`)
   }
 }

@@ -1,44 +1,25 @@
 import { numberOf } from '../../../../shared/phone-numbers.ts'
-import { idsOf } from '../../chat/index.ts'
-import type { Visit } from '../calendar.ts'
-import { calendarIsOpen } from '../closed.ts'
-import { chosenIn, lengthOf } from '../road/hours.ts'
-import { criarDataISO, momentOf, saoPauloToday } from '../rules/clock.ts'
-import { isInTime } from '../rules/limits.ts'
-import { freeHours } from '../rules/opening.ts'
+import { isRefusal } from '../../util/index.ts'
+import { chosenIn, type Visit } from '../calendar.ts'
+import { criarDataISO, dayOf, momentOf } from '../rules/clock.ts'
 import type { Appointment, Slot } from '../types.ts'
 import { accessTo } from './account.ts'
-import { enter, inOrder } from './entry.ts'
-import { descriptionOf, guestsIn, isAbout, shownTitle, titleOf, wordsFor } from './event-text.ts'
-import { deleteEvent, type EventDraft, findBlocking, findEvents, findMeetLink, type GoogleEvent } from './events.ts'
-import { lookUp, tellOfCancelled, tellOfEntered } from './news.ts'
+import { enter, findBlocking } from './entry.ts'
+import { descriptionOf, guestsIn, phoneIn, titleOf } from './event-text.ts'
+import { deleteEvent, type EventDraft, findEvents, findMeetLink, type GoogleEvent } from './events.ts'
+import { hoursLeft } from './hours.ts'
+import { tellOfCancelled, tellOfEntered } from './news.ts'
 import { openingOf } from './opening.ts'
-import { isRefusal } from './requests.ts'
 
-/** What stands in the way of the customer's appointment. */
-async function findOthers({ booking, settings }: Visit, slot: Slot): Promise<GoogleEvent[]> {
-  return findBlocking(await accessTo(settings), slot, chosenIn(booking)?.id)
+export async function checkEventAvailability({ booking, settings }: Visit, slot: Slot): Promise<true | string[]> {
+  const token = await accessTo(settings)
+  const movedId = chosenIn(booking)?.id
+  if ((await findBlocking(token, slot, movedId)).length === 0) return true
+  const day = criarDataISO(dayOf(slot.dataInicio), '00:00', '24:00')
+  return hoursLeft(slot, (await findBlocking(token, day, movedId)).map(slotOf), openingOf(settings))
 }
 
-export const checkEventAvailability = async (visit: Visit, slot: Slot): Promise<boolean> =>
-  (await findOthers(visit, slot)).length === 0
-
-/** Raises where the calendar cannot be read. */
-export async function checkAccess(visit: Visit): Promise<void> {
-  await checkEventAvailability(visit, criarDataISO(saoPauloToday(), '00:00', '00:01'))
-  calendarIsOpen(visit)
-}
-
-export async function hoursLeft(visit: Visit): Promise<string[] | undefined> {
-  const { booking, settings } = visit
-  const day = criarDataISO(booking.data, '00:00', '24:00')
-  const taken = await findOthers(visit, day)
-  // Today some hours are over, and tomorrow some may be too soon, whatever the calendar says.
-  const isWhole = Date.parse(day.dataInicio) > Date.now() && isInTime(day.dataInicio, settings)
-  if (taken.length === 0 && isWhole) return undefined
-  const times = taken.map(({ start, end }) => ({ dataInicio: momentIn(start), dataFim: momentIn(end) }))
-  return freeHours(booking.data, lengthOf(visit), times, openingOf(settings))
-}
+const slotOf = ({ start, end }: GoogleEvent): Slot => ({ dataInicio: momentIn(start), dataFim: momentIn(end) })
 
 const momentIn = ({ dateTime, date }: GoogleEvent['start']): string => momentOf(dateTime ?? `${date}T00:00:00-03:00`)
 
@@ -53,7 +34,7 @@ export async function createEvent(visit: Visit, slot: Slot): Promise<{ meetLink?
     hasMeet: settings.HABILITAR_MEET,
   }
   const token = await accessTo(settings)
-  const event = await inOrder(settings, () => enter(token, draft))
+  const event = await enter(settings, token, draft)
   if (typeof event === 'string') return event
   const meetLink = await findMeetLink(token, event)
   const entered = { eventId: event.id, googleMeet: meetLink, chatId: turn.chatId }
@@ -61,54 +42,44 @@ export async function createEvent(visit: Visit, slot: Slot): Promise<{ meetLink?
   return { meetLink }
 }
 
-/** Who comes every week asks about the next ones: without an end he would read of half a year. */
+/** Who comes every week has appointments without an end. */
 const MOST_LISTED = 10
 
-/** The customer's appointments that are not over, by their start: who is late still has his. */
+/** The customer's coming appointments, by their start. */
 export async function consultarAgendamentosCliente({ settings, texts, turn }: Visit): Promise<Appointment[]> {
   const token = await accessTo(settings)
-  const found = new Map<string, GoogleEvent>()
-  for (const phone of idsOf(turn.chatId).map(numberOf)) {
-    for (const words of wordsFor(phone)) {
-      for (const event of await findComing(token, words, phone)) found.set(event.id, event)
-    }
+  const phone = numberOf(turn.chatId)
+  const now = Date.now()
+  const appointments: Appointment[] = []
+  for await (const event of findEvents(token, { q: phone, timeMin: momentOf(now) })) {
+    const { dateTime, date = '' } = event.start
+    // A booking may mention another customer's number in its note.
+    const isTheirs = (phoneIn(event.summary) ?? phone) === phone
+    if (isTheirs && Date.parse(dateTime ?? date) >= now) appointments.push(asAppointment(event, texts.appointment))
+    if (appointments.length === MOST_LISTED) break
   }
-  const events = [...found.values()].sort((one, other) => (momentIn(one.start) < momentIn(other.start) ? -1 : 1))
-  return events.slice(0, MOST_LISTED).map(event => asAppointment(event, texts.appointment))
-}
-
-async function findComing(token: string, q: string, phone: string): Promise<GoogleEvent[]> {
-  const found: GoogleEvent[] = []
-  for await (const event of findEvents(token, { q, timeMin: momentOf(Date.now()) })) {
-    if (isAbout(event, phone)) found.push(event)
-    if (found.length === MOST_LISTED) break
-  }
-  return found
+  return appointments
 }
 
 function asAppointment(source: GoogleEvent, untitled: string): Appointment {
-  const { id, summary, start, end } = source
-  const title = shownTitle(summary ?? '') || untitled
+  const { id, summary = untitled, start, end } = source
+  // His own number tells the customer nothing.
+  const title = summary.replace(/ - \d+$/, '')
   // A whole day has no hours.
   if (!start.dateTime || !end.dateTime) return { id, title, source }
   return { id, title, start: momentOf(start.dateTime), end: momentOf(end.dateTime), source }
 }
 
-export async function cancelarAgendamento(
-  { settings, turn }: Visit,
-  { id }: Appointment,
-): Promise<'cancelled' | 'refused'> {
-  const eventId = String(id)
-  const token = await accessTo(settings)
-  const event = await lookUp(token, eventId)
+export async function cancelarAgendamento({ settings, turn }: Visit, { source }: Appointment): Promise<boolean> {
+  const event = source as GoogleEvent
   try {
-    await deleteEvent(token, eventId)
+    await deleteEvent(await accessTo(settings), event.id)
   } catch (error) {
     if (!isRefusal(error)) throw error
-    console.error(`❌ O Google recusou o cancelamento do evento ${eventId}:`, error)
-    return 'refused'
+    console.error(`❌ O Google recusou o cancelamento do evento ${event.id}:`, error)
+    return false
   }
-  console.log(`📅 Evento ${eventId} cancelado`)
+  console.log(`📅 Evento ${event.id} cancelado`)
   tellOfCancelled(turn.instanceId, event)
-  return 'cancelled'
+  return true
 }

@@ -1,32 +1,46 @@
 import type { InstanceSettings } from '../../../../shared/settings.ts'
 import { createOrder } from '../../../timing.ts'
-import { type EventDraft, findBlocking, type GoogleEvent, insertEvent } from './events.ts'
-import { isRefusal } from './requests.ts'
+import { isRefusal } from '../../util/index.ts'
+import type { Slot } from '../types.ts'
+import { type EventDraft, findEvents, type GoogleEvent, insertEvent } from './events.ts'
 
-const inOrderOf = createOrder()
+/**
+ * What takes up the time: not a birthday, an event marked as free, or an invitation that the owner has declined. Nor is an
+ * event that moves in its own way.
+ */
+export async function findBlocking(token: string, slot: Slot, movedId?: string | number): Promise<GoogleEvent[]> {
+  const blocking: GoogleEvent[] = []
+  for await (const event of findEvents(token, { timeMin: slot.dataInicio, timeMax: slot.dataFim })) {
+    const isDeclined = event.attendees?.some(({ self, responseStatus }) => self && responseStatus === 'declined')
+    if (event.transparency !== 'transparent' && !isDeclined && event.id !== movedId) blocking.push(event)
+  }
+  return blocking
+}
 
-/** Runs what enters events into one account's calendar in order: the test of an hour and its booking belong together. */
-export const inOrder = <T>(settings: InstanceSettings, work: () => Promise<T>): Promise<T> =>
-  inOrderOf(settings.CONTA_GOOGLE_SELECIONADA, work)
+const inOrder = createOrder()
 
-/** Enters an event where its time is free. `movedId` is the event whose place it takes. */
-export async function enter(
+/**
+ * Enters an event where its time is free: nobody else enters one in the same calendar between the test and the entry. `movedId`
+ * is the event whose place it takes.
+ */
+export const enter = (
+  settings: InstanceSettings,
   token: string,
   draft: EventDraft,
   movedId?: string,
-): Promise<GoogleEvent | 'taken' | 'refused'> {
-  const blocking = await findBlocking(token, draft.slot, movedId)
-  // An earlier attempt may have entered it, and only the answer was lost.
-  const entered = blocking.find(event => isSame(event, draft))
-  if (entered) return entered
-  if (blocking.length > 0) return 'taken'
-  try {
-    return await insertEvent(token, draft)
-  } catch (error) {
-    if (!isRefusal(error)) throw error
-    console.error('❌ O Google recusou o evento:', error)
-    return 'refused'
-  }
+): Promise<GoogleEvent | 'taken' | 'refused'> =>
+  inOrder(settings.CONTA_GOOGLE_SELECIONADA, async () => {
+    const blocking = await findBlocking(token, draft.slot, movedId)
+    // An earlier attempt may have entered it, and only the answer was lost.
+    const entered = blocking.find(event => isSame(event, draft))
+    if (entered) return entered
+    return blocking.length > 0 ? 'taken' : insertEvent(token, draft).catch(refused)
+  })
+
+function refused(error: unknown): 'refused' {
+  if (!isRefusal(error)) throw error
+  console.error('❌ O Google recusou o evento:', error)
+  return 'refused'
 }
 
 const isSame = (event: GoogleEvent, { summary, slot }: EventDraft): boolean =>

@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto'
 import * as v from 'valibot'
 import { delay } from '../../../timing.ts'
-import { entriesOf, type RequestFailed } from '../../util/index.ts'
+import { entriesOf, isRefusal } from '../../util/index.ts'
 import type { Slot } from '../types.ts'
 import { withPermission } from './account.ts'
-import { askGoogle, googleAddress, isRefusal } from './requests.ts'
+import { askGoogle, googleAddress } from './requests.ts'
 
 const text = v.optional(v.string())
 /** A whole day has a date alone. */
@@ -18,9 +18,8 @@ const googleEvent = v.object({
   start: time,
   end: time,
   transparency: text,
-  attendees: v.optional(v.array(v.object({ email: text, self: v.optional(v.boolean()), responseStatus: text }))),
+  attendees: v.optional(v.array(v.object({ self: v.optional(v.boolean()), responseStatus: text }))),
   hangoutLink: text,
-  htmlLink: text,
   conferenceData: v.optional(
     v.object({
       createRequest: v.optional(v.object({ status: v.optional(v.object({ statusCode: text })) })),
@@ -75,23 +74,6 @@ export const findEvents = (token: string, search: Record<string, string>): Async
     return { entries: items, next: nextPageToken }
   })
 
-/**
- * What takes up the time: not a birthday, an event marked as free, or an invitation that the owner has declined. Nor is an
- * event that moves in its own way.
- */
-export async function findBlocking(
-  token: string,
-  { dataInicio, dataFim }: Slot,
-  movedId?: string | number,
-): Promise<GoogleEvent[]> {
-  const blocking: GoogleEvent[] = []
-  for await (const event of findEvents(token, { timeMin: dataInicio, timeMax: dataFim })) {
-    const isDeclined = event.attendees?.some(({ self, responseStatus }) => self && responseStatus === 'declined')
-    if (event.transparency !== 'transparent' && !isDeclined && event.id !== movedId) blocking.push(event)
-  }
-  return blocking
-}
-
 /** Undefined for one that never was there; one that was deleted has the status "cancelled". */
 export async function getEvent(token: string, id: string): Promise<GoogleEvent | undefined> {
   try {
@@ -118,7 +100,6 @@ export async function insertEvent(token: string, draft: EventDraft): Promise<Goo
   try {
     return await ask(token, googleEvent, { method: 'POST', query, body: { id, ...asGoogleTakesIt(draft) } })
   } catch (error) {
-    if (isRefusal(error) && error.status !== 409) return insertEvent(token, withoutOffence(draft, error))
     const event = await getEvent(token, id)
     if (!event) throw error
     return event
@@ -138,16 +119,6 @@ function asGoogleTakesIt({ summary, description, slot, guests, hasMeet }: EventD
       conferenceData: { createRequest: { requestId, conferenceSolutionKey: { type: 'hangoutsMeet' } } },
     }),
   }
-}
-
-/** An appointment is worth more than its video room or its invitation; raises when neither can be the reason. */
-function withoutOffence(draft: EventDraft, refusal: RequestFailed): EventDraft {
-  const isAboutDetails = refusal.status === 400 || refusal.code === 'quotaExceeded'
-  if (!isAboutDetails || (!draft.hasMeet && draft.guests.length === 0)) throw refusal
-  console.warn('⚠️ O Google recusou o evento; nova tentativa sem o que ele recusa:', refusal)
-  const isAboutRoom = draft.guests.length === 0 || refusal.code === 'invalidConference'
-  if (draft.hasMeet && isAboutRoom) return { ...draft, hasMeet: false }
-  return { ...draft, guests: [] }
 }
 
 const LOOKS_FOR_ROOM = 5

@@ -1,39 +1,31 @@
 import type { Calendar } from '../calendar.ts'
-import { asksDay } from '../road/slot.ts'
-import { opensAt } from '../rules/opening.ts'
+import { worded } from '../wording.ts'
+import { refreshTokenOf } from './account.ts'
 import {
   cancelarAgendamento,
-  checkAccess,
   checkEventAvailability,
   consultarAgendamentosCliente,
   createEvent,
-  hoursLeft,
 } from './appointments.ts'
-import { moveEvent } from './move.ts'
+import { createEventAlteracao } from './move.ts'
 import { openingOf } from './opening.ts'
-import { googlePrompts } from './prompts.ts'
 
 export type { GoogleEvent } from './events.ts'
 
 /** Appointments in the Google Calendar of the account that the owner has selected. */
 export const googleCalendar = {
-  prompts: googlePrompts,
   menu: 'googleMenu',
-  prepares: async ({ settings }) => ({ abre: opensAt([openingOf(settings)]) }),
-  colleaguesOf: () => [],
+  prepares: async () => ({}),
   async startsBooking(visit) {
-    // Nobody has to name a day and an hour before he hears that the calendar is closed.
-    const [outcome] = await Promise.all([asksDay(visit, 'askDate'), checkAccess(visit)])
-    return outcome
+    // Nobody has to name a day before he hears that there is no calendar.
+    refreshTokenOf(visit.settings)
+    return { next: { ...visit.booking, etapa: 'data' }, says: await worded(visit, 'askDate') }
   },
-
   openingFor: ({ settings }) => openingOf(settings),
   isFree: checkEventAvailability,
-  hoursLeft,
-
   books: createEvent,
   appointmentsOf: consultarAgendamentosCliente,
   cancels: cancelarAgendamento,
-  moves: moveEvent,
+  moves: createEventAlteracao,
   tellsOfBookings: ({ AGENDAMENTO_GOOGLE_CALENDAR }) => AGENDAMENTO_GOOGLE_CALENDAR === 'habilitada',
 } satisfies Calendar

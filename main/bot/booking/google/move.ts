@@ -1,73 +1,45 @@
 import { chatIdOf } from '../../../../shared/phone-numbers.ts'
-import type { InstanceSettings } from '../../../../shared/settings.ts'
-import { MINUTE_MS } from '../../../../shared/units.ts'
-import { inBackground, persist } from '../../../timing.ts'
 import type { Visit } from '../calendar.ts'
 import type { Appointment, Slot } from '../types.ts'
 import { accessTo } from './account.ts'
-import { enter, inOrder } from './entry.ts'
-import { detailsIn, phoneIn } from './event-text.ts'
+import { enter } from './entry.ts'
+import { detailsIn, guestsIn, phoneIn } from './event-text.ts'
 import { deleteEvent, type EventDraft, findMeetLink, type GoogleEvent, getEvent } from './events.ts'
-import { lookUp, tellOfCancelled, tellOfEntered } from './news.ts'
-import { isRefusal } from './requests.ts'
+import { tellOfCancelled, tellOfEntered } from './news.ts'
 
 /** Enters an appointment at its new time, then deletes the old one: at every moment at least one of them stands. */
-export async function moveEvent(
+export async function createEventAlteracao(
   { settings, turn }: Visit,
-  { id, source }: Appointment,
+  { source }: Appointment,
   slot: Slot,
-): Promise<'moved' | 'taken' | 'refused' | 'kept'> {
-  const eventId = String(id)
-  const { summary = '', description = '', attendees = [] } = source as GoogleEvent
+): Promise<'moved' | 'taken' | 'refused'> {
+  const old = source as GoogleEvent
+  const { summary = '', description = '' } = old
   const details = detailsIn(description, settings.NOME_CAMPOS)
-  const guests = attendees.flatMap(({ self, email }) => (email && !self ? email : []))
-  const draft: EventDraft = { summary, description, slot, guests, hasMeet: settings.HABILITAR_MEET }
+  const draft: EventDraft = { summary, description, slot, guests: guestsIn(details), hasMeet: settings.HABILITAR_MEET }
   const token = await accessTo(settings)
-  const moved = await inOrder(settings, async () => {
-    const event = await enter(token, draft, eventId)
-    if (typeof event === 'string') return event
-    const old = await lookUp(token, eventId)
-    const fate = await deletes(token, eventId)
-    if (fate === 'unknown') deletesLater(settings, eventId)
-    if (fate !== 'standing') return { event, old }
-    deletesLater(settings, event.id)
-    return 'kept'
-  })
-  if (typeof moved === 'string') return moved
+  const event = await enter(settings, token, draft, old.id)
+  if (typeof event === 'string') return event
+  if (await staysInstead(token, old.id, event.id)) return 'refused'
 
-  const { event, old } = moved
   tellOfCancelled(turn.instanceId, old)
   const phone = phoneIn(summary)
-  const chatId = phone && chatIdOf(phone)
-  const entered = { eventId: event.id, googleMeet: await findMeetLink(token, event), chatId }
+  const googleMeet = await findMeetLink(token, event)
+  const entered = { eventId: event.id, googleMeet, chatId: phone && chatIdOf(phone) }
   tellOfEntered(turn.instanceId, 'reagendado', draft, details, entered)
   return 'moved'
 }
 
-/** Deletes the old event, and says what has become of it. */
-async function deletes(token: string, eventId: string): Promise<'gone' | 'standing' | 'unknown'> {
+/** Deletes the old event, or the new one where the old one is seen to stand. Where nobody can tell, the new one stays. */
+async function staysInstead(token: string, oldId: string, newId: string): Promise<boolean> {
   try {
-    await deleteEvent(token, eventId)
-    return 'gone'
-  } catch (refusal) {
-    console.error(`❌ O evento ${eventId}, que muda de horário, não pôde ser apagado:`, refusal)
+    await deleteEvent(token, oldId)
+    return false
+  } catch (error) {
+    console.error(`❌ O evento ${oldId}, que muda de horário, não pôde ser apagado:`, error)
   }
-  try {
-    const event = await getEvent(token, eventId)
-    return !event || event.status === 'cancelled' ? 'gone' : 'standing'
-  } catch {
-    return 'unknown'
-  }
+  const old = await getEvent(token, oldId).catch(() => undefined)
+  if (!old || old.status === 'cancelled') return false
+  await deleteEvent(token, newId).catch(error => console.error(`❌ O evento ${newId} ficou na agenda:`, error))
+  return true
 }
-
-const PAUSES_MS = [1, 5, 15, 60].map(minutes => minutes * MINUTE_MS)
-
-/** Deletes the event that stands where the appointment no longer is, as soon as Google can be reached. */
-const deletesLater = (settings: InstanceSettings, eventId: string): void =>
-  inBackground(`O evento ${eventId} ficou na agenda, onde não vale mais`, () =>
-    persist(
-      async () => deleteEvent(await accessTo(settings), eventId),
-      PAUSES_MS,
-      error => !isRefusal(error),
-    ),
-  )

@@ -2,24 +2,16 @@ import * as v from 'valibot'
 import { config } from '../../../config.ts'
 import { askJson, type JsonService } from '../../util/index.ts'
 
-export { isRefusal } from '../../util/index.ts'
-
 /** Where one of Google's hosts is reached: "oauth2.googleapis.com/token". */
 export const googleAddress = (place: string): string =>
   config.PEXARO_GOOGLE_URL ? `${config.PEXARO_GOOGLE_URL}/${place}` : `https://${place}`
-
-/** What is wrong with an event: only the message tells a refused video room from a refused guest. */
-const fault = v.pipe(
-  v.object({ reason: v.string(), message: v.optional(v.string(), '') }),
-  v.transform(({ reason, message }) => (/conference/i.test(message) ? 'invalidConference' : reason)),
-)
 
 const google: JsonService = {
   name: 'O Google',
   /** The accounts name a failure at once, the calendar in a list. */
   code: v.pipe(
-    v.object({ error: v.union([v.string(), v.object({ errors: v.array(fault) })]) }),
-    v.transform(({ error }) => (typeof error === 'string' ? error : (error.errors[0] ?? ''))),
+    v.object({ error: v.union([v.string(), v.object({ errors: v.array(v.object({ reason: v.string() })) })]) }),
+    v.transform(({ error }) => (typeof error === 'string' ? error : (error.errors[0]?.reason ?? ''))),
   ),
   isRepeatable: true,
 }

@@ -1,4 +1,5 @@
-import { askService, isRefusal } from './client.ts'
+import { isRefusal } from '../../util/index.ts'
+import { askService } from './client.ts'
 import { decision } from './records.ts'
 
 /** Whether Tavrel knows an address with this password. */

@@ -1,64 +1,90 @@
-import { isNamedIn } from '../answers.ts'
+import { isRefusal } from '../../util/index.ts'
 import type { Visit } from '../calendar.ts'
 import { momentOf } from '../rules/clock.ts'
-import type { Appointment } from '../types.ts'
-import { askService, isRefusal } from './client.ts'
-import { findCustomer, findServices } from './look-ups.ts'
-import { assuntoDoAgendamento } from './note.ts'
-import { appointmentsAnswer, type TavrelAppointment } from './records.ts'
+import type { Appointment, Slot } from '../types.ts'
+import { choiceOf } from './availability.ts'
+import { findCustomer } from './business.ts'
+import { askService, decide } from './client.ts'
+import { assuntoDoAgendamento, noteOf } from './note.ts'
+import { appointmentsAnswer, cancellation, type TavrelAppointment } from './records.ts'
+import { lengthOf, minutesOf, timeOf } from './times.ts'
 
-/**
- * The customer's appointments with the business that are not over, in Tavrel's order: who is late still has his. Undefined
- * for an unknown number.
- */
-async function findAppointments(visit: Visit): Promise<TavrelAppointment[] | undefined> {
-  const customer = await findCustomer(visit)
+/** The customer's appointments with the business, in Tavrel's order; undefined for an unknown number. */
+async function findAppointments({ booking, turn }: Visit): Promise<TavrelAppointment[] | undefined> {
+  const customer = await findCustomer(turn.chatId)
   if (!customer) return undefined
-  const values = { customer_id: customer.id, uid: visit.booking.negocio!.dadosMasterTavrel.uid }
+  const values = { customer_id: customer.id, uid: booking.negocio!.dadosMasterTavrel.uid }
   try {
-    const { appointments } = await askService('GET /api/appointments', values, appointmentsAnswer)
-    return appointments.filter(one => Date.parse(endOf(one)) > Date.now())
+    return (await askService('GET /api/appointments', values, appointmentsAnswer)).appointments
   } catch (error) {
     if (isRefusal(error) && error.status === 404) return []
     throw error
   }
 }
 
-const startOf = ({ date, time }: TavrelAppointment): string => `${date}T${time?.split('-')[0]}:00-03:00`
-const endOf = ({ date, time }: TavrelAppointment): string => `${date}T${time?.split('-').at(-1)}:00-03:00`
-
+/** Those that are to come. */
 export async function consultarAgendamentosCliente2(visit: Visit): Promise<Appointment[] | undefined> {
   const appointments = await findAppointments(visit)
-  if (!appointments) return undefined
-  const titles = await titlesOf(visit, appointments)
-  return appointments.map((source, position) => ({
-    id: source.id,
-    title: titles[position]!,
-    start: momentOf(startOf(source)),
-    source,
-  }))
+  return appointments
+    ?.filter(source => Date.parse(startOf(source)) > Date.now())
+    .map(source => ({
+      id: source.id,
+      title: assuntoDoAgendamento(source.note) || visit.texts.appointment,
+      start: momentOf(startOf(source)),
+      source,
+    }))
 }
 
-/** Those that say nothing of themselves are called by their service. */
-async function titlesOf({ booking, texts }: Visit, appointments: TavrelAppointment[]): Promise<string[]> {
-  const titles = appointments.map(({ note }) => assuntoDoAgendamento(note))
-  const services = titles.every(Boolean) ? [] : await findServices(booking.negocio!).catch(() => [])
-  const named = (list: { id: string | number; name: string }[], id: string | number) =>
-    list.find(one => String(one.id) === String(id))?.name
-  const { funcionariosDoMasterTavrel: staffs } = booking.negocio!
-  // Two brothers may have the same hour, and "passa pro Caio às 13h" moves nothing to Caio.
-  const isWithSeveral = new Set(appointments.map(({ staff_id }) => String(staff_id))).size > 1
-  const saysStaff = isWithSeveral || isNamedIn(booking.pedido, staffs)
-  return appointments.map(({ service_id, staff_id }, position) => {
-    const title = titles[position] || named(services, service_id) || texts.appointment
-    const staff = saysStaff && named(staffs, staff_id)
-    return staff ? texts.with(title, staff) : title
-  })
-}
+const startOf = ({ date, time }: TavrelAppointment): string => `${date}T${time.split('-')[0]}:00-03:00`
 
-/** Whether the customer has an appointment with these values, as Tavrel holds it. */
-export async function stands(visit: Visit, values: Partial<TavrelAppointment>): Promise<boolean> {
+/** Whether the customer has an appointment with these values. */
+async function stands(visit: Visit, values: Partial<TavrelAppointment>): Promise<boolean> {
   const appointments = (await findAppointments(visit)) ?? []
   const entries = Object.entries(values) as [keyof TavrelAppointment, string | number][]
   return appointments.some(one => entries.every(([key, value]) => String(one[key]) === String(value)))
+}
+
+/** One person at no particular place, and no further calendars. */
+const usual = {
+  location_id: 0,
+  sub_location_id: 0,
+  group_booking: 0,
+  total_person: 1,
+  status: 0,
+  pay_info: 0,
+  sync_calendar: 0,
+  sync_calendar_staff: 0,
+  sync_calendar_user: 0,
+}
+
+export async function criarAgendamento(visit: Visit, slot: Slot): Promise<{ meetLink?: string } | 'taken' | 'refused'> {
+  const { booking, turn } = visit
+  const customer = await findCustomer(turn.chatId)
+  if (!customer) return 'refused'
+  const { user_id, uid } = booking.negocio!.dadosMasterTavrel
+  const chosen = { ...choiceOf(visit), ...timeOf(slot, lengthOf(booking.dadosClienteTavrel!.service!)) }
+  const order = { user_id, business_id: uid, customer_id: customer.id, ...chosen, note: noteOf(visit), ...usual }
+  const decision = await decide('GET /api/appointments/create', order, () => stands(visit, chosen))
+  if (decision?.success) return { meetLink: decision.meet_link ?? undefined }
+  return decision?.horarios_disponiveis ? 'taken' : 'refused'
+}
+
+export async function alterarAgendamento(
+  visit: Visit,
+  { id, source }: Appointment,
+  slot: Slot,
+): Promise<'moved' | 'taken' | 'refused'> {
+  const { note, time } = source as TavrelAppointment
+  // It takes as long as before.
+  const moved = timeOf(slot, minutesOf(time).length)
+  const change = { appointment_id: id, ...moved, note }
+  const decision = await decide('POST /api/appointments/change', change, () => stands(visit, { id, ...moved }))
+  if (decision?.success) return 'moved'
+  return decision?.horarios_disponiveis ? 'taken' : 'refused'
+}
+
+export async function cancelarAgendamento2(visit: Visit, { id }: Appointment): Promise<boolean> {
+  const isGone = async () => !(await stands(visit, { id }))
+  const decision = await decide('POST /api/appointments/cancel', { id }, isGone, cancellation)
+  return decision?.success === true
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { nationalNumber } from './look-ups.ts'
+import { nationalNumber } from './business.ts'
 import { assuntoDoAgendamento } from './note.ts'
 
 test.each([

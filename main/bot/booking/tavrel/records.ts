@@ -15,11 +15,14 @@ const workingTime = v.object({
 })
 export type WorkingTime = v.InferOutput<typeof workingTime>
 
+const staff = v.object({ id, name: v.string() })
+export type TavrelStaff = v.InferOutput<typeof staff>
+
 export const businessAnswer = v.object({
   business: listOf(
     v.object({ slug: v.string(), uid: id, email: v.string(), user_id: id, holidays: v.nullish(v.array(v.string())) }),
   ),
-  staffs: listOf(v.object({ id, name: v.string() })),
+  staffs: listOf(staff),
   /** When somebody works; without a start it is a day off. */
   working_days: listOf(v.object({ ...workingTime.entries, staff_id: v.optional(v.unknown()) })),
   working_times: listOf(workingTime),
@@ -28,22 +31,19 @@ type BusinessAnswer = v.InferOutput<typeof businessAnswer>
 
 export interface TavrelBusiness {
   dadosMasterTavrel: BusinessAnswer['business'][number]
-  funcionariosDoMasterTavrel: BusinessAnswer['staffs']
+  funcionariosDoMasterTavrel: TavrelStaff[]
   dadosWorkingDaysMasterTavrel: BusinessAnswer['working_days']
   dadosWorkingTimesMasterTavrel: WorkingTime[]
   holidaysMasterTavrel: string[]
 }
 
-/** How long a service takes. */
-const length = v.object({
+const service = v.object({
+  id,
+  name: v.string(),
   duration: v.pipe(id, v.transform(Number)),
   /** "hour" or "minute" */
   duration_type: v.string(),
 })
-export type ServiceLength = v.InferOutput<typeof length>
-export const lengthAnswer = v.array(length)
-
-const service = v.object({ ...length.entries, id, name: v.string() })
 export type TavrelService = v.InferOutput<typeof service>
 export const servicesAnswer = v.object({ services: listOf(service) })
 
@@ -54,8 +54,8 @@ const appointment = v.object({
   /** "YYYY-MM-DD" */
   date: v.string(),
   /** "HH:MM-HH:MM"; an appointment without it is not listed. */
-  time: text,
-  note: text,
+  time: v.nullish(v.string(), ''),
+  note: v.nullish(v.string(), ''),
   service_id: id,
   staff_id: id,
 })
@@ -65,10 +65,16 @@ export const appointmentsAnswer = v.object({ appointments: listOf(appointment) }
 
 /** What Tavrel says to a wish. */
 export const decision = v.object({
-  success: v.nullish(v.pipe(v.unknown(), v.transform(Boolean))),
+  success: v.pipe(v.optional(v.unknown()), v.transform(Boolean)),
   error: v.optional(v.unknown()),
   meet_link: text,
   /** Other times on offer: the one that was asked for is taken. */
   horarios_disponiveis: v.nullish(v.array(v.string())),
 })
-export type Decision = v.InferOutput<typeof decision>
+export type Decision = Partial<v.InferOutput<typeof decision>>
+
+/** A cancellation is confirmed by naming no error. */
+export const cancellation = v.pipe(
+  v.object({ error: v.optional(v.unknown()) }),
+  v.transform(({ error }): Decision => ({ success: !error })),
+)
