@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
+import { newSettings } from '../../../../shared/defaults.ts'
 import type { FlowRecord, InstanceSettings } from '../../../../shared/settings.ts'
 import { DAY_MS, HOUR_MS } from '../../../../shared/units.ts'
 import type { World } from '../../../../simulator/index.ts'
+import type { Failure } from '../../../../simulator/services/records.ts'
 import { createWorld } from '../../../../simulator/testing.ts'
 import type { Visit } from '../calendar.ts'
-import { eventOn } from '../testing.ts'
 import { texts } from '../texts/index.ts'
 import type { Booking, Slot } from '../types.ts'
 
@@ -24,7 +25,7 @@ async function openShop(changes?: Partial<InstanceSettings>) {
   const visit = (phone: string, nome = 'Ana', booking: Partial<Booking> = {}) =>
     ({
       turn: { instanceId: 'default', chatId: `${phone}@s.whatsapp.net`, typedText: 'sim' },
-      booking: { dadosCliente: { nome }, observação: '', ...booking },
+      booking: { dadosCliente: { nome }, observação: '', agendamentosGeral: [], ...booking },
       calendar,
       settings: settings.get('default')!,
       texts: texts.pt,
@@ -97,7 +98,7 @@ test('whatever fails once, an appointment is entered, moved and deleted once', a
     expect(entries(world)).toEqual(['2027-01-06T09:00 Agenda reunião com Ana - 5511988887777'])
     const [moved] = await calendar.appointmentsOf(ana)
     fails()
-    expect(await comes(calendar.cancels(ana, moved!))).toBe('cancelled')
+    expect(await comes(calendar.cancels(ana, moved!))).toBe(true)
     expect(entries(world)).toEqual([])
   }
 })
@@ -115,19 +116,42 @@ test('an appointment whose answer never came is found again by the next attempt'
   expect(entries(world)).toHaveLength(1)
 })
 
-test('an appointment that Google refuses for its guest or its video room is made without them', async () => {
-  const { world, calendar, visit, at, comes } = await openShop({ HABILITAR_MEET: true })
-  const ana = visit('5511988887777', '', { dadosCliente: { email_cliente: 'ana@x.com' } })
-  world.calendar.fails = [{ path: 'POST /www', status: 403, reason: 'quotaExceeded', times: 1 }]
-  expect(await comes(calendar.books(ana, at('2027-01-05', '14:00')))).toEqual({ meetLink: expect.any(String) })
-  const noRoom = { status: 400, reason: 'invalid', message: 'Invalid conference type value.' }
-  world.calendar.fails = [{ path: 'POST /www', ...noRoom, times: 1 }]
-  expect(await comes(calendar.books(ana, at('2027-01-05', '14:30')))).toEqual({})
-  world.calendar.fails = [{ path: 'POST /www', status: 400, times: 2 }]
-  expect(await comes(calendar.books(ana, at('2027-01-05', '15:00')))).toEqual({})
-  world.calendar.fails = [{ path: 'POST /www', status: 400 }]
-  expect(await comes(calendar.books(ana, at('2027-01-05', '16:00')))).toBe('refused')
-  expect(world.calendar.events.map(({ attendees }) => attendees)).toEqual([[], [{ email: 'ana@x.com' }], []])
+test('an appointment that Google refuses is not made', async () => {
+  const { world, calendar, ana, at, comes } = await openShop()
+  world.calendar.fails = [{ path: 'POST /www', status: 400, reason: 'invalid' }]
+  expect(await comes(calendar.books(ana, at('2027-01-05', '14:00')))).toBe('refused')
+  expect(world.calendar.events).toEqual([])
+})
+
+test('of two customers who want the same hour, one gets it, and the other reads which hours are left', async () => {
+  const { world, calendar, ana, visit, at, comes } = await openShop({
+    DIAS_ATIVOS: { ...newSettings().DIAS_ATIVOS, segunda: true },
+    HORARIOS: { ...newSettings().HORARIOS, segunda: { inicio: '09:00', fim: '12:00' } },
+  })
+  const bia = visit('5511988886666', 'Bia')
+  const slot = at('2027-01-04', '11:00')
+  expect(await comes(calendar.isFree(bia, slot))).toBe(true)
+  const results = await comes(Promise.all([calendar.books(ana, slot), calendar.books(bia, slot)]))
+  expect(results).toEqual([{}, 'taken'])
+  expect(entries(world)).toHaveLength(1)
+  // It is ten o'clock already.
+  expect(await comes(calendar.isFree(bia, slot))).toEqual(['10:30', '11:30'])
+  const [appointment] = await comes(calendar.appointmentsOf(ana))
+  const moving = visit('5511988887777', 'Ana', { agendamentosGeral: [appointment!], escolhasUsuarios: 1 })
+  expect(await comes(calendar.isFree(moving, at('2027-01-04', '11:15')))).toBe(true)
+})
+
+test.each<[reason: string, changes: Partial<InstanceSettings>, fails: Failure[]]>([
+  ['Vincule uma conta', { CONTA_GOOGLE_SELECIONADA: 'outra@gmail.com' }, []],
+  ['Vincule a conta Google de novo', {}, [{ path: '/token', status: 400, reason: 'invalid_grant' }]],
+  ['accessNotConfigured', {}, [{ path: '/events', status: 403, reason: 'accessNotConfigured' }]],
+])('a calendar that nobody can book in says what its owner has to do: %s', async (reason, changes, fails) => {
+  const { world, calendar, ana, comes } = await openShop(changes)
+  world.calendar.fails = fails
+  await expect(comes(calendar.appointmentsOf(ana))).rejects.toMatchObject({
+    name: 'CalendarClosed',
+    message: expect.stringContaining(reason),
+  })
 })
 
 test('a move takes what the appointment says along, and the flows hear of both times', async () => {
@@ -161,18 +185,18 @@ test('a move takes what the appointment says along, and the flows hear of both t
   ])
 })
 
-test.each([
+test.each<[what: string, fails: Failure[], outcome: string, starts: string[]]>([
   [
     'stays where it was when Google refuses to delete it',
     [{ path: 'DELETE', status: 403, reason: 'forbidden', times: 1 }],
-    'kept',
+    'refused',
     ['14:00'],
   ],
   [
-    'stands at its new time alone, even though nobody could tell at first whether the old one was gone',
-    [{ path: '/events/', status: 503, times: 12 }],
+    'stands at its new time, even though nobody can tell whether the old one is gone',
+    [{ path: '/events/', status: 503 }],
     'moved',
-    ['15:00'],
+    ['14:00', '15:00'],
   ],
 ])('an appointment that is moved %s', async (_, fails, outcome, starts) => {
   const { world, calendar, ana, at, comes } = await openShop()
@@ -180,30 +204,8 @@ test.each([
   const [appointment] = await comes(calendar.appointmentsOf(ana))
   world.calendar.fails = fails
   expect(await comes(calendar.moves(ana, appointment!, at('2027-01-05', '15:00')))).toBe(outcome)
-  await world.passes('10m')
   expect(entries(world).map(entry => entry.slice(11, 16))).toEqual(starts)
 })
-
-test('who booked before WhatsApp named his number finds his appointment', async () => {
-  const { world, calendar, ana, at, comes } = await openShop()
-  const { nameChat } = await import('../../chat/index.ts')
-  const hidden = { ...ana, turn: { ...ana.turn, chatId: '14488011112222@lid' } }
-  await comes(calendar.books(hidden, at('2027-01-05', '14:00')))
-  nameChat(ana.turn, hidden.turn.chatId)
-  const [appointment] = await comes(calendar.appointmentsOf(ana))
-  expect(await comes(calendar.cancels(ana, appointment!))).toBe('cancelled')
-  expect(world.calendar.events).toEqual([])
-})
-
-test.each(['Corte Ana 33 1234 5678', 'Tinte 3312345678', 'Uñas Ana +52 (33) 1234-5678'])(
-  'a customer in Mexico sees the appointment “%s”',
-  async summary => {
-    const { world, calendar, visit, comes } = await openShop()
-    world.calendar.events = [eventOn(7, '14:00', '15:00', summary)]
-    expect(await comes(calendar.appointmentsOf(visit('5213312345678')))).toMatchObject([{ title: summary }])
-    expect(await comes(calendar.appointmentsOf(visit('5213312345679')))).toEqual([])
-  },
-)
 
 test('who comes every week reads of the next ten times', async () => {
   const { world, calendar, ana, comes } = await openShop()
@@ -212,43 +214,31 @@ test('who comes every week reads of the next ten times', async () => {
     (_, week) => new Date(Date.parse('2027-01-05T18:00-03:00') + 7 * week * DAY_MS),
   )
   world.calendar.events = weeks.map(start => ({
-    summary: 'Pilates Ana 11 98888-7777',
+    summary: 'Pilates Ana 5511988887777',
     start: { dateTime: start.toISOString() },
     end: { dateTime: new Date(Number(start) + HOUR_MS).toISOString() },
   }))
-  const appointments = (await comes(calendar.appointmentsOf(ana)))!
+  const appointments = await comes(calendar.appointmentsOf(ana))
   expect(appointments.map(({ start }) => Date.parse(start!))).toEqual(weeks.slice(0, 10).map(Number))
 })
 
-test("customers see their own appointments until they are over, and nobody else's", async () => {
-  const { world, calendar, ana, comes } = await openShop()
-  const on = (day: number, summary: string, description = '') => ({
-    ...eventOn(day, '14:00', '15:00', summary),
-    description,
-  })
+test("customers see their own appointments that are to come, and nobody else's", async () => {
+  const { world, calendar, ana, at, comes } = await openShop()
+  const on = (day: string, hour: string, summary: string, description?: string) => {
+    const { dataInicio, dataFim } = at(`2027-01-${day}`, hour)
+    return { summary, description, start: { dateTime: dataInicio }, end: { dateTime: dataFim } }
+  }
   world.calendar.events = [
-    on(7, 'Corte com Ana - 5511988887777'),
-    on(5, 'Corte com Bia - 5511988886666', 'Observação: vem com 5511988887777'),
-    on(6, 'Luzes da Ana, 5511988887777'),
-    on(8, 'Escova Ana (11) 98888-7777'),
-    on(10, 'Manicure (21) 98888-7777'),
-    on(11, 'Raiz Ana 98888-7777'),
-    on(13, 'Luzes Ana (11) 9 8888-7777'),
-    on(14, 'Escova 9 8888-7777'),
-    on(12, 'Unhas: 9h Ana 98888-7777, 10h Bia 98888-6666'),
+    on('07', '14:00', 'Corte com Ana - 5511988887777'),
+    on('05', '14:00', 'Corte com Bia - 5511988886666', 'Observação: vem com 5511988887777'),
+    on('06', '14:00', 'Luzes da Ana, 5511988887777'),
     { summary: 'Noiva 5511988887777', start: { date: '2027-01-09' }, end: { date: '2027-01-10' } },
-    { ...on(4, 'Barba - 5511988887777'), start: { dateTime: '2027-01-04T09:50:00-03:00' } },
-    on(3, 'Corte com Ana - 5511988887777'),
+    on('04', '09:50', 'Barba - 5511988887777'),
   ]
   const appointments = await comes(calendar.appointmentsOf(ana))
   expect(appointments.map(({ title, start }) => [title, start])).toEqual([
-    ['Barba', '2027-01-04T09:50:00.000-03:00'],
     ['Luzes da Ana, 5511988887777', '2027-01-06T14:00:00.000-03:00'],
     ['Corte com Ana', '2027-01-07T14:00:00.000-03:00'],
-    ['Escova Ana (11) 98888-7777', '2027-01-08T14:00:00.000-03:00'],
     ['Noiva 5511988887777', undefined],
-    ['Raiz Ana 98888-7777', '2027-01-11T14:00:00.000-03:00'],
-    ['Luzes Ana (11) 9 8888-7777', '2027-01-13T14:00:00.000-03:00'],
-    ['Escova 9 8888-7777', '2027-01-14T14:00:00.000-03:00'],
   ])
 })

@@ -19,7 +19,7 @@ export const googleCalendar = {
   async startsBooking(visit) {
     // Nobody has to name a day before he hears that there is no calendar.
     refreshTokenOf(visit.settings)
-    return { next: { ...visit.booking, etapa: 'data' }, says: await worded(visit, 'askDate') }
+    return { next: { ...visit.booking, etapa: 'data' }, says: await worded(visit, visit.texts.askDate()) }
   },
   openingFor: ({ settings }) => openingOf(settings),
   isFree: checkEventAvailability,
