@@ -1,4 +1,5 @@
 import { now } from '../clock.ts'
+import { booking } from './booking/index.ts'
 import {
   answered,
   awaited,
@@ -25,16 +26,7 @@ import { contentOf, type Stage, type Taken, type Turn, turnOf } from './turn.ts'
  * The first one that takes the turn ends it. Behind the word that begins a registration comes the dialogue that the chat is in,
  * as far as it needs no model, then the word that ends the reminders.
  */
-const stages: (Stage | WishStage<unknown>)[] = [
-  plainAnswer,
-  dialogueAnswer,
-  imageCommand,
-  billing,
-  intents,
-  fileTriggers,
-  flowGate,
-  reply,
-]
+const stages: (Stage | WishStage<unknown>)[] = [plainAnswer, dialogueAnswer, booking, flowGate, reply]
 
 /** What a customer can still tell the application while a person looks after his chat. */
 const stagesBesidePerson: Stage[] = [registration, wordsForStaff, funnelExit, dialogueAnswer, additions]

@@ -12,6 +12,10 @@ interface AppointmentRecord extends Required<Pick<Booking, 'etapa' | 'data' | 'h
   ultimaInteracao: string
 }
 
+/** Whether a chat is in the booking, or was until a moment ago. */
+export const checkAgendamento = ({ instanceId, chatId }: ChatAddress): boolean =>
+  recordsOf(instanceId).some(({ cliente }) => cliente === chatId)
+
 /** Writes down how far a chat has come. */
 export const saveAgendamento = ({ instanceId, chatId }: ChatAddress, booking: Booking): void =>
   saving(() => {
@@ -35,7 +39,8 @@ export const removerAgendamentoCliente = ({ instanceId, chatId }: ChatAddress): 
   })
 
 const IDLE_MS = 10 * MINUTE_MS
-const CAME_TO_NOTHING = 'O agendamento terminou sem resposta do cliente: nenhum horário foi marcado nem alterado.'
+const CAME_TO_NOTHING =
+  'O agendamento automático terminou sem resposta do cliente: nenhum horário foi marcado nem alterado.'
 
 export const startPruning = (instanceId: string): (() => void) =>
   inRounds('Agendamentos parados', MINUTE_MS, () => verificarRemoverAgendamentos(instanceId))

@@ -25,8 +25,6 @@ export interface Booking {
    * service, which people know as Quendra; a service is what they book there.
    */
   tipoCalendario: 'google' | 'tavrel'
-  /** The name that the customer has given himself in WhatsApp. */
-  chatName?: string | null
   /** What is booked, or the time to which an appointment moves: "YYYY-MM-DD" and "HH:MM". */
   data: string
   hora: string

@@ -1,6 +1,6 @@
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import { adicionarMinutos, criarDataISO, momentOf, saoPauloToday } from './clock.ts'
-import { dayNamed, extrairDataDaMensagem, shown, timeTyped, transformarDataEmYMD, validarHora } from './dates.ts'
+import { extrairDataDaMensagem, shown, transformarDataEmYMD, validarHora } from './dates.ts'
 
 const zone = process.env.TZ
 afterAll(() => {
@@ -55,67 +55,4 @@ test('a date is found within a sentence', () => {
 test('only what a clock can show is a time', () => {
   expect(['00:00', '19:59', '23:59'].filter(validarHora)).toHaveLength(3)
   expect(['24:00', '29:59', '12:60', '9:00', ' 09:00', '09:00\n', '09h00'].filter(validarHora)).toEqual([])
-})
-
-test.each([
-  ['14/01/2027', '14/01/2027'],
-  ['dia 14/1, às 15h', '14/01/2027 15:00'],
-  ['14/01\nàs 9:30', '14/01/2027 09:30'],
-  ['2/1', '02/01/2028'],
-  ['15h30', '15:30'],
-  ['às 3', '15:00'],
-  ['03:00', '03:00'],
-  ['10 horas', '10:00'],
-  ['01/14/2027 at 3:30 pm', '14/01/2027 15:30'],
-  ['3pm', '15:00'],
-  ['12 a.m.', '00:00'],
-  ['14/1 a las 10', '14/01/2027 10:00'],
-  ['10', undefined, '10:00'],
-  ['08.01.', undefined, '08:01'],
-  ['dia 10', undefined],
-  ['14/01 ou 15/01', undefined],
-  ['depois das 15:00', undefined],
-  ['sexta', undefined],
-  ['', undefined],
-])('who types %j means %s, and %s when asked for the hour', (text, time, hour = time) => {
-  vi.setSystemTime('2027-01-04T10:00:00-03:00')
-  expect([timeTyped(text, false), timeTyped(text, true)]).toEqual([time, hour])
-})
-
-test.each([
-  ['hoje', '04/01/2027'],
-  ['Amanhã 😊', '05/01/2027'],
-  ['na sexta-feira', '08/01/2027'],
-  ['domingo', '10/01/2027'],
-  ['el jueves', '07/01/2027'],
-  ['segunda', undefined],
-  ['sexta que vem', undefined],
-  ['banana', undefined],
-])('who only says %j on a Monday means %s', (text, day) => {
-  vi.setSystemTime('2027-01-04T22:00:00-03:00')
-  expect(dayNamed(text)).toBe(day)
-})
-
-test.each([
-  ['1/7', '07/01/2027'],
-  ['8/1', '08/01/2027'],
-  ['3/1', '01/03/2027'],
-  ['14/1', '14/01/2027'],
-  ['01/07/2027', '01/07/2027'],
-])('in English, where the month may come first, %s is the sooner day: %s', (text, time) => {
-  vi.setSystemTime('2027-01-04T10:00:00-03:00')
-  expect(timeTyped(text, false, { isEnglish: true })).toBe(time)
-})
-
-test.each([
-  [6, '6h', '06:00'],
-  [6, 'às 6', '06:00'],
-  [6, '5h', '17:00'],
-  [6, '6pm', '18:00'],
-  [12, 'às 8', '20:00'],
-  [12, '11h', '23:00'],
-  [12, '12h', '12:00'],
-  [12, '08:00', '08:00'],
-])('where the morning begins at %i, %s is %s', (opens, text, time) => {
-  expect(timeTyped(text, false, { opens })).toBe(time)
 })

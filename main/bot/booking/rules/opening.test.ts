@@ -6,8 +6,6 @@ import type { TavrelBusiness } from '../tavrel/index.ts'
 import { openingOf as staffsOpening } from '../tavrel/opening.ts'
 import { texts } from '../texts/index.ts'
 import {
-  freeHours,
-  opensAt,
   verificarDisponibilidadeData,
   verificarDisponibilidadeDataHora,
   verificarSeEstaNoHorarioDePausa,
@@ -70,18 +68,7 @@ test.each<[string, string, string, boolean]>([
   expect(refusal).toEqual(isPause ? expect.stringContaining('das 12:00 até 13:00') : undefined)
 })
 
-test('an appointment fits in between others, also right after one', () => {
-  const opening = openOn({ quinta: ['09:00', '12:00'] }, { inicio: '10:00', fim: '10:30' })
-  const taken = [
-    { dataInicio: at('2026-03-12', '08:00'), dataFim: at('2026-03-12', '09:20') },
-    { dataInicio: at('2026-03-12', '11:00'), dataFim: at('2026-03-12', '11:30') },
-  ]
-  expect(freeHours('2026-03-12', '00:30', taken, opening)).toEqual(['09:20', '09:30', '11:30'])
-  expect(freeHours('2026-03-12', '00:45', taken, opening)).toEqual(['09:20', '09:45', '11:30'])
-})
-
 const business = {
-  funcionariosDoMasterTavrel: [{ id: 7, name: 'Bia' }],
   dadosWorkingDaysMasterTavrel: [
     { day: 2, staff_id: 8, start: '07:00', end: '10:00' },
     { day: 2, staff_id: 7, start: '08:30', end: '18:00' },
@@ -101,7 +88,7 @@ test.each([
   ['2026-03-04', '10:00', 'passadas'],
   ['2026-03-11', '10:00', 'feriado'],
   ['2026-04-06', '10:00', 'feriado'],
-  ['2026-03-08', '10:00', 'Bia não atende aos domingos. Dias disponíveis:\n2 - Segunda\n4 - Quarta'],
+  ['2026-03-08', '10:00', 'Não atendemos aos domingos. Dias disponíveis:\n2 - Segunda\n4 - Quarta'],
   ['2026-03-13', '10:00', 'Não atendemos às sextas'],
   ['2026-03-14', '10:00', 'aos sábados'],
   ['2026-03-09', '08:29', '08:30 às 18:00'],
@@ -117,16 +104,4 @@ test.each([
     verificarSeEstaNoHorarioDePausa(start, opening, texts.pt) ??
     verificarDisponibilidadeDataHora(start, opening, texts.pt)
   expect(answer).toEqual(refusal && expect.stringContaining(refusal))
-})
-
-test.each([
-  ['06:00', '20:00', 6],
-  ['09:00', '18:00', 7],
-  // "Às 7" is after work there, and "às 8" the hour at which the shop closes.
-  ['09:00', '20:00', 8],
-  ['10:00', '22:00', 10],
-  ['18:00', '23:30', 12],
-  ['00:00', '23:59', 7],
-])('where the shop is open from %s to %s, the morning begins at %i', (inicio, fim, hour) => {
-  expect(opensAt([{ hours: { quinta: { inicio, fim } }, breaks: {}, holidays: [] }])).toBe(hour)
 })

@@ -41,7 +41,8 @@ export const detail = (key: ClientDetail): BookingQuestion => ({
   async takes(answer, visit) {
     const { booking, texts } = visit
     if (!answer) return { next: booking, says: texts.detailAgain }
-    const value = yesOrNoIn(answer) === 'no' ? '' : answer
+    // Some write their name in two messages, and it stands in the appointment's title.
+    const value = yesOrNoIn(answer) === 'no' ? '' : answer.replace(/\s+/g, ' ')
     console.log(`${visit.settings.NOME_CAMPOS?.[key] || key} extraído: ${value}`)
     return asksNext({ ...visit, booking: { ...booking, dadosCliente: { ...booking.dadosCliente, [key]: value } } })
   },

@@ -15,8 +15,9 @@ export async function lists(visit: Visit, purpose: 'consultar' | 'cancelar' | 'r
   const { booking, calendar, texts, turn } = visit
   const agendamentosGeral = await calendar.appointmentsOf(visit)
   if (!agendamentosGeral) return { next: booking, says: texts.unknownCustomer }
-  if (agendamentosGeral.length === 0)
+  if (agendamentosGeral.length === 0) {
     return { next: 'end', says: texts.noAppointments(readableNumber(numberOf(turn.chatId))) }
+  }
   const isLook = purpose === 'consultar'
   const lines = agendamentosGeral.map((one, place) => {
     const until = isLook && one.end ? ` – ${hourOf(one.end)}` : ''

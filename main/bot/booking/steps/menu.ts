@@ -18,7 +18,7 @@ const options: Record<string, BookingStep> = {
 
 export const menu: BookingQuestion = {
   tells: 'que opção do menu ele quer',
-  form: 'o número da opção, ou 5 se ele quer sair',
+  form: 'o número da opção',
   plain: words => (/^\d+$/.test(words) ? words : undefined),
   async takes(answer, visit) {
     const { booking, calendar, texts } = visit

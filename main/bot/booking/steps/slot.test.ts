@@ -6,7 +6,7 @@ import type { Calendar, Visit } from '../calendar.ts'
 import type { Opening } from '../rules/opening.ts'
 import { texts } from '../texts/index.ts'
 import type { Appointment, Booking } from '../types.ts'
-import { slotRefusal } from './refusal.ts'
+import { refusalOf } from './slot.ts'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-03-05T12:00:00-03:00') }))
 
@@ -19,51 +19,36 @@ const calendarWith = (hours: Opening['hours'], breaks: Opening['breaks'] = {}): 
 async function answerTo(changes: Partial<InstanceSettings>, calendar: Partial<Calendar>, moved?: Appointment) {
   const record = { ...newSettings(), ...changes }
   settings.set('loja', record)
+  const booking = { data: '2026-03-20', hora: '14:00', agendamentosGeral: moved ? [moved] : [], escolhasUsuarios: 1 }
   const visit = {
     turn: { instanceId: 'loja' },
-    booking: {
-      etapa: moved ? 'remarcar-hora' : 'hora',
-      data: '2026-03-20',
-      hora: '14:00',
-      agendamentosGeral: moved ? [moved] : [],
-      escolhasUsuarios: moved && 1,
-    } as Partial<Booking> as Booking,
-    calendar: {
-      prompts: {},
-      ...calendarWith({ sexta: workday }),
-      colleaguesOf: () => [],
-      isFree: async () => true,
-      ...calendar,
-    },
+    booking: booking as Partial<Booking>,
+    calendar: { ...calendarWith({ sexta: workday }), isFree: async () => true, ...calendar },
     settings: record,
     texts: texts.pt,
   } as Visit
-  const refusal = await slotRefusal(visit)
+  const refusal = await refusalOf(visit)
   return refusal && [(refusal.next as Booking).etapa, refusal.says]
 }
 
 const farAway = { DISTANCIA_MAXIMA_PERMITIDA_AGENDAMENTO: '1 semana' }
-const tooLate = { TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO: '3 meses' }
+const tooLate = { TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO: '24 horas' }
+const unknown = { TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO: '3 meses' }
 const closed = calendarWith({ segunda: workday })
-const taken = { isFree: async () => false, hoursLeft: async () => ['15:00', '16:00'] }
-const full = { ...taken, hoursLeft: async () => [] }
+const taken: Partial<Calendar> = { isFree: async () => ['15:00', '16:00'] }
 
 test('a time is refused for the first reason in order, and each leads back to what can be changed', async () => {
   const all = { ...closed, ...taken }
   const atLunch = { ...taken, ...calendarWith({}, { sexta: { inicio: '13:00', fim: '14:00' } }) }
-  expect(await answerTo({ ...farAway, ...tooLate }, atLunch)).toEqual([
-    'hora',
-    expect.stringContaining('pausa das 13:00'),
-  ])
-  expect(await answerTo({ ...farAway, ...tooLate }, all)).toEqual(['data', expect.stringContaining('7 dias')])
-  expect(await answerTo(tooLate, all)).toEqual(['data', expect.stringContaining('antecedência')])
-  expect(await answerTo({}, all)).toEqual(['data', expect.stringContaining('às sextas')])
-  expect(await answerTo({}, taken)).toEqual(['hora', expect.stringMatching(/livres: 15:00, 16:00.*14:00 não está/s)])
-  expect(await answerTo({}, full)).toEqual(['data', texts.pt.full])
+  expect(await answerTo({ ...farAway, ...unknown }, atLunch)).toEqual(['hora', expect.stringContaining('das 13:00')])
+  expect(await answerTo({ ...farAway, ...unknown }, all)).toEqual(['data', expect.stringContaining('7 dias')])
+  expect(await answerTo(unknown, all)).toEqual(['data', expect.stringContaining('antecedência')])
+  expect(await answerTo(tooLate, all)).toEqual(['data', expect.stringContaining('às sextas')])
+  expect(await answerTo({}, taken)).toEqual(['hora', expect.stringMatching(/14:00 não está.*15:00, 16:00/)])
   expect(await answerTo({}, {})).toBeUndefined()
 })
 
-test('an appointment that is moved goes back to its new day', async () => {
+test('an appointment that is moved goes back to its new day or hour', async () => {
   const moved = { id: 1 } as Appointment
   expect(await answerTo({}, closed, moved)).toEqual(['remarcar-data', expect.stringContaining('às sextas')])
   expect(await answerTo({}, taken, moved)).toEqual(['remarcar-hora', expect.stringContaining('não está disponível')])

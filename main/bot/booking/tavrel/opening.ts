@@ -7,8 +7,6 @@ import type { TavrelBusiness, WorkingTime } from './records.ts'
 export function openingOf(business: TavrelBusiness, staffId: unknown): Opening {
   const shifts = business.dadosWorkingDaysMasterTavrel.filter(({ staff_id }) => staff_id === staffId)
   return {
-    whose: business.funcionariosDoMasterTavrel.find(({ id }) => id === staffId)?.name,
-    shop: byWeekday(business.dadosWorkingDaysMasterTavrel),
     hours: byWeekday(shifts),
     breaks: byWeekday(business.dadosWorkingTimesMasterTavrel),
     // The 5th of March is "2026-3-5" there.

@@ -15,7 +15,10 @@ export const customerName: BookingQuestion = {
     const { booking } = visit
     if (!name) return { next: booking }
     const dadosClienteTavrel = { ...booking.dadosClienteTavrel, name }
-    return { next: { ...booking, etapa: 'cadastro-email', dadosClienteTavrel }, says: await worded(visit, visit.texts.askEmail) }
+    return {
+      next: { ...booking, etapa: 'cadastro-email', dadosClienteTavrel },
+      says: await worded(visit, visit.texts.askEmail),
+    }
   },
 }
 

@@ -6,4 +6,6 @@ import { spanish } from './spanish.ts'
 export type { Texts } from './portuguese.ts'
 export { staffTextsOf } from './staff.ts'
 
-export const textsOf = byLanguage({ pt: portuguese, en: english, es: spanish })
+export const texts = { pt: portuguese, en: english, es: spanish }
+
+export const textsOf = byLanguage(texts)
