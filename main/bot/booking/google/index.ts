@@ -15,12 +15,15 @@ export type { GoogleEvent } from './events.ts'
 /** Appointments in the Google Calendar of the account that the owner has selected. */
 export const googleCalendar = {
   menu: 'googleMenu',
-  prepares: async () => ({}),
-  async startsBooking(visit) {
+  async prepares({ settings }) {
     // Nobody has to name a day before he hears that there is no calendar.
-    refreshTokenOf(visit.settings)
-    return { next: { ...visit.booking, etapa: 'data' }, says: await worded(visit, visit.texts.askDate()) }
+    refreshTokenOf(settings)
+    return {}
   },
+  startsBooking: async visit => ({
+    next: { ...visit.booking, etapa: 'data' },
+    says: await worded(visit, visit.texts.askDate()),
+  }),
   openingFor: ({ settings }) => openingOf(settings),
   isFree: checkEventAvailability,
   books: createEvent,
