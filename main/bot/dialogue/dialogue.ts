@@ -61,10 +61,12 @@ export function dialogue<P extends { etapa: string }>(script: Script<P>) {
       await to.say(says)
       return
     }
+    const awaits = script.awaits?.[next.etapa as P['etapa']] ?? 'text'
     const question: Asked = {
-      awaits: script.awaits?.[next.etapa as P['etapa']] ?? 'text',
+      awaits,
       askedAt: now(),
-      lastsMs: script.lastsMs ?? Infinity,
+      // What is typed next is the password, however late.
+      lastsMs: awaits === 'password' ? Infinity : (script.lastsMs ?? Infinity),
       says,
       hears: (turn, isPlain) => hears(turn, next, says, isPlain),
       repeats: to => begins(to, { next, says }),
