@@ -3,7 +3,6 @@ import type { InstanceSettings } from '../../../../shared/settings.ts'
 import { config } from '../../../config.ts'
 import { isRefusal, type RequestFailed } from '../../util/index.ts'
 import { CalendarClosed } from '../calendar.ts'
-
 import { askGoogle, googleAddress } from './requests.ts'
 import { isConfigured } from './setup.ts'
 

@@ -5,7 +5,6 @@ import type { GoogleAccount, InstanceSettings } from '../../../../shared/setting
 import { config } from '../../../config.ts'
 import { changeSettings, findSettings } from '../../../settings/index.ts'
 import { getAllInstances } from '../../../storage/index.ts'
-import { reportCalendar } from '../../../whatsapp/status.ts'
 import { askForTokens } from './account.ts'
 import { askGoogle, googleAddress } from './requests.ts'
 
@@ -54,10 +53,8 @@ export async function findAccount(
 export const linkedAccounts = ({ CONTAS_GOOGLE }: InstanceSettings): GoogleAccount[] =>
   CONTAS_GOOGLE.filter(({ email }) => email)
 
-export function linkAccount(instanceId: string, account: GoogleAccount): void {
-  reportCalendar(instanceId, account.email, true)
+export const linkAccount = (instanceId: string, account: GoogleAccount): void =>
   changeAccounts(instanceId, accounts => [...accounts.filter(({ email }) => email !== account.email), account])
-}
 
 export async function removeAccount(instanceId: string, email: string): Promise<void> {
   const removed = linkedAccounts(findSettings(instanceId)!).find(account => account.email === email)

@@ -22,8 +22,8 @@ const choice = <T extends Entry>(
   form: 'o número na lista',
   plain: words => /^\d+$/.exec(words)?.[0],
   async takes(answer, visit) {
-    const chosen = listOf(visit.booking)[Number(answer) - 1]
-    return chosen ? takes(visit, chosen) : { next: visit.booking, says: await worded(visit, visit.texts.notOnList) }
+    const chosen = listOf(visit.booking)[Number.parseInt(answer, 10) - 1]
+    return chosen ? takes(visit, chosen) : { next: visit.booking, says: visit.texts.notOnList }
   },
 })
 
@@ -31,7 +31,7 @@ const choice = <T extends Entry>(
 export const startsBooking: BookingStep = async visit =>
   visit.settings.DIRECIONAR_AGENDAMENTOS_PARA_TAVREL
     ? showsPage(visit)
-    : { next: { ...visit.booking, etapa: 'modo' }, says: await worded(visit, visit.texts.askMode) }
+    : { next: { ...visit.booking, etapa: 'modo' }, says: visit.texts.askMode }
 
 const showsPage: BookingStep = async ({ booking }) => ({
   next: 'end',
@@ -60,7 +60,7 @@ export async function offersStaff(visit: Visit): Promise<Outcome<Booking>> {
   if (staffs.length === 0) return { next: 'end', says: await worded(visit, visit.texts.noStaff) }
   return {
     next: { ...visit.booking, etapa: 'profissional', funcionariosMapeados: staffs },
-    says: await worded(visit, visit.texts.whichStaff(numbered(staffs))),
+    says: visit.texts.whichStaff(numbered(staffs)),
   }
 }
 
@@ -74,7 +74,7 @@ export const staff = choice(
     const dadosClienteTavrel = { ...booking.dadosClienteTavrel, staff_id: id }
     return {
       next: { ...booking, etapa: 'servico', servicosMapeados: services, dadosClienteTavrel },
-      says: await worded(visit, visit.texts.whichService(numbered(services))),
+      says: visit.texts.whichService(numbered(services)),
     }
   },
 )
