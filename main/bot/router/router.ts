@@ -100,8 +100,8 @@ function tellFlows(arrival: Arrival): boolean {
 function hear(arrival: Arrival): Heard {
   const { msg, at, words, isPassword } = arrival
   const heard: Heard = { msg, at, words, isPassword }
-  // Nobody but the dialogue that has asked for it gets a file.
-  if (!isRecording(msg) || awaited(arrival) === 'file') return heard
+  // A file goes to the dialogue that has asked for it and to nobody else, and no model hears a spoken password.
+  if (!isRecording(msg) || (awaited(arrival) ?? 'text') !== 'text') return heard
   heard.isVoiceNote = true
   heard.hearing = spokenIn(arrival, msg).then(
     spoken => {

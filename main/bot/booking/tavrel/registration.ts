@@ -39,7 +39,7 @@ export const customerEmail: BookingQuestion = {
 export async function customerPassword(visit: Visit): Promise<Outcome<Booking>> {
   const { booking, texts, turn } = visit
   const password = turn.typedText.trim()
-  // A picture holds none.
+  // A spoken one is heard by nobody.
   if (!password) return { next: booking }
   const { uid, user_id } = booking.negocio!.dadosMasterTavrel
   const { name = '', email = '' } = booking.dadosClienteTavrel!

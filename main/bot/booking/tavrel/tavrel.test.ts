@@ -26,6 +26,7 @@ test('a new customer registers and books, and nobody but Tavrel learns the passw
   expect(await ana.writesAll('Ana Souza', 'ana')).toBe(textsOf.pt.invalidEmail)
   expect(await ana.writes('Ana+Loja@Example.com')).toBe(textsOf.pt.askPassword)
   await world.passes('3h')
+  expect(await ana.says('Segredo & 1')).toBe(textsOf.pt.askPassword)
   expect(await ana.writes('Segredo & 1')).toMatch(/1\. Bia.*2\. Caio/s)
   await ana.writesAll('Caio', 'corte', '14/01/2027', '15:00', 'Ana Souza', 'Tenho alergia a Amônia')
   expect(booked()).toEqual([booking])
