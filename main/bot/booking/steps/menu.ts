@@ -8,6 +8,7 @@ export const showsMenu: BookingStep = async ({ booking, calendar, texts }) => ({
   says: texts[calendar.menu],
 })
 
+/** By the digit that an answer holds; of several the first one here counts. Many write a 5 to leave. */
 const options: Record<string, BookingStep> = {
   1: visit => visit.calendar.startsBooking(visit),
   2: visit => lists(visit, 'consultar'),
