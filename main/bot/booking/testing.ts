@@ -57,13 +57,6 @@ export async function createShop(calendar: Partial<InstanceSettings>) {
       isTavrel
         ? world.bookings.appointments.map(({ date, time }) => `${date} ${time.slice(0, 5)}`)
         : world.calendar.events.map(({ start }) => start.dateTime!.slice(0, 16).replace('T', ' ')),
-    /** What the appointments say. */
-    notes: () =>
-      (isTavrel
-        ? world.bookings.appointments.map(({ note }) => note)
-        : world.calendar.events.map(({ description }) => description)
-      ).join(),
-    upToDay,
     upToNote: [...upToDay, '14/01/2027', '15:00', 'Ana Souza'],
   }
 }
