@@ -330,21 +330,21 @@ const writtenByGpt: Partial<InstanceSettings> = {
 test('a model writes the reminder; while it fails nobody gets one, and then all do', async () => {
   const { ana, passes, services } = await shopAndAna({ settings: writtenByGpt })
   await passes('65m')
-  services.script([{ status: 400 }])
+  services.script([{ kind: 'rewording', status: 400 }])
   await passes('30m')
   expect(ana.received).toEqual(['Olá!'])
-  services.script(['Ana, separei um **bolo** para você!'])
+  services.script([{ kind: 'rewording', answer: 'Ana, separei um **bolo** para você!' }])
   await passes('2m')
   expect(ana.received).toEqual(['Olá!', 'Ana, separei um *bolo* para você!'])
 })
 
 test.each([
-  ['does not want to write', { contains: 'R$ 10', declines: true }],
-  ['names another price', 'Ana, o bolo sai por R$ 15!'],
+  ['does not want to write', { declines: true }],
+  ['names another price', { answer: 'Ana, o bolo sai por R$ 15!' }],
 ])("the owner's own words go out where the model %s", async (_, answer) => {
   const TABEL_FOLLOW_UP = stepsOf(['10m', 'O bolo custa R$ 10!'])
   const { ana, passes, services } = await shopAndAna({ settings: { ...writtenByGpt, TABEL_FOLLOW_UP } })
-  services.script([answer])
+  services.script([{ kind: 'rewording', ...answer }])
   await passes('75m')
   expect(ana.received.slice(1)).toEqual([`O bolo custa R$ 10!${hint}`])
 })
@@ -354,7 +354,7 @@ test.each<[string, Partial<InstanceSettings>]>([
   ["another engine's model", { MODEL_IA_FOLLOW_UP: models.GROK.initial }],
 ])('the engine that answers chats writes the reminders in place of %s', async (_, settings) => {
   const { ana, passes, services } = await shopAndAna({ settings: { ...writtenByGpt, ...settings } })
-  services.script(['Ana, ainda quer o bolo?'])
+  services.script([{ kind: 'rewording', answer: 'Ana, ainda quer o bolo?' }])
   await passes('73m')
   expect(ana.received.slice(1)).toEqual(['Ana, ainda quer o bolo?'])
 })
@@ -362,8 +362,8 @@ test.each<[string, Partial<InstanceSettings>]>([
 test('a customer who writes while his reminder is being written gets an answer only, however long that takes', async () => {
   const { ana, passes, services } = await shopAndAna({ settings: { ...writtenByGpt, AGENDAMENTO_FLAG: true } })
   services.script([
-    { contains: 'follow-up', answer: 'Ainda quer o bolo?', delay: 30_000 },
-    { contains: 'categorias', answer: '0', delay: 60_000 },
+    { kind: 'rewording', answer: 'Ainda quer o bolo?', delay: 30_000 },
+    { kind: 'booking', answer: '0', delay: 60_000 },
     'Custa dez reais.',
   ])
   const earlier = services.requests.length
@@ -375,7 +375,7 @@ test('a customer who writes while his reminder is being written gets an answer o
 
 test('who leaves the reminders during a drop gets none, though a model was writing it then', async () => {
   const { ana, passes, services, network } = await shopAndAna({ settings: writtenByGpt })
-  services.script([{ answer: 'Ainda quer o bolo?', delay: 3000 }])
+  services.script([{ kind: 'rewording', answer: 'Ainda quer o bolo?', delay: 3000 }])
   const asked = services.requests.length
   while (services.requests.length === asked) await passes('1s')
   await network.instances.get('default')!.drops()

@@ -10,21 +10,13 @@ export async function textOf({ prompt }: FollowUpStep, instanceId: string): Prom
   const account = settings.get(instanceId)!
   if (account.MODEL_FOLLOWUP !== 'com-ia') return fixedText(prompt, instanceId, account)
   if (!podeRequisitarIA()) return undefined
-  const { IA_FOLLOW_UP: AI_SELECTED, TABEL_FOLLOW_UP } = settings.get(instanceId)!
-  const request = { prompt: fixedText(prompt, instanceId), instanceId, AI_SELECTED }
-  let failure: unknown
-  const text = await generateCustomResponseFollowUp(request).catch(error => {
-    console.error('❌ [FOLLOW-UP] O modelo não escreveu a mensagem:', error)
-    failure = error
-  })
-  const declined = writingTroubles(instanceId).declined.filter(text =>
-    TABEL_FOLLOW_UP.some(step => step.prompt === text),
-  )
-  troubles.set(instanceId, {
-    declined: failure instanceof Declined ? [...declined, prompt] : declined,
-    trouble: failure instanceof ServiceError ? failure.trouble : null,
-  })
-  return text ?? undefined
+  try {
+    return await generateCustomResponseFollowUp({ text, instanceId, AI_SELECTED: account.IA_FOLLOW_UP })
+  } catch (error) {
+    console.error('[FOLLOW-UP] ❌ O modelo não escreveu a mensagem:', (error as Error).message)
+    // The owner's own words stand in where the model does not want to write them.
+    return error instanceof Declined ? text : undefined
+  }
 }
 
 function fixedText(prompt: string, instanceId: string, account: InstanceSettings): string {
