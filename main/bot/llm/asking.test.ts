@@ -42,9 +42,9 @@ async function shopWith(settings: Partial<InstanceSettings>, answers: ScriptedAn
     writes: () =>
       Promise.all([
         door.generateMessageWithGPT({ instanceId, fileName: 'cardápio.pdf', currentMessage: 'me manda o cardápio' }),
-        door.generateCustomResponse({ instanceId, prompt: 'Há vaga às 10:00.' }),
-        door.generateCustomResponseDisparoInteligente({ instanceId, prompt: 'Bolo por R$ 10!' }),
-        door.generateCustomResponseFollowUp({ instanceId, prompt: 'Ainda quer o bolo?' }),
+        door.generateCustomResponse({ instanceId, text: 'Há vaga às 10:00.' }),
+        door.generateCustomResponseDisparoInteligente({ instanceId, text: 'Bolo por R$ 10!' }),
+        door.generateCustomResponseFollowUp({ instanceId, text: 'Ainda quer o bolo?' }),
       ]),
     sumsUp: () =>
       door.generateCustomResponseRESUMO_CONVERSA({
@@ -88,16 +88,16 @@ test.each<[ScriptedAnswer, AiEngine]>([
     const { finds, sumsUp, ...shop } = await shopWith({ AI_SELECTED }, [answer])
     expect(await finds()).toEqual([undefined, undefined, undefined, false])
     expect(await sumsUp()).toBeUndefined()
-    const request = { instanceId: 'default', prompt: 'Bolo por R$ 10!' }
-    expect(await shop.generateCustomResponse(request)).toBe(request.prompt)
-    expect(await shop.generateCustomResponseDisparoInteligente(request)).toBe(request.prompt)
+    const request = { instanceId: 'default', text: 'Bolo por R$ 10!' }
+    expect(await shop.generateCustomResponse(request)).toBe(request.text)
+    expect(await shop.generateCustomResponseDisparoInteligente(request)).toBe(request.text)
     await expect(shop.generateCustomResponseFollowUp(request)).rejects.toThrow()
   },
 )
 
 test('a text in which the model has changed a price goes out as it stands', async () => {
   const { generateCustomResponse } = await shopWith({}, [{ kind: 'rewording', answer: 'Bolo por apenas R$ 9!' }])
-  expect(await generateCustomResponse({ instanceId: 'default', prompt: 'Bolo por R$ 10!' })).toBe('Bolo por R$ 10!')
+  expect(await generateCustomResponse({ instanceId: 'default', text: 'Bolo por R$ 10!' })).toBe('Bolo por R$ 10!')
 })
 
 test("campaigns and follow-ups have a model of their own, unless it is another engine's", async () => {

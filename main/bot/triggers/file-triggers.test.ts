@@ -42,7 +42,7 @@ async function shopWithFiles(answers: (ScriptedAnswer | string)[] = []) {
 }
 
 test('a trigger text gets its file, with the words that belong to it, and the model knows of it', async () => {
-  const { ana, passes, models } = await shopWithFiles([{ contains: 'catálogo.pdf', answer: 'Aqui está! 😊' }])
+  const { ana, passes, models } = await shopWithFiles([{ kind: 'caption', answer: 'Aqui está! 😊' }])
   await ana.writes(' quero o CATÁLOGO ')
   await passes('20s')
   expect(ana.inbox).toMatchObject([
@@ -63,7 +63,7 @@ test.each([
   ['a voice note', (words: string) => ({ audio: voiceNote(words), ptt: true })],
   ['a picture', (words: string) => ({ image: paint(words) })],
 ])('%s that means the same in other words gets the file as well', async (_, saying) => {
-  const { ana, passes } = await shopWithFiles([{ contains: 'bolo.png', answer: 'Olha só!' }])
+  const { ana, passes } = await shopWithFiles([{ kind: 'caption', answer: 'Olha só!' }])
   await ana.sends(saying('Você tem uma foto do bolo de chocolate?'))
   await passes('20s')
   expect(ana.inbox).toMatchObject([{ kind: 'image', caption: 'Olha só!' }])
