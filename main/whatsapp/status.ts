@@ -1,6 +1,7 @@
 import { type ConnectionNews, type ConnectionStatus, channels } from '../../shared/channels.ts'
 import { endOfKey } from '../../shared/engines.ts'
 import { numberToCall } from '../../shared/phone-numbers.ts'
+import type { AssistantTrouble } from '../../shared/troubles.ts'
 import { DAY_MS } from '../../shared/units.ts'
 import { type Closing, endsPairing, type Limit } from '../../shared/whatsapp.ts'
 import { isPageOpen, type Page, sendIPCToFrontend } from '../shell/index.ts'
@@ -18,6 +19,8 @@ interface State {
   closing?: Closing
   /** Set while WhatsApp keeps the account from writing to new customers. */
   limit?: Limit
+  /** Why its assistant cannot answer. */
+  assistant?: AssistantTrouble
   /** The chats whose latest answer WhatsApp refused: the newest of them. */
   refused: readonly string[]
   /** The addresses of flows whose systems did not take what they were sent last. */
@@ -78,6 +81,11 @@ export function reportLimit(instanceId: string, limit: Limit): void {
   after(limit.until ? limit.until - Date.now() : USUAL_LIMIT_MS, () => {
     if (states.get(instanceId)?.limit === limit) change(instanceId, { limit: undefined })
   })
+}
+
+/** What the latest request to the account's model has shown; nothing once a model has answered. */
+export function reportAssistant(instanceId: string, assistant?: AssistantTrouble): void {
+  if (states.get(instanceId)?.assistant !== assistant) change(instanceId, { assistant })
 }
 
 /** What keeps the account from writing to new customers now. */
