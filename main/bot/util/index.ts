@@ -17,7 +17,5 @@ export {
   getCurrentFormattedDate,
   keepsFacts,
   saoPauloTime,
-  shopTime,
-  writtenEarlier,
 } from './texts.ts'
 export { waveformOf } from './waveform.ts'

@@ -19,19 +19,17 @@ const closingQuote = /["'](?!.*?["'])/.source
 
 const sentence = new RegExp(`(?:${whole}|[^.?!])+(?:[.?!]+(?:${closingQuote}|[*_~”»]+)?)*`, 'g')
 
-const beginsWithinSentence = /^\s*[\p{Ll}ªº,;:)\]}]/u
+const beginsWithinSentence = /^\s*[\p{Ll},;:)\]}]/u
 /** Alone in a message, emojis would be as large as a picture. */
 const holdsNoWord = /^\s*[^\s\p{L}\p{N}][^\p{L}\p{N}]*$/u
-const endsBeforeName = /(?<![\p{L}\p{N}])(?:av|r|al|rod|sra?|srta|dra?|profa?|sto|sta)\.$/iu
-const endsBeforeNumber = /(?<![\p{L}\p{N}])(?:tel|cel|n|ap|apto|ref|cód|aprox|máx|mín)\.$/iu
+const endsBeforeName = /(?<![\p{L}\p{N}])(?:av|r|sra?|dra?|profa?)\.$/iu
 
-/** Whether two parts are one message: "seg. a sex.", "R$ 1.250.000,00", "Av. Brasil", "tel. 11", "Até já! 😊". */
+/** Whether two parts are one message: "seg. a sex.", "Até já! 😊", "Av. Brasil", "R$ 1.250.000,00". */
 const belongTogether = (before: string, after: string): boolean =>
   beginsWithinSentence.test(after) ||
   holdsNoWord.test(after) ||
-  (before.endsWith('.') && /^\d/.test(after)) ||
   endsBeforeName.test(before) ||
-  (endsBeforeNumber.test(before) && /^\s*[\d(+]/.test(after))
+  (before.endsWith('.') && /^\d/.test(after))
 
 /** Cuts an answer into its sentences; each keeps the space before it. */
 export function splitMessages(answer: string): string[] {
@@ -66,13 +64,9 @@ export function splitMessagesIntoLargerParts(answer: string, maxLength = 1000): 
 }
 
 const MOST_SENTENCES = 30
-const USUAL_LENGTH = 1000
-/** Nobody could stop a book that goes out page by page. */
-const MOST_PARTS = 10
 
 /** The messages in which an answer goes out: its sentences, where it is to be cut fine and has not too many of them. */
 export function messagesOf(answer: string, isCutFine: boolean): string[] {
   const sentences = withoutBlanks(splitMessages(answer))
-  if (isCutFine && sentences.length <= MOST_SENTENCES) return sentences
-  return splitMessagesIntoLargerParts(answer, Math.max(USUAL_LENGTH, answer.length / MOST_PARTS))
+  return isCutFine && sentences.length <= MOST_SENTENCES ? sentences : splitMessagesIntoLargerParts(answer)
 }

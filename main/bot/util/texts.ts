@@ -1,5 +1,3 @@
-import { HOUR_MS } from '../../../shared/units.ts'
-import { byThisComputer, now } from '../../clock.ts'
 import { spokenLanguage } from './languages.ts'
 
 /** Made with the first message: the world's time zones take 10 MB. */
@@ -14,26 +12,6 @@ export function saoPauloTime(moment = Date.now()): string {
   })
   return saoPaulo.format(moment)
 }
-
-/** Minutes behind UTC. Brazil has no summer time any more. */
-const SAO_PAULO_OFFSET = 180
-
-/**
- * The time in a shop that does not go by São Paulo's, which models read with each message. On a server, whose clock says UTC,
- * nobody knows where the shop is.
- */
-export function shopTime(): string | undefined {
-  const today = new Date()
-  if (today.getTimezoneOffset() === SAO_PAULO_OFFSET || showsUtc()) return undefined
-  return getCurrentFormattedDate(today)
-}
-
-/** All year: in winter Lisbon's clock does so as well. */
-const showsUtc = (): boolean => [0, 6].every(month => new Date(2026, month).getTimezoneOffset() === 0)
-
-/** Stands before what a model reads long after it was written: by then "amanhã" is today. */
-export const writtenEarlier = (at?: number): string | undefined =>
-  at && at < now() - HOUR_MS ? `[Escrito em ${saoPauloTime(byThisComputer(at))}]` : undefined
 
 /** A customer's words as the models get them: with the customer's name, when it is known, and the time. */
 export function formatMessageForAI(message: { currentMessage: string; chatName?: string | null }): string {
