@@ -1,10 +1,11 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import type { Engine, GivenFile } from '../llm/index.ts'
 import { FileTooLarge } from '../util/index.ts'
-import { bringsFile, isReadable, partOf } from './content.ts'
-import { scanIn, wordsIn } from './documents.ts'
-import { bytesOf, download, whenThereIsRoom } from './download.ts'
-import { type FileKind, kindOf } from './kinds.ts'
+import { partOf } from './content.ts'
+import { wordsIn } from './documents.ts'
+import { download, whenThereIsRoom } from './download.ts'
+import { bringsFile } from './files.ts'
+import { kindOf } from './kinds.ts'
 
 /** What has come with a customer's message. */
 export interface Attachment {
@@ -12,13 +13,16 @@ export interface Attachment {
   id?: string | null
   /** How the model hears of it. */
   name: string
-  /** What the model gets of it; nothing of what nobody here can open. */
+  /** What the model gets of it; nothing where the account's engine does not look at such files. */
   file?: GivenFile
-  /** Why it did not open although it should have: the customer hears of that. */
+  /** Why it did not open: the customer hears of that. */
   failure?: unknown
 }
 
 type Reads = NonNullable<Engine['reads']>
+
+/** What one request holds. */
+const MOST_BYTES = 50 * 2 ** 20
 
 /**
  * Opens what has come with a customer's messages as soon as there is memory for it, and holds it until the work is done.
@@ -29,30 +33,18 @@ export async function withAttachments<T>(
   reads: Reads = {},
   work: (attachments: Attachment[]) => Promise<T>,
 ): Promise<T> {
-  const all = msgs.filter(bringsFile)
-  if (all.length === 0) return work([])
-  const fitting = fittingTogether(all)
-  return whenThereIsRoom(fitting, async () => {
+  const brought = msgs.filter(bringsFile)
+  return whenThereIsRoom(brought, async () => {
     const attachments: Attachment[] = []
+    let bytesLeft = MOST_BYTES
     // One after the other, so that the documents of other chats are read in between.
-    for (const [place, msg] of all.entries()) {
+    for (const [place, msg] of brought.entries()) {
       const name = nameOf(msg, place + 1)
-      const { file, failure } = fitting.includes(msg) ? await open(msg, name, reads) : { failure: new FileTooLarge() }
+      const { file, failure } = await open(msg, name, reads, bytesLeft)
+      if (file && 'content' in file) bytesLeft -= file.content.length
       attachments.push({ id: msg.key.id, name, file, failure })
     }
     return work(attachments)
-  })
-}
-
-/** What one request holds. */
-const MOST_BYTES = 50 * 2 ** 20
-
-function fittingTogether(msgs: WaMessage[]): WaMessage[] {
-  let bytes = 0
-  return msgs.filter(msg => {
-    const isFitting = bytes + bytesOf(msg) <= MOST_BYTES
-    if (isFitting) bytes += bytesOf(msg)
-    return isFitting
   })
 }
 
@@ -61,32 +53,27 @@ function nameOf(msg: WaMessage, number: number): string {
   return partOf(msg, 'documentMessage')?.fileName || `${partOf(msg, 'videoMessage') ? 'vídeo' : 'documento'} ${number}`
 }
 
-async function open(msg: WaMessage, name: string, reads: Reads): Promise<Pick<Attachment, 'file' | 'failure'>> {
+type Opened = Pick<Attachment, 'file' | 'failure'>
+
+async function open(msg: WaMessage, name: string, reads: Reads, mostBytes: number): Promise<Opened> {
   if (partOf(msg, 'videoMessage') && !reads.video) return {}
   try {
-    const content = await download(msg)
-    const kind = kindOf(content)
-    if (!kind && isReadable(msg)) throw new Error('O arquivo não é o que diz ser')
-    return { file: kind && (await give(kind, { name, content }, reads)) }
+    return { file: await give(name, await download(msg, mostBytes), reads) }
   } catch (failure) {
     console.warn(`📎 O cliente enviou algo que não abre (${name}):`, failure)
     return { failure }
   }
 }
 
-async function give(
-  kind: FileKind,
-  file: { name: string; content: Buffer },
-  reads: Reads,
-): Promise<GivenFile | undefined> {
+async function give(name: string, content: Buffer, reads: Reads): Promise<GivenFile | undefined> {
+  const kind = kindOf(content)
+  if (!kind) throw new Error('Ninguém aqui lê arquivos deste formato')
   if (kind === 'docx' || kind === 'sheet' || (kind === 'pdf' && !reads.pdf)) {
-    const text = await wordsIn(kind, file.content)
-    if (text) return { kind: 'text', name: file.name, text }
-    const scan = kind === 'pdf' && scanIn(file.content)
-    if (!scan) throw new Error('O documento não tem texto')
-    return give('picture', { name: `${file.name}, primeira página`, content: scan }, reads)
+    const text = await wordsIn(kind, content)
+    if (!text) throw new Error('O documento não tem texto')
+    return { kind: 'text', name, text }
   }
   const mostBytes = reads[kind]
-  if (mostBytes && file.content.length > mostBytes) throw new FileTooLarge()
-  return mostBytes ? { kind, ...file } : undefined
+  if (mostBytes && content.length > mostBytes) throw new FileTooLarge()
+  return mostBytes ? { kind, name, content } : undefined
 }

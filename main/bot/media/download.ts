@@ -3,7 +3,8 @@ import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { after } from '../../timing.ts'
 import { loadProtocolLibrary } from '../../whatsapp/client/index.ts'
 import { FileTooLarge, roomFor } from '../util/index.ts'
-import { isSheet, partOf } from './content.ts'
+import { partOf } from './content.ts'
+import { isSheet } from './files.ts'
 
 const files = ['audioMessage', 'imageMessage', 'videoMessage', 'documentMessage'] as const
 

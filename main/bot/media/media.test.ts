@@ -37,7 +37,7 @@ const media = {
   PDF: { document: pdf, mimetype, fileName: 'Contrato.PDF', caption: 'Pode assinar?' },
   video: { video, caption: 'Olhe isto' },
   'Word document': { document: docxOf('100 coxinhas'), mimetype, fileName: 'pedido.docx' },
-  'spreadsheet of Excel': { document: contactSheet('+55 (11) 98888-7777'), mimetype, fileName: 'CONVIDADOS.XLSX' },
+  'spreadsheet of Excel': { document: workbookOf([['Coxinhas', 100]]), mimetype, fileName: 'PEDIDO.XLSX' },
 } satisfies Record<string, Sendable>
 
 const someText = expect.any(String)
@@ -95,7 +95,7 @@ const grok = (content: unknown, rest: object) => ({
 const words = {
   unseenVideo: '[Arquivo que você não consegue abrir: vídeo 1. Diga isso ao cliente.]\nolhe isto',
   docx: '[pedido.docx]\n"""\n<p>100 coxinhas</p>\n"""',
-  sheet: '[CONVIDADOS.XLSX]\n"""\nTelefone\n+55 (11) 98888-7777\n"""',
+  sheet: '[PEDIDO.XLSX]\n"""\nCoxinhas | 100\n"""',
 }
 
 /** One request answers a message with its file; only a voice note needs another one, to be heard. */
@@ -163,11 +163,18 @@ test.each(combinations as [keyof typeof engines, keyof typeof media][])('%s: a %
   expect(models.requests.map(({ body }) => body)).toEqual(asked[engine][medium])
 })
 
-test('a location gets the owner’s fixed answer', async () => {
-  const { ana, passes, models } = await customerOf('GPT')
-  await ana.sends({ location: { degreesLatitude: -23.5, degreesLongitude: -46.6 } })
+test('a location gets the owner’s fixed answer, or none where he has emptied it', async () => {
+  const { ana, passes, models, saveSettings } = await customerOf('GPT')
+  const location = { degreesLatitude: -23.5, degreesLongitude: -46.6 }
+  await ana.sends({ location })
+  ana.disappearing = 86_400
+  await ana.sends({ content: { liveLocationMessage: location } })
   await passes('20s')
-  expect(ana.received).toEqual(['Desculpe! Eu ainda não sou capaz de entender esse tipo de mensagem'])
+  expect(ana.received).toEqual(Array(2).fill('Desculpe! Eu ainda não sou capaz de entender esse tipo de mensagem'))
+  await saveSettings({ MENSAGEM_PARA_ENVIAR_QUANDO_RECEBER_TIPO_DESCONHECIDO: '' })
+  await ana.sends({ location })
+  await passes('20s')
+  expect(ana.received).toHaveLength(2)
   expect(models.requests).toEqual([])
 })
 
@@ -191,37 +198,25 @@ test.each<[keyof typeof engines, 'picture' | 'PDF', context: string]>([
   const caption = media[medium].caption.toLowerCase()
   expect(reading).toContain(context)
   expect(reading).toContain(caption)
-  const [before, after] = question!.split('O total é de R$ 120.')
+  const [before, after] = question!.toLowerCase().split('o total é de r$ 120.')
   expect([before, after]).toEqual([saying(caption), saying('está certo?')])
   // Every later message would be charged for the file.
   expect(question).not.toContain('base64')
   expect(question).not.toContain('inlineData')
 })
 
-test.each<[fixedAnswer: InstanceSettings['RESPOSTA_FIXA_PDF'], isKnown: boolean]>([
-  ['desabilitada', true],
-  ['habilitada', false],
-])(
-  'with a fixed answer %s, a customer’s questions about his PDF reach a model that knows what it says: %s; else the staff hears',
-  async (...row) => {
-    const [RESPOSTA_FIXA_PDF, isKnown] = row
-    const MENSAGEM_RESPOSTA_FIXA_PDF = 'Recebi!'
-    const { ana, passes, models, phone } = await customerOf('GPT', {
-      RESPOSTA_FIXA_PDF,
-      MENSAGEM_RESPOSTA_FIXA_PDF,
-      NUMEROS_NOTIFICACAO: ['5511977776666'],
-    })
-    const order = pdfSaying('100 coxinhas')
-    await ana.sends({ document: order, mimetype: 'application/pdf', fileName: 'pedido.pdf' })
-    await passes('20s')
-    await ana.writes('Quanto fica?')
-    await passes('20s')
-    expect(JSON.stringify(models.requests.at(-1)!.body).includes('100 coxinhas')).toBe(isKnown)
-    expect(ana.received.includes('Recebi!')).toBe(!isKnown)
-    const notices = isKnown ? [] : [expect.stringMatching(/PDF.*5511988887777/s)]
-    expect(phone('5511977776666').received).toEqual(notices)
-  },
-)
+test('a PDF gets the owner’s fixed answer where he wants no model to read it, and what is written with it another one', async () => {
+  const fixed = { RESPOSTA_FIXA_PDF: 'habilitada', MENSAGEM_RESPOSTA_FIXA_PDF: 'Recebi!' } as const
+  const { ana, passes, models } = await customerOf('GPT', fixed)
+  await ana.sends({ document: pdf, mimetype: 'application/pdf', fileName: 'pedido.pdf' })
+  await passes('20s')
+  expect(ana.received).toEqual(['Recebi!'])
+  expect(models.requests).toEqual([])
+  await ana.sends(media.PDF)
+  await passes('20s')
+  expect(ana.received).toEqual(['Recebi!', 'Uma boa resposta', 'Recebi!'])
+  expect(models.requests.map(({ body }) => JSON.stringify(body))).toEqual([saying('pode assinar?')])
+})
 
 test('an engine that does not hear apologises for a voice note', async () => {
   const { ana, passes, models } = await customerOf('GPT', { AI_SELECTED: 'Ondrix' })
@@ -231,33 +226,30 @@ test('an engine that does not hear apologises for a voice note', async () => {
   expect(models.requests).toEqual([])
 })
 
-test('one of the staff who sends contacts sees ten of them, and learns how to make a campaign of them', async () => {
-  const { ana, passes, models } = await customerOf('GPT', {
-    NUMEROS_NOTIFICACAO: ['5511988887777'],
-    SENHA_DISPARO_IA: 'bolo',
-  })
+test('who sends contacts sees ten of them, and learns how to make a campaign of them', async () => {
+  const { ana, passes, models } = await customerOf('GPT', { QUEBRAR_MENSAGENS: false })
   const numbers = ['1198888777', '+55 11 98888-7777', '551198888777766', ...Array(8).fill('5511988887777')]
   const others = ['119888877', '5511988887777666', 'Ana']
   await ana.sends({ document: contactSheet(...others, ...numbers), mimetype, fileName: 'contatos.xlsx' })
   await passes('20s')
   const shown = numbers.slice(0, 10).join('\n')
   const hint = 'Para usar estes contatos em uma campanha, digite *disparo* e comece o cadastro.'
-  expect(ana.received.join(' ')).toContain(`Contatos encontrados: 11\n\n${shown}...\n\n${hint}`)
+  expect(ana.received).toEqual([saying(`Contatos encontrados: 11\n\n${shown}...\n\n${hint}`)])
+  expect(models.requests).toEqual([])
   await ana.sends({ document: contactSheet(...others), mimetype, fileName: 'nomes.xlsx' })
   await passes('20s')
   expect(ana.received.at(-1)).toBe('Uma boa resposta')
   expect(models.requests).toHaveLength(1)
 })
 
-test('what nobody here can open is answered by a model that knows of it', async () => {
+test('what nobody here can open brings one apology, and what is written with it an answer', async () => {
   const { ana, passes, models } = await customerOf('GPT')
   // Windows gives this type to every table.
   await ana.sends({ document: noFile, mimetype: 'application/vnd.ms-excel', fileName: 'clientes.csv' })
   await ana.sends({ document: noFile, mimetype: 'application/msword', fileName: 'ata.doc', caption: 'Pode ler?' })
   await passes('20s')
-  expect(ana.received).toEqual(['Uma boa resposta'])
-  const input = saying('abrir: clientes.csv. Diga isso ao cliente.]\n[Arquivo que você não consegue abrir: ata.doc.')
-  expect(models.requests.map(({ body }) => body)).toEqual([openai.answer(input)])
+  expect(ana.received).toEqual(['Uma boa resposta', apologies.pt.file])
+  expect(models.requests.map(({ body }) => body)).toEqual([openai.answer(saying('pode ler?'))])
 })
 
 describe.each(['GPT', 'GEMINI', 'GROK'] as const)('%s', engine => {
@@ -281,7 +273,7 @@ describe.each(['GPT', 'GEMINI', 'GROK'] as const)('%s', engine => {
     models.script([{ ...reading[medium], status: 400 }, 'Uma boa resposta'])
     await ana.sends(media[medium])
     await passes('1m')
-    expect(ana.received.join(' ')).toBe([apology, ...rest.map(() => 'Uma boa resposta')].join(' '))
+    expect(ana.received).toEqual([...rest.map(() => 'Uma boa resposta'), apology])
     const answered = models.requests.slice(1).map(({ body }) => JSON.stringify(body))
     expect(answered).toEqual(rest.map(words => expect.stringContaining(words)))
   })

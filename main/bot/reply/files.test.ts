@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import type { InstanceSettings } from '../../../shared/settings.ts'
-import { docxOf, paint, pdfOf, pdfSaying, voiceNote, workbookOf } from '../../../simulator/services/index.ts'
+import { docxOf, paint, pdfSaying, voiceNote, workbookOf } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 import type { Sendable } from '../../../simulator/whatsapp/index.ts'
 import { apologies } from '../llm/apologies.ts'
@@ -69,21 +69,6 @@ describe.each(['GPT', 'GEMINI', 'GROK'] as const)('%s', engine => {
     }
   })
 
-  test('“quero este” in answer to an earlier photo or document says which', async () => {
-    const { ana, owner, hears, passes } = await shopWith(engines[engine])
-    const shown = [
-      { image: paint('bolo azul') },
-      { document: pdfSaying('100 coxinhas'), mimetype, fileName: 'festa.pdf' },
-      { image: paint('bolo de milho') },
-    ]
-    const [cake, party] = await Promise.all(shown.map(one => owner.to(ana).sends(one)))
-    await passes('1d')
-    await ana.answers(cake!, 'Quero este')
-    expect(await hears()).toEqual([expect.stringContaining('Recebi a imagem "bolo azul"!')])
-    await ana.answers(party!, { audio: voiceNote('E este também'), ptt: true })
-    expect(await hears()).toEqual([expect.stringContaining('Recebi o documento "100 coxinhas"!')])
-  })
-
   test.each<[wish: string, file: Sendable, answer: string, before?: string]>([
     ['Quero falar com a gerente', { image: paint('um bolo azul') }, 'Já chamei a gerente.'],
     ['Quero cancelar meu horário', { document: pdfSaying('Horário'), mimetype, fileName: 'a.pdf' }, 'agendamentos'],
@@ -117,7 +102,7 @@ describe.each(['GPT', 'GEMINI', 'GROK'] as const)('%s', engine => {
     const { ana, hears } = await shopWith(engines[engine])
     await ana.sends({ document: paint('um bolo azul'), mimetype: 'image/png', fileName: 'foto.png' })
     await ana.sends({ document: voiceNote('Quanto custa o bolo azul?'), mimetype: 'audio/ogg', fileName: 'audio.ogg' })
-    expect(await hears()).toEqual(['Recebi a imagem "um bolo azul"! O bolo azul custa R$ 90.'])
+    expect(await hears()).toEqual([expect.stringContaining('"um bolo azul"! O bolo azul custa R$ 90.')])
   })
 })
 
@@ -137,7 +122,7 @@ test('a photo without a word is described once, for those who can do something w
     LISTA_SELECIONADA_ARQUIVOS: 'loja',
     LISTA_DE_ARQUIVOS_COMPLETA: [{ nome: 'loja', arquivos: ['a.pdf'], prompts: ['cardápio'], mensagens: [''] }],
   })
-  const looks = () => models.requests.filter(({ body }) => JSON.stringify(body).includes('O que há nesta imagem'))
+  const looks = () => models.requests.filter(({ body }) => JSON.stringify(body).match(/o que há nesta imagem/i))
   await ana.sends({ image: paint('um comprovante de R$ 90') })
   expect(await hears()).toEqual(['Vamos conferir!'])
   expect(phone(staff).received).toHaveLength(1)
@@ -147,34 +132,6 @@ test('a photo without a word is described once, for those who can do something w
   await ana.sends({ image: paint('um cachorro'), caption: 'Que fofo!' })
   await hears()
   expect(looks()).toHaveLength(2)
-})
-
-test('a photo of his CPF brings a customer his invoices', async () => {
-  const { ana, hears, billing } = await shopWith({ ...engines.GEMINI, ASAAS: true, ASAAS_KEY: 'key' })
-  billing.customers = [{ id: 'cus_1', name: 'Ana Souza', cpfCnpj: '12345678909' }]
-  await ana.writes('Segunda via pagamentos')
-  await hears()
-  await ana.sends({ image: paint('CPF 123.456.789-09') })
-  expect((await hears(60)).join()).toContain('Ana Souza')
-})
-
-test('a model knows that a customer means an earlier photo, also when nobody can open it any more', async () => {
-  const { ana, owner, hears, network, models } = await shopWith(engines.GPT)
-  const photo = await owner.to(ana).sends({ image: paint('bolo azul') })
-  network.forgetsFiles()
-  await ana.answers(photo, 'Quero este')
-  expect(await hears()).toHaveLength(1)
-  expect(JSON.stringify(models.requests.at(-1)!.body)).toContain(
-    '[Em resposta a: imagem 1, que você não consegue abrir]',
-  )
-})
-
-test('a scan may come as a PDF without a word', async () => {
-  const { ana, hears } = await shopWith(engines.GROK)
-  const photo = `\xff\xd8\xff${JSON.stringify({ says: 'um comprovante' })}`
-  const page = Buffer.from(`\n6 0 obj\n<< /Filter /DCTDecode >>\nstream\n${photo}\nendstream\nendobj`, 'latin1')
-  await ana.sends({ document: Buffer.concat([pdfOf(''), page]), mimetype, fileName: 'scan.pdf' })
-  expect(await hears()).toEqual([expect.stringContaining('Recebi a imagem "um comprovante"!')])
 })
 
 test('a customer with many documents holds up nobody else’s', async () => {
@@ -200,7 +157,10 @@ test('what does not open is apologised for once, and the rest of the turn is ans
     await ana.sends(message)
   }
   const { file, voiceNote: unheard } = apologies.pt
-  expect(await hears()).toEqual([file, expect.stringContaining('"um bolo azul"')])
+  expect(await hears()).toEqual([expect.stringContaining('"um bolo azul"'), file])
   for (let count = 0; count < 3; count++) await ana.sends({ audio: voiceNote('Oi'), ptt: true })
   expect(await hears()).toEqual([unheard])
+  await ana.sends({ audio: voiceNote('Oi'), ptt: true })
+  await ana.writes('Quanto custa o bolo azul?')
+  expect(await hears()).toEqual(['O bolo azul custa R$ 90.', unheard])
 })

@@ -4,7 +4,7 @@ import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
 import { handToAssistant, handToPerson, isActive, isWithPerson, note, seenTo, takeMessages } from '../chat/index.ts'
 import { flowInCharge } from '../flows/index.ts'
-import { isShown } from '../media/index.ts'
+import { bringsFile } from '../media/index.ts'
 import { listen } from '../pipeline.ts'
 import { chat } from '../sending/index.ts'
 import { isAllowedToProcess } from '../util/index.ts'
@@ -17,7 +17,7 @@ export function obeyPeople(arrival: Arrival): boolean {
   if (author === 'phone' || author === 'application') return true
   const isByOwner = author === 'person'
   const situation = {
-    text: isShown(msg) ? '' : words,
+    text: bringsFile(msg) ? '' : words,
     isByOwner,
     isActive: isByOwner && isActive(arrival),
     isTakenOver: isWithPerson(arrival),

@@ -103,7 +103,7 @@ function hear(arrival: Arrival): Heard {
   // A file goes to the dialogue that has asked for it and to nobody else, and no model hears a spoken password.
   if (!isRecording(msg) || (awaited(arrival) ?? 'text') !== 'text') return heard
   heard.isVoiceNote = true
-  heard.hearing = spokenIn(arrival, msg).then(
+  heard.hearing = spokenIn(arrival.instanceId, msg).then(
     spoken => {
       heard.words = [words, spoken].filter(Boolean).join('\n')
     },

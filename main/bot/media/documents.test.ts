@@ -1,6 +1,6 @@
 import { type BookType, CFB, utils, write } from '@e965/xlsx'
 import { expect, test } from 'vitest'
-import { phoneNumbersIn } from './contacts.ts'
+import { phoneNumbersIn } from './documents.ts'
 
 type Rows = (string | number | null)[][]
 
