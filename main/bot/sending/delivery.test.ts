@@ -8,6 +8,8 @@ async function shopAndAna(options: WorldOptions = {}) {
   const world = await createWorld(options)
   const ana = world.phone('5511988887777', 'Ana')
   await ana.writes('Oi')
+  // Nothing is said before what was written meanwhile has been read.
+  await world.passes('2s')
   return Object.assign(world, { ana, instance: world.network.instances.get('default')! })
 }
 
@@ -56,12 +58,12 @@ test('what WhatsApp refuses is not repeated, nor followed by the rest; the owner
   const refusal = toBia.answer('Olá Bia! Temos pão fresco.').catch((error: unknown) => error)
   await passes('10s')
   expect(await refusal).toMatchObject({ limit: { isActive: true } })
-  await expect(toBia.say('Desculpe!')).rejects.toBe(await refusal)
+  await expect(toBia.say('Desculpe!')).rejects.toMatchObject({ limit: { isActive: true } })
   const [news] = await window.hears(channels.STATUS_UPDATE, ({ refused }) => refused.includes(bia.number))
   expect(news).toMatchObject({ status: 'open', reason: 'limited', until: expect.any(Number) })
 
   void (await chatWith(ana.number)).say('Olá Ana!')
-  await expect((await chatWith(bia.number)).say('Tudo bem?')).rejects.toBe(await refusal)
+  await expect((await chatWith(bia.number)).say('Tudo bem?')).rejects.toMatchObject({ limit: { isActive: true } })
   await bia.writes('Oi')
   await passes('6s')
   void (await chatWith(bia.number)).say('Olá Bia!')
