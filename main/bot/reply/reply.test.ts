@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest'
+import type { InstanceSettings } from '../../../shared/settings.ts'
 import type { WorldOptions } from '../../../simulator/index.ts'
 import { voiceNote, wordsOf } from '../../../simulator/services/index.ts'
 import { createWorld, filesIn } from '../../../simulator/testing.ts'
@@ -47,6 +48,23 @@ test('a customer who answers one of several messages by quoting it is understood
   await passes('20s')
   const input = expect.stringMatching(/: \[Em resposta a: "Bolo de milho, R\$ 35"\]\nquero este$/)
   expect(models.requests[0]!.body).toMatchObject({ input })
+})
+
+test.each<[Partial<InstanceSettings>, knows: string[]]>([
+  [{}, []],
+  [
+    { AGENDAMENTO_FLAG: true },
+    ['não marca, muda nem cancela horários. Quem quer isso escreve "quero marcar um horário"'],
+  ],
+  [{ AGENDAMENTO_FLAG: true, AGENDAMENTO_COM_IA: false, PALAVRA_CHAVE: 'agenda' }, ['Quem quer isso escreve "agenda"']],
+  [{ OPT_OUT_FOLLOWUP: 'habilitada' }, ['Quem não quer mais receber mensagens da loja escreve "NÃO DESEJO RECEBER']],
+])('with the settings %j the model that answers knows %j', async (settings, knows) => {
+  const { ana, passes, models } = await shopAndAna({ settings })
+  await ana.writes('Posso passar aí?')
+  await passes('20s')
+  const { input } = models.requests[0]!.body as { input: string }
+  const remarks = input.split('\n').filter(line => line.includes('['))
+  expect(remarks).toEqual(knows.map(text => expect.stringContaining(text)))
 })
 
 test('a model that is told everything in Portuguese answers Spanish customers in Spanish', async () => {
