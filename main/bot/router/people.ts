@@ -24,6 +24,8 @@ export function obeyPeople(arrival: Arrival): boolean {
   }
   const order = orderIn(situation, settings.get(instanceId)!)
   if (order) actions[order](arrival)
+  // After what the customer had written until then.
+  if (isByOwner) note(arrival, 'shop', words)
   return isByOwner || order !== undefined
 }
 

@@ -83,7 +83,7 @@ function learn(arrival: Arrival): boolean {
   if (seconds !== undefined) setExpiration(arrival, seconds)
   if (author === 'customer' && isAnswerable(msg)) customerWrote(arrival, at)
   if (author === 'person') personWrote(arrival, at)
-  if (author === 'person' || author === 'phone') note(arrival, 'shop', words)
+  if (author === 'phone') note(arrival, 'shop', words)
   return false
 }
 
