@@ -1,6 +1,6 @@
 import type { AssistantTrouble } from '../../../shared/assistant.ts'
 import { told } from '../../../shared/told.ts'
-import { questions } from '../llm/index.ts'
+import { questions, ServiceError } from '../llm/index.ts'
 
 const asks = (what: string, wish: string) => `${questions.training} É ${what}. ${wish} Responda apenas com o material.`
 
@@ -16,9 +16,14 @@ export const prompts = {
   sheet: asks('o texto extraído de uma planilha', keepAll),
 }
 
-/** Why the assistant cannot help. */
-export const troubles: Record<AssistantTrouble, string> = {
+const troubles: Record<AssistantTrouble, string> = {
   key: told.keyRefused,
   balance: told.noBalance,
   service: told.noService,
+}
+
+/** Fails with what the owner reads where a model could not help. */
+export function failWithReason(failure: unknown): never {
+  const trouble = failure instanceof ServiceError && failure.trouble
+  throw new Error(trouble ? troubles[trouble] : told.noAnswer, { cause: failure })
 }
