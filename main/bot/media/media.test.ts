@@ -123,6 +123,8 @@ const asked = {
     'voice note': [
       {
         ...gemini.answering,
+        // Nobody limits what a customer says.
+        generationConfig: { ...gemini.answering.generationConfig, maxOutputTokens: undefined },
         contents: [{ role: 'user', parts: [gemini.file('audio/ogg', note), { text: someText }] }],
       },
       gemini.answer('quanto custa o bolo?'),

@@ -102,7 +102,7 @@ describe.each(['GPT', 'GEMINI', 'GROK'] as const)('%s', engine => {
     const { ana, hears } = await shopWith(engines[engine])
     await ana.sends({ document: paint('um bolo azul'), mimetype: 'image/png', fileName: 'foto.png' })
     await ana.sends({ document: voiceNote('Quanto custa o bolo azul?'), mimetype: 'audio/ogg', fileName: 'audio.ogg' })
-    expect(await hears()).toEqual([expect.stringContaining('"um bolo azul"! O bolo azul custa R$ 90.')])
+    expect(await hears()).toEqual(['Recebi a imagem "um bolo azul"! O bolo azul custa R$ 90.'])
   })
 })
 

@@ -62,7 +62,7 @@ test.each<[Partial<InstanceSettings>, knows: string[]]>([
   const { ana, passes, models } = await shopAndAna({ settings })
   await ana.writes('Posso passar aí?')
   await passes('20s')
-  const { input } = models.requests[0]!.body as { input: string }
+  const { input } = models.requests.at(-1)!.body as { input: string }
   const remarks = input.split('\n').filter(line => line.includes('['))
   expect(remarks).toEqual(knows.map(text => expect.stringContaining(text)))
 })

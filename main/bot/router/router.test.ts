@@ -228,7 +228,7 @@ test('a message that cannot be read costs nobody else an answer', async () => {
   world.network.forgetsFiles()
   await world.passes('20s')
   expect(bia.received).toEqual(['Respondi.'])
-  expect(ana(world).received.join(' ')).toBe(`${apologies.pt.file} Respondi.`)
+  expect(ana(world).received.join(' ')).toBe(`Respondi. ${apologies.pt.file}`)
 })
 
 test('the log shows a message as it came, without the key to its file', async () => {
