@@ -8,8 +8,6 @@ export interface StagedPause {
   pausaMin: number
   pausaMax: number
   nome: string
-  /** Added by the window for display. */
-  pausaMedia?: number
 }
 
 export interface CampaignRecord {

@@ -44,7 +44,6 @@ const session = {
   now: Date.now,
   sendPresenceUpdate: async () => {},
   readMessages: async () => {},
-  hiddenIdOf: async chatId => chatId,
   async sendMessage(chatId: string) {
     waiting.get(chatId)?.()
   },

@@ -62,7 +62,10 @@ export function formOf(campaign: CampaignRecord): CampaignForm {
 }
 
 /** What the form says. How far an edited campaign has come is the main process's to say. */
-export function campaignFrom(form: CampaignForm, edited?: CampaignRecord): CampaignRecord {
+export function campaignFrom(
+  form: CampaignForm,
+  edited?: CampaignRecord,
+): CampaignRecord & { intervaloMensagens: number } {
   return {
     id: edited?.id ?? Date.now(),
     tipo: form.tipo,
