@@ -1,5 +1,5 @@
-/** Area code and number as Brazil has them: of eleven digits the third is a 9. */
-const BRAZILIAN = /^\d{2}9?\d{8}$/
+/** Area code and number, without a country. */
+const LONGEST_BRAZILIAN = 11
 
 /**
  * The telephone that somebody has written, as WhatsApp knows it: digits with the country's code. Brazil's may be missing. Nothing
@@ -8,7 +8,7 @@ const BRAZILIAN = /^\d{2}9?\d{8}$/
 export function telephoneOf(text: string): string | undefined {
   const digits = text.replace(/\D/g, '')
   if (!/^\d{10,15}$/.test(digits)) return undefined
-  return BRAZILIAN.test(digits) && !text.includes('+') ? `55${digits}` : digits
+  return digits.length <= LONGEST_BRAZILIAN && !text.includes('+') ? `55${digits}` : digits
 }
 
 /** The cells of a table's row, each in its column. */

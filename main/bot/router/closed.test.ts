@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import { voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 import { stepsOf } from '../followup/testing.ts'
 

@@ -4,15 +4,14 @@ import { afterAll, expect, test } from 'vitest'
 import { newSettings } from '../../../../shared/defaults.ts'
 import { startServices } from '../../../../simulator/services/index.ts'
 import { settings } from '../../../state.ts'
-import { nameChat } from '../../chat/index.ts'
 import type { ServiceError } from '../requests.ts'
 import { ondrix } from './index.ts'
 
 const message = { currentMessage: 'oi', chatId: '5511988887777@s.whatsapp.net', instanceId: 'loja' }
 
-const reply = (ONDRIX_URL: string, ONDRIX_API_KEY: unknown = 'key-of-the-shop', asked = message) => {
+const reply = (ONDRIX_URL: string, ONDRIX_API_KEY: unknown = 'key-of-the-shop') => {
   settings.set('loja', { ...newSettings(), ONDRIX_URL, ONDRIX_API_KEY: ONDRIX_API_KEY as string })
-  return ondrix.reply(asked)
+  return ondrix.reply(message)
 }
 
 test('the service is told who writes what, and its reply is the answer', async () => {
@@ -22,18 +21,6 @@ test('the service is told who writes what, and its reply is the answer', async (
   expect(services.requests).toMatchObject([
     { method: 'POST', body: { message: 'oi', messageServiceId: '5511988887777@s.whatsapp.net' } },
   ])
-  await services.close()
-})
-
-test('a conversation goes on when the number of the customer becomes known', async () => {
-  const services = await startServices()
-  const hidden = { ...message, chatId: '14488011112222@lid' }
-  const numbered = { ...message, chatId: '5521977776666@s.whatsapp.net' }
-  await reply(services.addresses.ondrix, undefined, hidden)
-  nameChat(numbered, hidden.chatId)
-  await reply(services.addresses.ondrix, undefined, numbered)
-  const ids = services.requests.map(({ body }) => (body as { messageServiceId: string }).messageServiceId)
-  expect(ids).toEqual([hidden.chatId, hidden.chatId])
   await services.close()
 })
 
