@@ -19,7 +19,7 @@ export async function readAnswer(instanceId: string, words: string, question: Qu
 
 /** Models like to put an answer into quotation marks, to make it bold, or to end it with a full stop. */
 export function readingFrom(reply: string, words: string, form?: string): Reading {
-  const said = reply.replace(/^[\s"“”*`]+|[\s"“”*`.]+$/g, '')
+  const said = reply.replace(/^[\s"“”*`]+|(?<![\s"“”*`.])[\s"“”*`.]+$/g, '')
   const names = Object.keys(noAnswers) as (keyof typeof noAnswers)[]
   const none = said ? names.find(name => noAnswers[name] === said) : 'unclear'
   if (none) return { none }

@@ -1,5 +1,4 @@
 import { settings } from '../../../state.ts'
-import { ChatMap } from '../../chat/index.ts'
 import { REQUEST_TIMEOUT_MS, usableKey } from '../clients.ts'
 import type { ChatMessage, Engine } from '../engine.ts'
 import { promptWithFiles } from '../file-reply.ts'
@@ -9,13 +8,8 @@ import { ServiceError } from '../requests.ts'
 /** A chat service that keeps the conversations itself, by the chat's id. */
 export const ondrix: Engine = { name: 'Ondrix', reply: mainOndrix }
 
-/** Under which id each conversation has begun. */
-const conversations = new ChatMap<string>()
-
 async function mainOndrix(message: ChatMessage): Promise<string | undefined> {
-  const { currentMessage, files, chatId, instanceId } = message
-  const messageServiceId = conversations.get(message) ?? chatId
-  conversations.set(message, messageServiceId)
+  const { currentMessage, files, chatId: messageServiceId, instanceId } = message
   const text = files?.length ? promptWithFiles(message, currentMessage) : currentMessage
   try {
     const answer = await post(instanceId, { message: text, messageServiceId })
