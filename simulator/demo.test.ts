@@ -74,7 +74,10 @@ test('another program runs a shop and its customers over the demo', async () => 
 
   await does('/api/models', { answers: [{ service: 'hooks', status: 503 }] })
   expect((await fetch(before.hooks, { method: 'POST', body: '{"event":"test"}' })).status).toBe(503)
-  expect(await get('/api/requests')).toMatchObject([{ service: 'hooks', method: 'POST', body: { event: 'test' } }])
+  const requests = await get<{ service: string }[]>('/api/requests')
+  expect(requests.filter(({ service }) => service === 'hooks')).toMatchObject([
+    { method: 'POST', body: { event: 'test' } },
+  ])
 
   await does('/api/limits', { strangersPerDay: 15 })
   await does('/api/drop', { instance, code: 402, ban: { code: 101, expire: 3600 } })

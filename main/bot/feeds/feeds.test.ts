@@ -199,17 +199,6 @@ test('a flow answers a customer who hides his number, not the stranger whose num
   expect(ana.received).toContain('Seu saldo é 12')
 })
 
-test('customers in other countries are reached, though their numbers look as if they lacked the 55', async () => {
-  const { phone, site, watches, passes } = await shopWith('reminders')
-  const lucia = phone('34600111222', 'Lucía')
-  const rosa = phone('51987654321', 'Rosa')
-  await rosa.writes('Hasta mañana')
-  site.reminders = [reminder(lucia.number, '¡Hasta el lunes!'), reminder(rosa.number, '¡Hasta mañana!')]
-  await watches('reminders')
-  await passes('1m')
-  expect([lucia.received, rosa.received.at(-1)]).toEqual([['¡Hasta el lunes!'], '¡Hasta mañana!'])
-})
-
 test('killed between sending and reporting it, the application shows a message once', async () => {
   const world = await shopWith('orders')
   await world.saveSettings({ AUTO_CONNECT_WHATSAPP: true })

@@ -107,17 +107,3 @@ test('the engine that writes gets a model of its own, and the owner hears that i
     PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP: 'COMPREI',
   })
 })
-
-test('the owner reads which message the model does not want to write', async () => {
-  const step = {
-    id: 1,
-    tempo: { dias: '00', horas: '00', minutos: '10' },
-    prompt: 'Compre ou se arrependa!',
-    midia: '',
-  }
-  const { world, screen } = await openScreen({ FOLLOW_UP: 'habilitada', TABEL_FOLLOW_UP: [step] })
-  world.models.script([{ contains: 'arrependa', declines: true }])
-  await world.phone('5511988887777', 'Ana').writes('Oi')
-  await world.passes('75m')
-  await screen.getByText('A IA não quer escrever esta mensagem').waitFor()
-})

@@ -98,7 +98,9 @@ test('the Tab key gets past a list of thousands, and the arrow keys walk through
 })
 
 test('a file that the owner adds reaches the customer who asks for it', async () => {
-  const { world, page, screen, press } = await openScreen('Lista de Arquivos', { answers: ['Bom apetite!'] })
+  const { world, page, screen, press } = await openScreen('Lista de Arquivos', {
+    answers: [{ kind: 'caption', answer: 'Bom apetite!' }],
+  })
   writeFileSync(join(world.home, 'cardápio.pdf'), '%PDF-1.7')
   await screen.getByRole('switch').press('Space')
   await screen.getByLabel('Insira o Prompt').fill('Quero o cardápio')

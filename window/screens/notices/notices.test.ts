@@ -17,7 +17,7 @@ test('the owner says who hears of what, and the staff does when a customer wants
   await page.getByText('Não é um telefone com DDD: 97777-6666').waitFor()
   await add('(11) 97777-6666')
   await page.getByText('Este número já está na lista!').waitFor()
-  await add('34 600 111 222, (11) 3333-4444')
+  await add('+34 600 111 222, (11) 3333-4444')
   await screen.getByRole('button', { name: 'Excluir 551133334444' }).click()
   await screen.getByRole('button', { name: 'Excluir 34600111222' }).click()
   await add('(11) 97777-5555')

@@ -6,7 +6,7 @@ import { openWindow } from '../../testing.ts'
 test('what a file says is read, edited and learned, and nothing counts that could not be read', async () => {
   const { world, page } = await openWindow({
     settings: { OPENAI_KEY: 'key', OPENAI_ASSISTANT_INSTRUCTIONS: 'Seja gentil.' },
-    answers: ['Bolo: R$ 10'],
+    answers: [{ kind: 'training', answer: 'Bolo: R$ 10' }],
   })
   writeFileSync(join(world.home, 'precos.txt'), 'bolo 10')
   writeFileSync(join(world.home, 'meio.pdf'), '%PDF-1.4')
