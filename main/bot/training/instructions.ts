@@ -3,14 +3,8 @@ import { told } from '../../../shared/told.ts'
 import { saveSettings, storedSettings } from '../../settings/index.ts'
 import { ownersLanguage } from '../../shell/index.ts'
 import { settings } from '../../state.ts'
-import { byLanguage } from '../util/index.ts'
 
-/** The owner reads it among his instructions. */
-const headingOf = byLanguage({
-  pt: 'Use o conteúdo a seguir como material de treinamento:',
-  en: 'Use the following content as training material:',
-  es: 'Usa el siguiente contenido como material de entrenamiento:',
-})
+const HEADING = 'Use o conteúdo a seguir como material de treinamento:'
 
 /** Of today's models some read 256,000 tokens, of about three letters each; the conversation needs room beside them. */
 const MOST_LETTERS = 600_000
@@ -29,7 +23,7 @@ export async function addToInstructions(instanceId: string, text: string): Promi
     if (!Object.hasOwn(engineInstructions, engine)) throw new Error(told.chooseEngine)
     const key = engineInstructions[engine as keyof typeof engineInstructions]
     const stored = storedSettings(instanceId)
-    const instructions = `\n      ${stored[key] ?? ''}\n      ${headingOf(instanceId)}\n      ${text}\n    `
+    const instructions = `\n      ${stored[key] ?? ''}\n      ${HEADING}\n      ${text}\n    `
     checkLength(instructions)
     saveSettings(instanceId, { ...stored, [key]: instructions })
     console.log(`✅ ${key} da instância ${instanceId} recebeu o treinamento: ${text.length} caracteres`)
