@@ -42,10 +42,10 @@ async function shopWith(settings: Partial<InstanceSettings>, answers: ScriptedAn
     writes: () =>
       Promise.all([
         door.generateMessageWithGPT({ instanceId, fileName: 'cardápio.pdf', currentMessage: 'me manda o cardápio' }),
-        door.generateCustomResponse({ instanceId, text: 'Há vaga às 10:00.' }),
         door.generateCustomResponseDisparoInteligente({ instanceId, text: 'Bolo por R$ 10!' }),
         door.generateCustomResponseFollowUp({ instanceId, text: 'Ainda quer o bolo?' }),
       ]),
+    words: () => door.generateCustomResponse({ instanceId, text: 'Há vaga às 10:00.' }),
     sumsUp: () =>
       door.generateCustomResponseRESUMO_CONVERSA({
         instanceId,
@@ -57,23 +57,22 @@ async function shopWith(settings: Partial<InstanceSettings>, answers: ScriptedAn
 
 const engines: AiEngine[] = ['GPT', 'GEMINI', 'GROK']
 
-test.each(engines)("%s finds what is meant, and knows nothing of the owner's instructions then", async AI_SELECTED => {
-  const { finds, sumsUp, requests } = await shopWith({ AI_SELECTED })
-  expect(await finds()).toEqual([1, 2, 0, true])
-  expect(await sumsUp()).toBe('quero um bolo\n[áudio]')
-  expect(requests()).toHaveLength(5)
-  for (const request of requests()) expect(request).not.toContain(PIRATE)
-})
+test.each(engines)(
+  "%s finds what is meant and words a dialogue, and knows nothing of the owner's instructions then",
+  async AI_SELECTED => {
+    const { finds, words, sumsUp, requests } = await shopWith({ AI_SELECTED })
+    expect(await finds()).toEqual([1, 2, 0, true])
+    expect(await words()).toBe('Há vaga às 10:00.')
+    expect(await sumsUp()).toBe('quero um bolo\n[áudio]')
+    expect(requests()).toHaveLength(6)
+    for (const request of requests()) expect(request).not.toContain(PIRATE)
+  },
+)
 
 test.each(engines)("%s writes in the shop's name, with the owner's instructions first", async AI_SELECTED => {
   const { writes, requests } = await shopWith({ AI_SELECTED })
-  expect(await writes()).toEqual([
-    'Aqui está o arquivo que você pediu. 😊',
-    'Há vaga às 10:00.',
-    'Bolo por R$ 10!',
-    'Ainda quer o bolo?',
-  ])
-  expect(requests()).toHaveLength(4)
+  expect(await writes()).toEqual(['Aqui está o arquivo que você pediu. 😊', 'Bolo por R$ 10!', 'Ainda quer o bolo?'])
+  expect(requests()).toHaveLength(3)
   for (const request of requests()) expect(request).toMatch(new RegExp(`${PIRATE}.*(Escreva|Reescreva)`))
 })
 
@@ -106,11 +105,11 @@ test("campaigns and follow-ups have a model of their own, unless it is another e
     MODEL_IA_DISPARO_INTELIGENTE: 'grok-4.3',
   })
   await writes()
-  const used = () => models.requests.slice(-4).map(({ body }) => (body as { model: string }).model)
-  expect(used().sort()).toEqual(['gpt-6-luna', 'gpt-6-luna', 'gpt-6-luna', 'gpt-6.1-terra'])
+  const used = () => models.requests.slice(-3).map(({ body }) => (body as { model: string }).model)
+  expect(used().sort()).toEqual(['gpt-6-luna', 'gpt-6-luna', 'gpt-6.1-terra'])
   await saveSettings({ AI_SELECTED: 'GROK', GROK_MODEL: 'grok-4.7' })
   await writes()
-  expect(used().sort()).toEqual(['grok-4.3', 'grok-4.7', 'grok-4.7', 'grok-4.7'])
+  expect(used().sort()).toEqual(['grok-4.3', 'grok-4.7', 'grok-4.7'])
 })
 
 test('a greeting costs no question', async () => {

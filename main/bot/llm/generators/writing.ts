@@ -4,13 +4,11 @@ import { settings } from '../../../state.ts'
 import type { Question } from '../engine.ts'
 import { engineNamed } from '../engines.ts'
 
-/** The setting that names the model, for engines that take another one than for the chats. */
-export type ModelSetting = keyof Pick<InstanceSettings, 'MODEL_IA_FOLLOW_UP' | 'MODEL_IA_DISPARO_INTELIGENTE'>
-
 interface Writing extends Omit<Question, 'model'> {
   /** The engine that writes, in place of the one that answers the account's chats. */
   AI_SELECTED?: AiEngine
-  model?: ModelSetting
+  /** The setting that names its model, where that is another one than for the chats. */
+  model?: keyof Pick<InstanceSettings, 'MODEL_IA_FOLLOW_UP' | 'MODEL_IA_DISPARO_INTELIGENTE'>
 }
 
 /** Has a model write in the shop's name, so that it knows first what the owner has told it. Raises where it cannot. */
