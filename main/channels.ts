@@ -3,7 +3,6 @@ import { bookingChannels } from './bot/booking/channels.ts'
 import { campaignChannels } from './bot/campaigns/channels.ts'
 import { feedChannels } from './bot/feeds/channels.ts'
 import { followUpChannels } from './bot/followup/channels.ts'
-import { assistantChannels } from './bot/llm/channels.ts'
 import { ratingChannels } from './bot/rating/channels.ts'
 import { trainingChannels } from './bot/training/channels.ts'
 import { fileChannels } from './files/index.ts'
@@ -19,7 +18,6 @@ const features = [
   fileChannels,
   instanceChannels,
   connectionChannels,
-  assistantChannels,
   billingChannels,
   bookingChannels,
   campaignChannels,

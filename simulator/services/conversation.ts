@@ -1,4 +1,3 @@
-import { FILE_NOTE } from '../../main/bot/llm/questions.ts'
 import { closest, sentencesOf } from './likeness.ts'
 import { wordsInPdf } from './pdf.ts'
 import { answers, askedIn } from './understanding.ts'
@@ -67,14 +66,14 @@ const readIn = (prompt: string): string[] =>
     return `o documento "${words.trim().slice(0, 80)}"`
   })
 
-/** What a model says to a request: to a question of the application, or to a customer and his files, which it notes. */
+/** What a model says to a request: to a question of the application, or to a customer and his files. */
 export function answerTo(text: string, instructions = '', files: SeenFile[] = []): string {
   const asked = askedIn(instructions)
   if (asked === 'picture') return files.map(nameOf).join(' e ').replaceAll('"', '')
   if (asked) return answers[asked](text, instructions)
   const shown = [...files.map(nameOf), ...readIn(text)].join(' e ')
   const reply = converse(text, instructions)
-  return shown ? `Recebi ${shown}! ${reply}\n${FILE_NOTE} ${shown}` : reply
+  return shown ? `Recebi ${shown}! ${reply}` : reply
 }
 
 /** Recordings of this world carry their words; any other is taken for a customer's usual question. */

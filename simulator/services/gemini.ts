@@ -3,7 +3,7 @@ import * as v from 'valibot'
 import { speechAsWav } from './audio.ts'
 import { answerTo, type SeenFile, transcribe } from './conversation.ts'
 import { type Format, isOneOf } from './files.ts'
-import { catalogue, isRetired, type Model, models } from './models.ts'
+import { isRetired, type Model, models } from './models.ts'
 import { paint } from './picture.ts'
 import { readBody, type Wording } from './schema.ts'
 import {
@@ -68,7 +68,6 @@ const MOST_TOKENS = 1_048_575
 
 function read(request: Incoming): Question {
   checkKey(request.headers['x-goog-api-key'])
-  if (request.method === 'GET' && request.path === '/v1beta/models') return catalogue('gemini', request, modelList)
   const [name, model] = findModel(request)
   if (request.size > REQUEST_LIMIT) throw refusal(`Request payload size exceeds the limit: ${REQUEST_LIMIT} bytes.`)
   const { contents, systemInstruction, generationConfig } = readBody(generateContentRequest, request.body, wording)
@@ -99,8 +98,6 @@ function read(request: Incoming): Question {
 
 type Part = v.InferOutput<typeof part>
 const textOf = (parts: Part[]) => parts.flatMap(part => ('text' in part ? part.text : [])).join('\n')
-
-const modelList = (names: string[]) => ({ models: names.map(name => ({ name: `models/${name}` })) })
 
 function checkKey(key: string | string[] | undefined): void {
   if (!key) throw refusal("Method doesn't allow unregistered callers. Please use API Key to call this API.", 403)

@@ -1,5 +1,5 @@
 import { DAY_MS } from '../../shared/units.ts'
-import type { Incoming, Question } from './service.ts'
+import type { Question } from './service.ts'
 
 /** A model that a maker serves, with the rules that its requests have to keep. */
 export interface Model {
@@ -68,15 +68,3 @@ export const models: Record<'openai' | 'gemini' | 'xai', Record<string, Model>> 
 }
 
 export const isRetired = ({ until }: Model, at: Date) => Boolean(until) && at.getTime() >= Date.parse(until!) + DAY_MS
-
-/** Answers with the models that a maker serves; asking for them costs nothing. */
-export const catalogue = (
-  maker: keyof typeof models,
-  { at }: Incoming,
-  inForm: (names: string[]) => object,
-): Question => ({
-  kind: 'catalogue',
-  text: '',
-  unscripted: () => '',
-  inForm: () => inForm(Object.keys(models[maker]).filter(name => !isRetired(models[maker][name]!, at))),
-})

@@ -1,6 +1,6 @@
 import { chat, chatRequests } from './chat.ts'
 import type { Dialect } from './dialect.ts'
-import { catalogue, models } from './models.ts'
+import { models } from './models.ts'
 import { responses } from './responses.ts'
 import type { Wording } from './schema.ts'
 import { type Fault, isValidKey, Refusal, type Service } from './service.ts'
@@ -23,7 +23,6 @@ export const openaiWording: Wording = {
 const openaiDialect: Dialect = {
   models: models.openai,
   endpoints: {
-    'GET /v1/models': request => catalogue('openai', request, modelList),
     'POST /v1/responses': responses,
     'POST /v1/chat/completions': chat,
     'POST /v1/audio/speech': speech,
@@ -91,7 +90,6 @@ const reasons: Record<number, string> = {
 const xaiDialect: Dialect = {
   models: models.xai,
   endpoints: {
-    'GET /v1/models': request => catalogue('xai', request, modelList),
     'POST /v1/chat/completions': chat,
     'POST /v1/stt': hearing,
   },
@@ -128,8 +126,6 @@ const xaiDialect: Dialect = {
 function unreadable(problem: string): Fault {
   return { status: 422, message: `Failed to deserialize the JSON body into the target type: ${problem}` }
 }
-
-const modelList = (names: string[]) => ({ object: 'list', data: names.map(id => ({ id, object: 'model' })) })
 
 const speaking = (dialect: Dialect): Service => ({
   ...dialect,

@@ -29,7 +29,7 @@ export interface Service {
 
 export interface Question {
   /** A reply is for a customer; what the application itself asks has the name that `questions` gives it. */
-  kind: 'reply' | Asked | 'transcription' | 'speech' | 'drawing' | 'catalogue'
+  kind: 'reply' | Asked | 'transcription' | 'speech' | 'drawing'
   /** What the newest turn of the request says. */
   text: string
   /** What is answered when nobody has scripted an answer. */

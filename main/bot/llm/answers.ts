@@ -1,10 +1,10 @@
 import type { OpenAI } from 'openai'
 import { withoutLooseEnd } from '../util/index.ts'
-import { Declined, NO_WORDS, ServiceError } from './requests.ts'
+import { Declined, ServiceError } from './failures.ts'
 
 /** What can be used of an answer: where it was cut off, its whole sentences, unless only the whole text is of use. */
 export function usable(text: string | null | undefined, isCut: boolean, isWhole?: boolean): string {
-  if (!text?.trim()) throw new ServiceError({ message: 'O modelo não deu resposta', code: NO_WORDS })
+  if (!text?.trim()) throw new ServiceError({ message: 'O modelo não deu resposta' })
   if (!isCut) return text.trim()
   if (isWhole) throw new Error('O modelo não escreveu o texto até o fim')
   return withoutLooseEnd(text.trim())

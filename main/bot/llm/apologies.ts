@@ -1,6 +1,5 @@
 import { byLanguage, FileTooLarge } from '../util/index.ts'
-import { Declined, isOutage, ServiceError } from './requests.ts'
-import { setTrouble } from './troubles.ts'
+import { Declined, ServiceError, troubleOf } from './failures.ts'
 
 export const apologies = byLanguage({
   pt: {
@@ -26,9 +25,11 @@ export const apologies = byLanguage({
   },
 })
 
+const TOO_LARGE = 413
+
 /**
- * What a customer hears when a model has failed to give what he waits for. Nothing where only the owner can help: he is
- * told, and without a key or balance there is no assistant that could apologise.
+ * What a customer hears when a model has failed to give what he waits for. Nothing where only the owner can help: without a
+ * usable key there is no assistant that could apologise.
  */
 export function apologyFor(
   instanceId: string,
@@ -36,16 +37,11 @@ export function apologyFor(
   wanted: 'answer' | 'voiceNote' | 'file' = 'answer',
 ): string | undefined {
   console.error('❌ O cliente ficou sem o que pediu ao modelo:', failure)
-  const { trouble, status } = failure instanceof ServiceError ? failure : {}
-  if (trouble === 'key' || trouble === 'balance') {
-    setTrouble(instanceId, trouble)
-    return undefined
-  }
-  // What failed may have been another model than the one that answers chats.
-  if (isOutage(failure)) setTrouble(instanceId, 'service')
+  const trouble = troubleOf(failure)
+  if (trouble && trouble !== 'outage') return undefined
   const texts = apologies(instanceId)
   if (failure instanceof Declined && wanted === 'answer') return texts.declined
-  return failure instanceof FileTooLarge || status === TOO_LARGE ? texts.tooLarge : texts[wanted]
+  const isTooLarge =
+    failure instanceof FileTooLarge || (failure instanceof ServiceError && failure.status === TOO_LARGE)
+  return isTooLarge ? texts.tooLarge : texts[wanted]
 }
-
-const TOO_LARGE = 413

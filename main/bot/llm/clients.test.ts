@@ -1,8 +1,7 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { Readable } from 'node:stream'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { openaiClient, patientFetch, usableKey } from './clients.ts'
+import { openaiClient, serviceFetch } from './clients.ts'
 
 type Answer = (request: IncomingMessage, response: ServerResponse) => void
 
@@ -18,10 +17,7 @@ async function serviceThat(answers: Answer): Promise<string> {
 
 const question = { model: 'gpt-6-luna', input: 'Oi' }
 
-test.each([
-  [' key \n', 'Bearer key'],
-  ['', 'Bearer'],
-])('a client uses the key that it is given, whatever the environment says: %j', async (key, authorization) => {
+test('a client uses the key that it is given, whatever the environment says', async () => {
   for (const name of ['API_KEY', 'ADMIN_KEY', 'ORG_ID', 'PROJECT_ID', 'BASE_URL']) {
     vi.stubEnv(`OPENAI_${name}`, 'https://other.example')
   }
@@ -32,36 +28,20 @@ test.each([
     received.push(request)
     response.setHeader('content-type', 'application/json').end('{}')
   })
-  const client = await openaiClient(key, `${address}/v1`)
+  const client = await openaiClient(' key \n', `${address}/v1`)
   await client.responses.create(question)
   const [{ url, headers }] = received as [IncomingMessage]
-  expect([url, headers.authorization]).toEqual(['/v1/responses', authorization])
+  expect([url, headers.authorization]).toEqual(['/v1/responses', 'Bearer key'])
   expect(Object.values(headers).join()).not.toContain('other.example')
 })
 
-test('a key that no header can carry is refused without being quoted', () => {
-  for (const key of ['sk-12\n34', 'sk-1234…']) {
-    expect(() => usableKey(key)).toThrow(/^(?!.*sk-12).*API key/)
-  }
-})
-
-test('an answer that never ends is given up in time, like one that never begins', async () => {
-  const address = await serviceThat(({ url }, response) => {
-    if (url!.startsWith('/begins')) response.setHeader('content-type', 'application/json').write('{')
-  })
-  for (const path of ['begins', 'silent']) {
-    const client = await openaiClient('key', `${address}/${path}`)
-    await expect(client.responses.create(question, { timeout: 100 })).rejects.toThrow('timed out')
-  }
-})
-
-test('an answer that only grows is given up before it fills the memory', async () => {
-  const megabyte = Buffer.alloc(2 ** 20)
-  function* endless() {
-    while (true) yield megabyte
-  }
-  const address = await serviceThat((_, response) => void Readable.from(endless()).pipe(response))
-  await expect(patientFetch(address)).rejects.toThrow('grande demais')
+test.each([
+  [' ', 'noKey'],
+  ['sk-12\n34', 'refusedKey'],
+  ['sk-1234…', 'refusedKey'],
+])('the key %j does not get as far as a header, which would quote it', async (key, trouble) => {
+  const client = openaiClient(key, 'http://127.0.0.1')
+  await expect(client).rejects.toMatchObject({ trouble, message: expect.not.stringContaining('sk-12') })
 })
 
 test('a redirect is not followed, for it would take the key to another host', async () => {
@@ -70,16 +50,6 @@ test('a redirect is not followed, for it would take the key to another host', as
     asked.push(url!)
     response.writeHead(307, { location: '/elsewhere' }).end()
   })
-  const { status } = await patientFetch(`${address}/models`, { method: 'POST', body: '{}' })
+  const { status } = await serviceFetch(`${address}/models`, { method: 'POST', body: '{}' })
   expect([status, asked]).toEqual([307, ['/models']])
-})
-
-test('a service that closes the line after its answer is reached again', async () => {
-  const used = new WeakSet()
-  const address = await serviceThat(({ socket }, response) => {
-    if (used.has(socket)) socket.destroy()
-    else response.end('{}')
-    used.add(socket)
-  })
-  for (let request = 0; request < 2; request++) expect((await patientFetch(address)).status).toBe(200)
 })

@@ -2,46 +2,39 @@ import type { AiEngine } from '../../../shared/settings.ts'
 import type { ChatAddress } from '../chat/index.ts'
 
 /**
- * A model service. What only some can do is optional: whoever needs it looks whether the engine has it. A text that an
- * engine gives is always the model's; whatever goes wrong is raised.
+ * A model service. What only some can do is optional. A text that an engine gives is always the model's; whatever goes wrong
+ * is raised.
  */
 export interface Engine {
   /** The value of `AI_SELECTED` that chooses it. */
   name: AiEngine
   /** Answers a customer within the chat's conversation; nothing where a service chooses to say nothing. */
   reply(message: ChatMessage): Promise<string | undefined>
-  /** Makes the chat's conversation ready. */
-  openSession?(instanceId: string, chatId: string): Promise<void>
+  /** Answers the words of a voice note within the same conversation. */
+  replyToVoice?(message: ChatMessage): Promise<string | undefined>
   /** Forgets every conversation of the account. */
   clearSessions?(instanceId: string): void
 
-  /** Answers the words of a voice note within the same conversation. */
-  replyToVoice?(message: ChatMessage): Promise<string | undefined>
-  /** Speaks a text; gives the path of the sound file, which the caller deletes. */
-  speak?(speech: Speech): Promise<string>
-  /** The words of a voice note. */
-  transcribe?(recording: Recording): Promise<string>
+  /** Answers one question outside every conversation, as a whole: an answer that was cut off is a failure. */
+  ask?(question: Question): Promise<string>
 
   /** The files that it looks at itself when they come with a message, and how many bytes each may have. */
   reads?: Partial<Record<SeenFile['kind'], number>>
   /** What a picture shows, outside every conversation. */
   describeImage?(picture: { content: Buffer; instanceId: string }): Promise<string>
-  /** Takes into the chat's conversation what was said there without this engine. */
-  rememberExchange?(exchange: Exchange): void
   /** Draws a picture. */
   drawImage?(order: { prompt: string; instanceId: string }): Promise<Buffer>
 
-  /** Answers one question outside every conversation, as a whole: an answer that was cut off is a failure. */
-  ask?(question: Question): Promise<string>
+  /** The words of a recording. */
+  transcribe?(recording: Recording): Promise<string>
+  /** Speaks a text; gives the path of the sound file, which the caller deletes. */
+  speak?(speech: Speech): Promise<string>
 }
 
 export interface ChatMessage extends ChatAddress {
   currentMessage: string
   chatName?: string | null
-  /**
-   * What goes with it. Nothing of the exchange is kept then, since the files would be charged again with every later
-   * message: `rememberExchange` gets what may still be asked about.
-   */
+  /** The conversation keeps nothing of a message with files: they would be charged again with every later one. */
   files?: GivenFile[]
 }
 
@@ -62,25 +55,6 @@ export interface ReadFile {
   text: string
 }
 
-export interface Speech {
-  text: string
-  /** The message that is answered. */
-  messageId?: string | null
-  instanceId: string
-}
-
-export interface Recording {
-  bufferAudio: Buffer
-  instanceId: string
-}
-
-/** What stays of an answered file, which would be charged again with every later message, or of the shop's own words. */
-export interface Exchange extends ChatAddress {
-  /** What the customer wrote, and what stands for his file, or for his silence. */
-  said: string
-  answer: string
-}
-
 export interface Question {
   instanceId: string
   /** What is asked. The model gets no other instructions. */
@@ -89,4 +63,16 @@ export interface Question {
   text: string
   /** In place of the one that answers the chats. */
   model?: string
+}
+
+export interface Recording {
+  bufferAudio: Buffer
+  instanceId: string
+}
+
+export interface Speech {
+  text: string
+  /** The message that is answered. */
+  messageId?: string | null
+  instanceId: string
 }

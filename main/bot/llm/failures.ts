@@ -1,40 +1,76 @@
-import type { AssistantTrouble } from '../../../shared/assistant.ts'
-import { MINUTE_MS } from '../../../shared/units.ts'
+import type { AssistantTrouble } from '../../../shared/troubles.ts'
 
-/** What a service's refusal means. */
-interface Failure {
-  /** What keeps the service from answering this account; null when only this request was refused. `service` passes. */
-  trouble: AssistantTrouble | null
-  /** How long the service wants to be left alone. */
-  pauseMs: number
+/** What keeps a service from answering an account: something that its owner has to change, or an outage, which passes. */
+export type ServiceTrouble = AssistantTrouble | 'outage'
+
+const LONGEST_MESSAGE = 1000
+
+/** What a model service, or the way to it, says has gone wrong: nothing of the request, which carries a key. */
+export class ServiceError extends Error {
+  override name = 'ServiceError'
+  status?: number
+  code?: string
+  /** The field of the request that the service refuses. */
+  param?: string
+  /** Nothing where only this request was refused. */
+  trouble?: ServiceTrouble
+
+  constructor(cause: unknown, trouble?: ServiceTrouble) {
+    const fault = cause as Fault
+    super(ownWords(fault).slice(0, LONGEST_MESSAGE))
+    this.status = fault.status
+    this.code = fault.code ?? codeOf(fault.cause)
+    this.param = fault.param
+    this.trouble = trouble ?? troubleIn(fault)
+  }
 }
 
-/** Reads a refusal; nothing for an answer that is none. */
-export async function failureIn(answer: Response): Promise<Failure | undefined> {
-  if (answer.ok) return undefined
-  const text = await answer.clone().text()
-  return { trouble: troubleIn(answer.status, text), pauseMs: pauseIn(answer.headers, text) }
+/** The model did not want to answer, and would not if it were asked again. */
+export class Declined extends Error {
+  override name = 'Declined'
 }
+
+export const troubleOf = (failure: unknown): ServiceTrouble | undefined =>
+  failure instanceof ServiceError ? failure.trouble : undefined
+
+/** An error of a client library. */
+interface Fault {
+  message: string
+  status?: number
+  code?: string
+  param?: string
+  /** The service's answer. */
+  error?: string | { message?: string }
+  cause?: Fault
+}
+
+/** The libraries wrap the service's message into one of their own, or pass the whole answer on as JSON. */
+function ownWords({ message, error }: Fault): string {
+  const answer = error ?? errorIn(message)
+  return (typeof answer === 'string' ? answer : answer?.message) ?? message
+}
+
+function errorIn(message: string): Fault['error'] {
+  try {
+    return JSON.parse(message).error
+  } catch {
+    return undefined
+  }
+}
+
+const codeOf = (cause?: Fault): string | undefined => cause?.code ?? (cause && codeOf(cause.cause))
 
 /** The services tell an empty balance, or a day's allowance, from too many requests by their types, codes and words. */
 const usedUp =
-  /insufficient_quota|credit_balance_exhausted|(spend|usage)_limit_exceeded|credits are depleted|all available credits|out of credits|PerDay|\b0\/0\b/i
-const billingIsOff = /FAILED_PRECONDITION/
-const refusedKey = /API_KEY_INVALID|incorrect API key/i
-/** The key is good, but not for this model, or not for the list of models. */
-const limitedKey = /model_not_found|api\.model\.read/
+  /insufficient_quota|credit_balance_exhausted|(spend|usage)_limit_exceeded|credits are depleted|all available credits|out of credits|PerDay|\b0\/0\b|FAILED_PRECONDITION/i
+const refusedKey = /invalid_api_key|API_KEY_INVALID|incorrect API key/i
+/** The key is good, but not for this model. */
+const refusedModel = /model_not_found/
 
-export function troubleIn(status: number, text: string): AssistantTrouble | null {
-  if (status === 402 || ([403, 429].includes(status) && usedUp.test(text))) return 'balance'
-  if (status === 400 && billingIsOff.test(text)) return 'balance'
-  if ([401, 403].includes(status)) return limitedKey.test(text) ? null : 'key'
-  if (status === 400 && refusedKey.test(text)) return 'key'
-  return status === 429 || status >= 500 ? 'service' : null
-}
-
-function pauseIn(headers: Headers, text: string): number {
-  const [, retryDelay] = /"retryDelay":\s*"([\d.]+)s"/.exec(text) ?? []
-  const seconds = Number(headers.get('retry-after') ?? retryDelay)
-  const usual = /per minute/i.test(text) ? MINUTE_MS : 0
-  return Number(headers.get('retry-after-ms')) || seconds * 1000 || usual
+function troubleIn({ status = 0, code, message, error }: Fault): ServiceTrouble | undefined {
+  const text = `${code} ${message} ${JSON.stringify(error)}`
+  if (refusedModel.test(text)) return undefined
+  if (status === 402 || usedUp.test(text)) return 'noCredit'
+  if ([401, 403].includes(status) || refusedKey.test(text)) return 'refusedKey'
+  return status === 0 || status === 429 || status >= 500 ? 'outage' : undefined
 }

@@ -1,7 +1,6 @@
 import { settings } from '../../state.ts'
-import { usable } from './answers.ts'
 import type { ChatMessage, GivenFile, SeenFile } from './engine.ts'
-import { FILE_NOTE, questions } from './questions.ts'
+import { questions } from './questions.ts'
 
 const fileReplyPrompt = `# PERSONA E OBJETIVO
 Você é um assistente inteligente de atendimento ao cliente no WhatsApp. Seu objetivo é oferecer um suporte fluido, humano e que resolva problemas.
@@ -38,10 +37,7 @@ IA: "Perfeito! Recebi o seu comprovante de 100 reais."
 
 # DIRETRIZES FINAIS
 - Se o arquivo enviado não tiver nada a ver com a conversa, pergunte educadamente ao usuário qual é o contexto dele.
-- Mantenha o tom de uma conversa de WhatsApp: breve, objetivo e cordial.
-
-# ANOTAÇÃO
-Você não verá os arquivos de novo, e o cliente ainda pode perguntar sobre eles. Por isso, depois da resposta, escreva em uma nova linha ${FILE_NOTE} e, em seguida, em até 100 palavras, o que eles mostram: itens, textos, nomes, valores e datas. O cliente não lê essa anotação.`
+- Mantenha o tom de uma conversa de WhatsApp: breve, objetivo e cordial.`
 
 /** What a model gets with a customer's files, beside those that it looks at itself. `said` is his message. */
 export function promptWithFiles(
@@ -54,12 +50,6 @@ export function promptWithFiles(
 }
 
 export const isSeen = (file: GivenFile): file is SeenFile => file.kind !== 'text'
-
-/** Parts an answer to files from what its model has noted of them. */
-export function withoutNote(text: string): { answer: string; note?: string } {
-  const [answer, note] = text.split(/(?<![\s*_])[\s*_]*\[ARQUIVOS?\][*_:]*\s*/i)
-  return { answer: usable(answer, false), note }
-}
 
 /** For a picture that is only to be described. */
 export const instructionsForPicture = (instanceId: string): string =>

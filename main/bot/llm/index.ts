@@ -1,9 +1,8 @@
 export { apologyFor } from './apologies.ts'
 export { findOut } from './asking.ts'
-export { findTrouble } from './check.ts'
 export type * from './engine.ts'
 export { completeEngine, engineNamed, engines, getHandler } from './engines.ts'
-export { isSeen, withoutNote } from './file-reply.ts'
+export { Declined, type ServiceTrouble, troubleOf } from './failures.ts'
 export {
   generateCustomResponse,
   generateCustomResponseDisparoInteligente,
@@ -17,7 +16,5 @@ export {
   matchWithAIForScheduling,
   matchWithAIRESUMO,
 } from './matchers/index.ts'
-export { patiently } from './patience.ts'
 export * from './questions.ts'
-export { Declined, isTrouble, ServiceError } from './requests.ts'
-export { whenBack } from './troubles.ts'
+export { retryRequest } from './retry.ts'

@@ -32,6 +32,3 @@ export const forms = {
   hour: 'HH:mm',
   number: 'número',
 } as const
-
-/** Begins what a model notes for itself below its answer to files. */
-export const FILE_NOTE = '[ARQUIVOS]'

@@ -1,69 +1,5 @@
-import type { AssistantTrouble } from '../../../shared/assistant.ts'
 import { hasEnded, successorOf, usualFor } from '../../../shared/models.ts'
-import { troubleIn } from './failures.ts'
-
-const LONGEST_MESSAGE = 1000
-
-/** What a model service, or the way to it, says has gone wrong: nothing of the request, which carries a key. */
-export class ServiceError extends Error {
-  override name = 'ServiceError'
-  status?: number
-  code?: string
-  /** The field of the request that the service refuses. */
-  param?: string
-  /** What keeps the service from answering this account; null when only this request was refused. `service` passes. */
-  trouble: AssistantTrouble | null
-
-  constructor(cause: unknown) {
-    const fault = cause as LibraryFault
-    super(ownWords(fault).slice(0, LONGEST_MESSAGE))
-    this.status = fault.status
-    this.code = fault.code ?? codeOf(fault.cause)
-    this.param = fault.param
-    this.trouble = this.status ? troubleIn(this.status, `${fault.message} ${JSON.stringify(fault.error)}`) : 'service'
-  }
-}
-
-/** Whether a service would have answered no other request either. */
-export const isTrouble = (failure: unknown): boolean => failure instanceof ServiceError && failure.trouble !== null
-
-/** The code of an answer without words. */
-export const NO_WORDS = 'no_words'
-
-/** Whether a service cannot be asked at this moment. One that gives no words has been asked, and may have none to give. */
-export const isOutage = (failure: unknown): boolean =>
-  failure instanceof ServiceError && failure.trouble === 'service' && failure.code !== NO_WORDS
-
-interface LibraryFault {
-  message: string
-  status?: number
-  code?: string
-  param?: string
-  /** The service's answer. */
-  error?: string | { message?: string }
-  cause?: LibraryFault
-}
-
-/** The client libraries wrap the service's message into one of their own, or pass the whole answer on as JSON. */
-function ownWords({ message, error }: LibraryFault): string {
-  const answer = error ?? errorIn(message)
-  return (typeof answer === 'string' ? answer : answer?.message) ?? message
-}
-
-function errorIn(message: string): LibraryFault['error'] {
-  try {
-    return JSON.parse(message).error
-  } catch {
-    return undefined
-  }
-}
-
-const codeOf = (cause?: LibraryFault): string | undefined => cause?.code ?? (cause && codeOf(cause.cause))
-
-/** The model did not want to answer, and would not if it were asked again. */
-export class Declined extends Error {
-  override name = 'Declined'
-}
+import { Declined, ServiceError } from './failures.ts'
 
 /** The successors of the models that a service has refused, by the name that was asked for. */
 const successors = new Map<string, string>()
@@ -86,7 +22,7 @@ export async function send<Request extends { model: string }, Answer>(
   try {
     return await post(suited)
   } catch (cause) {
-    const error = new ServiceError(cause)
+    const error = cause instanceof ServiceError ? cause : new ServiceError(cause)
     const isRefused = isGone(model, error)
     const successor = isRefused && successorOf(model)
     const usual = isRefused && usualFor(model)

@@ -1,4 +1,4 @@
-import type { ServiceError } from './requests.ts'
+import type { ServiceError } from './failures.ts'
 
 /**
  * Asks within a conversation. One that has become too long for its model, or that the service has forgotten, begins

@@ -1,6 +1,6 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { note, told, untoldIn } from '../chat/index.ts'
-import { completeEngine, type Engine, engineNamed, getHandler, isTrouble, patiently } from '../llm/index.ts'
+import { completeEngine, type Engine, engineNamed, getHandler, retryRequest, troubleOf } from '../llm/index.ts'
 import { type Attachment, withAttachments } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
 import { questionOf } from './question.ts'
@@ -42,7 +42,7 @@ async function answerWith(
     return { answer: await ask(turn, engine, attachments), gap }
   } catch (failure) {
     // The service may have refused a file: the rest is answered without it.
-    if (attachments.length > 0 && !isTrouble(failure)) return answerWith(turn, engine, [], { of: 'file', failure })
+    if (attachments.length > 0 && !troubleOf(failure)) return answerWith(turn, engine, [], { of: 'file', failure })
     return { gap: { of: 'answer', failure } }
   }
 }
@@ -52,7 +52,7 @@ async function ask(turn: Turn, engine: Answering, attachments: Attachment[]): Pr
   const untold = untoldIn(turn)
   const currentMessage = questionOf(turn, attachments, untold)
   const files = attachments.flatMap(({ file }) => file ?? [])
-  const answer = await patiently(() => engine.reply({ currentMessage, files, chatId, instanceId }))
+  const answer = await retryRequest(instanceId, () => engine.reply({ currentMessage, files, chatId, instanceId }))
   console.log(`💬 Resposta do modelo para ${chatId}:`, answer)
   told(turn, untold)
   // The services keep nothing of an exchange with files, which would be charged again with every later message.

@@ -172,7 +172,7 @@ describe('by voice', () => {
   ] as const)('where the speech service %s, the answer is written', async (_, failure) => {
     const { ana, passes } = await shopAndAna({ settings: voice, answers: ['Custa dez reais. Quer um?', failure] })
     await ana.writes('Quanto custa?')
-    await passes('3m')
+    await passes('7m')
     expect(ana.received).toEqual(['Custa dez reais. Quer um?'])
   })
 })
@@ -182,25 +182,25 @@ describe('when the model service', () => {
     ['fails for long', { status: 503 }, [apologies.pt.answer]],
     ['refuses the key', { status: 401 }, []],
     ['has no balance', { status: 402 }, []],
-  ])('%s, the customer reads %3$j', async (_, failure, received) => {
-    const { ana, passes } = await shopAndAna({ settings: { QUEBRAR_MENSAGENS: false }, answers: [failure] })
+  ])('%s (%j), the customer reads %j, and the log says why but not with which key', async (_, failure, received) => {
+    const { ana, passes, log } = await shopAndAna({ settings: { QUEBRAR_MENSAGENS: false }, answers: [failure] })
     await ana.writes('Oi', 'Tem bolo?')
     await passes('10m')
     expect(ana.received).toEqual(received)
+    expect(await log()).toMatch(/ao modelo: \{.*"message"/s)
+    expect(await log()).not.toContain(KEY)
   })
 
   test.each([
-    ['fails for a moment', { status: 503 }, /: status 503/],
-    ['says nothing for two minutes', { delay: 3_600_000, answer: 'Tarde demais' }, /timed out/],
-    ['gives an empty text', { answer: '' }, /não deu resposta/],
-  ])('%s, it is asked again, and the log says why but not with which key', async (_, failure, reason) => {
-    const { ana, passes, models, log } = await shopAndAna({ answers: [failure, { answer: 'Bom dia!' }] })
+    ['fails for a moment', { status: 503 }],
+    ['says nothing for two minutes', { delay: 3_600_000, answer: 'Tarde demais' }],
+    ['gives an empty text', { answer: '' }],
+  ])('%s, it is asked again', async (_, failure) => {
+    const { ana, passes, models } = await shopAndAna({ answers: [failure, { answer: 'Bom dia!' }] })
     await ana.writes('Oi')
     await passes('3m')
     expect(ana.received).toEqual(['Bom dia!'])
     expect(models.requests).toHaveLength(2)
-    expect(await log()).toMatch(reason)
-    expect(await log()).not.toContain(KEY)
   })
 
   test.each([{ declines: true }, { status: 400, code: 'invalid_prompt' }])(

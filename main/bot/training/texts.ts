@@ -1,6 +1,5 @@
-import type { AssistantTrouble } from '../../../shared/assistant.ts'
 import { told } from '../../../shared/told.ts'
-import { questions, ServiceError } from '../llm/index.ts'
+import { questions, type ServiceTrouble, troubleOf } from '../llm/index.ts'
 
 const asks = (what: string, wish: string) => `${questions.training} É ${what}. ${wish} Responda apenas com o material.`
 
@@ -16,14 +15,15 @@ export const prompts = {
   sheet: asks('o texto extraído de uma planilha', keepAll),
 }
 
-const troubles: Record<AssistantTrouble, string> = {
-  key: told.keyRefused,
-  balance: told.noBalance,
-  service: told.noService,
+const troubles: Record<ServiceTrouble, string> = {
+  noKey: told.keyRefused,
+  refusedKey: told.keyRefused,
+  noCredit: told.noBalance,
+  outage: told.noService,
 }
 
 /** Fails with what the owner reads where a model could not help. */
 export function failWithReason(failure: unknown): never {
-  const trouble = failure instanceof ServiceError && failure.trouble
+  const trouble = troubleOf(failure)
   throw new Error(trouble ? troubles[trouble] : told.noAnswer, { cause: failure })
 }

@@ -18,12 +18,13 @@ async function geminiWith({ settings, ...options }: WorldOptions = {}) {
   const standard = { GEMINI_KEY: 'key-of-the-shop', GEMINI_MODEL: 'gemini-3.8-flash', LANG: 'pt_br' }
   const world = await createWorld({ paired: false, settings: { ...standard, ...settings }, ...options })
   const { gemini } = await import('./index.ts')
-  const { getSessionStats } = await import('./sessions.ts')
+  const { getSessionStats, initializeNewAIChatSessionGemini } = await import('./sessions.ts')
   const { logsArray } = await import('../../../state.ts')
   return {
     ...world,
     gemini,
     getSessionStats,
+    initializeNewAIChatSessionGemini,
     log: () => logsArray.join('\n'),
     bodies: () => world.models.requests.map(({ body }) => body as Body),
     models: () => world.models.requests.map(({ path }) => /models\/(.*):/.exec(path)![1]),
@@ -80,11 +81,11 @@ test('a conversation keeps its newest twenty exchanges and begins anew after fif
 })
 
 test('a conversation is forgotten after half an hour of silence', async () => {
-  const { gemini, passes, getSessionStats } = await geminiWith()
+  const { gemini, passes, getSessionStats, initializeNewAIChatSessionGemini } = await geminiWith()
   const { chatId } = ana
   await gemini.reply(says('Oi'))
   await passes('15m')
-  await gemini.openSession('default', 'outro@s.whatsapp.net')
+  initializeNewAIChatSessionGemini('default', 'outro@s.whatsapp.net')
   expect(getSessionStats()).toEqual({
     totalSessions: 2,
     sessionsByInstance: { default: 2 },
@@ -97,13 +98,12 @@ test('a conversation is forgotten after half an hour of silence', async () => {
   expect(getSessionStats()).toMatchObject({ totalSessions: 0, oldestSession: null, newestSession: null })
 })
 
-test('without a key no chat is opened and nothing is asked; a new one counts from the next request on', async () => {
+test('without a key nothing is asked; a new one counts from the next request on', async () => {
   const { gemini, bodies, saveSettings } = await geminiWith({ settings: { GEMINI_KEY: ' ' } })
-  await expect(gemini.openSession('default', ana.chatId)).rejects.toThrow('não está configurada')
-  await expect(gemini.reply(says('Oi'))).rejects.toMatchObject({ trouble: 'key' })
+  await expect(gemini.reply(says('Oi'))).rejects.toMatchObject({ trouble: 'noKey' })
   expect(bodies()).toEqual([])
   await saveSettings({ GEMINI_KEY: 'typo' })
-  await expect(gemini.reply(says('Oi'))).rejects.toMatchObject({ trouble: 'key' })
+  await expect(gemini.reply(says('Oi'))).rejects.toMatchObject({ trouble: 'refusedKey' })
   await saveSettings({ GEMINI_KEY: 'key' })
   expect(await gemini.reply(says('Oi'))).toBe('Olá! Como posso ajudar?')
 })

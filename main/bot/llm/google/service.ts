@@ -9,32 +9,26 @@ import { leastThinking } from '../../../../shared/models.ts'
 import { config } from '../../../config.ts'
 import { settings } from '../../../state.ts'
 import { usable } from '../answers.ts'
-import { patientFetch, REQUEST_TIMEOUT_MS, refusedKey, usableKey } from '../clients.ts'
-import { watchedFetch } from '../health.ts'
-import { Declined, send } from '../requests.ts'
+import { LIBRARY_RETRIES, REQUEST_TIMEOUT_MS, serviceFetch, usableKey } from '../clients.ts'
+import { Declined } from '../failures.ts'
+import { send } from '../requests.ts'
 
 type GeminiRequest = { model: string; contents: Content[] } & GenerateContentConfig
 
-/** The account's key; without one there is nobody to ask. */
-export function geminiKey(instanceId: string): string {
-  const key = usableKey(settings.get(instanceId)!.GEMINI_KEY)
-  if (!key) throw refusedKey('A chave do Gemini não está configurada')
-  return key
-}
-
-export async function generateContent(
-  instanceId: string,
-  request: GeminiRequest,
-  fetch = patientFetch,
-): Promise<GenerateContentResponse> {
-  const apiKey = geminiKey(instanceId)
+export async function generateContent(instanceId: string, request: GeminiRequest): Promise<GenerateContentResponse> {
+  const apiKey = usableKey(settings.get(instanceId)!.GEMINI_KEY)
   const { GoogleGenAI } = await import('@google/genai')
   const client = new GoogleGenAI({
     apiKey,
     // What is not given here would be read from the environment.
     vertexai: false,
     apiVersion: 'v1beta',
-    httpOptions: { baseUrl: config.PEXARO_GEMINI_URL, timeout: REQUEST_TIMEOUT_MS, fetch },
+    httpOptions: {
+      baseUrl: config.PEXARO_GEMINI_URL,
+      timeout: REQUEST_TIMEOUT_MS,
+      retryOptions: { attempts: 1 + LIBRARY_RETRIES },
+      fetch: serviceFetch,
+    },
   })
   return send(
     request,
@@ -76,7 +70,7 @@ const SAFETY_SETTINGS = ['HARASSMENT', 'HATE_SPEECH', 'SEXUALLY_EXPLICIT', 'DANG
 export async function generateText(instanceId: string, request: GeminiRequest, isWhole?: boolean): Promise<string> {
   const limit = isWhole ? { maxOutputTokens: undefined } : {}
   const answering = { ...GENERATION_CONFIG, ...limit, safetySettings: SAFETY_SETTINGS, ...request }
-  const response = await generateContent(instanceId, answering, watchedFetch('GEMINI', instanceId))
+  const response = await generateContent(instanceId, answering)
   const { text, candidates, promptFeedback } = response
   const reason = promptFeedback?.blockReason ?? candidates?.[0]?.finishReason
   const isCut = reason === 'MAX_TOKENS'

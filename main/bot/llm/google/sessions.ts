@@ -3,7 +3,6 @@ import { models } from '../../../../shared/models.ts'
 import { now } from '../../../clock.ts'
 import { settings } from '../../../state.ts'
 import { type ChatAddress, ChatMap } from '../../chat/index.ts'
-import { geminiKey } from './service.ts'
 
 /** A chat's conversation, as every request brings it. */
 export interface GeminiChatSession {
@@ -22,19 +21,20 @@ const CLEANUP_PERIOD_MS = 10 * 60_000
 const activeChats = new ChatMap<GeminiChatSession>()
 setInterval(cleanupInactiveSessions, CLEANUP_PERIOD_MS).unref()
 
-export async function initializeNewAIChatSessionGemini(instanceId: string, chatId: string): Promise<void> {
-  geminiKey(instanceId)
-  getOrCreateChatSession({ instanceId, chatId })
+/** Opens the chat's session, or goes on with the one that there is. */
+export function initializeNewAIChatSessionGemini(instanceId: string, chatId: string): GeminiChatSession {
+  const chat = { instanceId, chatId }
+  const session = activeChats.get(chat) ?? newSession(instanceId)
+  session.lastActivity = now()
+  activeChats.set(chat, session)
+  return session
 }
 
 /** The chat's session; one that has answered its share of messages makes room for a new one. */
 export function getOrCreateChatSession(chat: ChatAddress): GeminiChatSession {
   const { messageCount = 0 } = activeChats.get(chat) ?? {}
   if (messageCount >= MAX_MESSAGES_PER_SESSION) activeChats.delete(chat)
-  const session = activeChats.get(chat) ?? newSession(chat.instanceId)
-  session.lastActivity = now()
-  activeChats.set(chat, session)
-  return session
+  return initializeNewAIChatSessionGemini(chat.instanceId, chat.chatId)
 }
 
 export function newSession(instanceId: string): GeminiChatSession {

@@ -42,7 +42,6 @@ test('a chat goes on where it was, in writing, by voice, with pictures and under
   await saveSettings({ GROK_PROMPT: 'Você atende na Padaria Lua.' })
   const files = [{ kind: 'picture' as const, name: 'imagem 1', content: picture }]
   expect(await grok.reply({ ...says('Que bolo é este?'), files })).toBe('É de fubá.')
-  grok.rememberExchange!({ ...ana, said: 'Que bolo é este?', answer: 'É de fubá.' })
   await grok.replyToVoice!(says('Quanto custa'))
   await grok.clearSessions!('default')
   await grok.reply({ ...says('Oi'), chatName: 'Ana' })
@@ -50,7 +49,6 @@ test('a chat goes on where it was, in writing, by voice, with pictures and under
   const url = `data:image/png;base64,${picture.toString('base64')}`
   const newInstructions = { role: 'system', content: expect.stringContaining('Padaria Lua') }
   const greeted = [newInstructions, user('Oi'), assistant('Olá!')]
-  const seen = [...greeted, { role: 'user', content: 'Que bolo é este?' }, assistant('É de fubá.')]
   expect(bodies()).toEqual([
     { ...written, messages: [instructions, user('Oi')] },
     {
@@ -68,7 +66,7 @@ test('a chat goes on where it was, in writing, by voice, with pictures and under
       max_completion_tokens: 250,
       reasoning_effort: 'none',
     },
-    { ...written, messages: [...seen, user('Quanto custa')] },
+    { ...written, messages: [...greeted, user('Quanto custa')] },
     {
       ...written,
       messages: [newInstructions, { role: 'user', content: expect.stringMatching(/^Nome do contato: Ana\n.*: Oi$/) }],
@@ -77,7 +75,7 @@ test('a chat goes on where it was, in writing, by voice, with pictures and under
 })
 
 test('what fails or stays without words is not remembered', async () => {
-  const { grok, bodies } = await grokWith({ answers: [{ status: 402 }, { answer: '' }, { answer: 'Olá!' }] })
+  const { grok, bodies } = await grokWith({ answers: [{ status: 400 }, { answer: '' }, { answer: 'Olá!' }] })
   for (const words of ['Oi', 'Oi?']) await expect(grok.reply(says(words))).rejects.toThrow()
   expect(await grok.reply(says('Alguém aí?'))).toBe('Olá!')
   expect(bodies().map(({ messages }) => messages.length)).toEqual([2, 2, 2])

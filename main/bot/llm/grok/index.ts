@@ -1,5 +1,5 @@
 import { formatMessageForAI } from '../../util/index.ts'
-import type { ChatMessage, Engine, Exchange, Question } from '../engine.ts'
+import type { ChatMessage, Engine, Question } from '../engine.ts'
 import { instructionsForPicture, isSeen, promptWithFiles } from '../file-reply.ts'
 import { clearActiveChatsGrok, openConversation, remember } from './conversations.ts'
 import { answerPictures, answerWords } from './service.ts'
@@ -13,29 +13,25 @@ export const grok: Engine = {
   reply: mainGrok,
   replyToVoice: mainGrok,
   clearSessions: clearActiveChatsGrok,
-  transcribe: convertAndTranscriptionAudioGrok,
+  ask,
   reads: { picture: 20 * 2 ** 20 },
   describeImage: processImageMessageGrokTREINAMENTOIA,
-  rememberExchange,
-  ask,
+  transcribe: convertAndTranscriptionAudioGrok,
 }
 
-async function mainGrok({ currentMessage, chatName, files, ...chat }: ChatMessage): Promise<string> {
-  const conversation = openConversation(chat)
-  const said = formatMessageForAI({ currentMessage, chatName })
-  if (files?.length) {
+async function mainGrok(message: ChatMessage): Promise<string> {
+  const { instanceId, files = [] } = message
+  const conversation = openConversation(message)
+  const said = formatMessageForAI(message)
+  if (files.length > 0) {
     const pictures = files.filter(isSeen).map(({ content }) => content)
-    const question = promptWithFiles({ ...chat, files }, said)
-    if (pictures.length === 0) return answerWords(chat.instanceId, conversation, question)
-    return answerPictures(chat.instanceId, conversation, pictures, question)
+    const question = promptWithFiles(message, said)
+    if (pictures.length === 0) return answerWords(instanceId, conversation, question)
+    return answerPictures(instanceId, conversation, pictures, question)
   }
-  const answer = await answerWords(chat.instanceId, conversation, said)
+  const answer = await answerWords(instanceId, conversation, said)
   remember(conversation, said, answer)
   return answer
-}
-
-function rememberExchange({ said, answer, ...chat }: Exchange): void {
-  remember(openConversation(chat), said, answer)
 }
 
 function processImageMessageGrokTREINAMENTOIA({ content, instanceId }: { content: Buffer; instanceId: string }) {

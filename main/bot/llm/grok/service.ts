@@ -4,9 +4,9 @@ import { config } from '../../../config.ts'
 import { settings } from '../../../state.ts'
 import { pictureAddress, recordingFile, spokenLanguage } from '../../util/index.ts'
 import { completionText, usable } from '../answers.ts'
-import { openaiClient, type patientFetch, READING_TIMEOUT_MS, timeoutFor } from '../clients.ts'
-import { watchedFetch } from '../health.ts'
-import { ServiceError, send } from '../requests.ts'
+import { openaiClient, READING_TIMEOUT_MS, timeoutFor } from '../clients.ts'
+import { ServiceError } from '../failures.ts'
+import { send } from '../requests.ts'
 import { inConversation } from '../sessions.ts'
 import type { GrokChatSession } from './conversations.ts'
 
@@ -56,7 +56,7 @@ async function goOn(
   manner: Omit<ChatRequest, 'messages'>,
   timeout: number,
 ): Promise<OpenAI.ChatCompletion> {
-  const xai = await clientOf(instanceId, watchedFetch('GROK', instanceId))
+  const xai = await clientOf(instanceId)
   const ask = () =>
     send<ChatRequest, OpenAI.ChatCompletion>(
       { ...manner, messages: [...conversation, { role: 'user', content: said }] },
@@ -67,8 +67,7 @@ async function goOn(
   return inConversation(ask, () => conversation.splice(1).length > 0)
 }
 
-const clientOf = (instanceId: string, fetch?: typeof patientFetch) =>
-  openaiClient(settings.get(instanceId)!.GROK_API_KEY, config.PEXARO_XAI_URL, fetch)
+const clientOf = (instanceId: string) => openaiClient(settings.get(instanceId)!.GROK_API_KEY, config.PEXARO_XAI_URL)
 
 /** The words of a recording. */
 export async function hear(instanceId: string, recording: Buffer): Promise<string> {

@@ -1,30 +1,30 @@
 import { settings } from '../../../state.ts'
-import { REQUEST_TIMEOUT_MS, usableKey } from '../clients.ts'
+import { REQUEST_TIMEOUT_MS, serviceFetch, usableKey } from '../clients.ts'
 import type { ChatMessage, Engine } from '../engine.ts'
+import { ServiceError } from '../failures.ts'
 import { promptWithFiles } from '../file-reply.ts'
-import { watchedFetch } from '../health.ts'
-import { ServiceError } from '../requests.ts'
 
 /** A chat service that keeps the conversations itself, by the chat's id. */
 export const ondrix: Engine = { name: 'Ondrix', reply: mainOndrix }
 
 async function mainOndrix(message: ChatMessage): Promise<string | undefined> {
-  const { currentMessage, files, chatId: messageServiceId, instanceId } = message
+  const { currentMessage, files, chatId, instanceId } = message
   const text = files?.length ? promptWithFiles(message, currentMessage) : currentMessage
   try {
-    const answer = await post(instanceId, { message: text, messageServiceId })
+    const answer = await post(instanceId, { message: text, messageServiceId: chatId })
     return typeof answer.response === 'string' ? answer.response : undefined
   } catch (cause) {
-    throw new ServiceError(cause)
+    throw cause instanceof ServiceError ? cause : new ServiceError(cause)
   }
 }
 
 async function post(instanceId: string, message: object) {
   // No window edits these two: they are as an earlier version has left them, a key of digits perhaps as a number.
   const { ONDRIX_URL, ONDRIX_API_KEY } = settings.get(instanceId)!
-  const response = await watchedFetch('Ondrix', instanceId)(ONDRIX_URL ?? '', {
+  const key = String(ONDRIX_API_KEY ?? '')
+  const response = await serviceFetch(ONDRIX_URL ?? '', {
     method: 'POST',
-    headers: { 'x-api-key': usableKey(String(ONDRIX_API_KEY ?? '')), 'Content-Type': 'application/json' },
+    headers: { 'x-api-key': key && usableKey(key), 'Content-Type': 'application/json' },
     body: JSON.stringify(message),
     signal: AbortSignal.timeout(REQUEST_TIMEOUT_MS),
   })

@@ -4,7 +4,7 @@ import { afterAll, expect, test } from 'vitest'
 import { newSettings } from '../../../../shared/defaults.ts'
 import { startServices } from '../../../../simulator/services/index.ts'
 import { settings } from '../../../state.ts'
-import type { ServiceError } from '../requests.ts'
+import type { ServiceError } from '../failures.ts'
 import { ondrix } from './index.ts'
 
 const message = { currentMessage: 'oi', chatId: '5511988887777@s.whatsapp.net', instanceId: 'loja' }
@@ -54,10 +54,10 @@ test.each([
 })
 
 test.each([
-  ['/null', 'key-of-the-shop', 'service'],
-  ['/failure', 'key-of-the-shop', 'service'],
-  ['/moved', 'key-of-the-shop', null],
-  ['/key', 'key-of-the-shop\n2', 'key'],
+  ['/null', 'key-of-the-shop', 'outage'],
+  ['/failure', 'key-of-the-shop', 'outage'],
+  ['/moved', 'key-of-the-shop', undefined],
+  ['/key', 'key-of-the-shop\n2', 'refusedKey'],
 ])('a failure says whether it passes, and not with which key: %s %j', async (path, key, trouble) => {
   const failure: ServiceError = await reply(address + path, key).then(expect.unreachable, error => error)
   expect(failure.trouble).toBe(trouble)

@@ -1,16 +1,18 @@
 import type { OpenAI } from 'openai'
 import { pdfReaders } from '../../../../shared/models.ts'
 import { pictureAddress } from '../../util/index.ts'
-import type { GivenFile, SeenFile } from '../engine.ts'
-import { instructionsForPicture, isSeen } from '../file-reply.ts'
+import type { ChatMessage, SeenFile } from '../engine.ts'
+import { instructionsForPicture, isSeen, promptWithFiles } from '../file-reply.ts'
 import { getContextConfig, look } from './service.ts'
 
-/** What comes next in a conversation: files, and a text with them. */
-export function inputWithFiles(instanceId: string, files: GivenFile[], text: string): OpenAI.Responses.ResponseInput {
+/** What comes next in a conversation: files, and what is said with them. */
+export function inputWithFiles(message: ChatMessage, said: string): OpenAI.Responses.ResponseInput {
+  const { instanceId, files = [] } = message
   const { DEFAULT_MODEL: model } = getContextConfig(instanceId)
   if (files.some(({ kind }) => kind === 'pdf') && !pdfReaders.some(name => model.includes(name))) {
     console.warn(`⚠️ O modelo ${model} pode não ler arquivos PDF. Recomendados: ${pdfReaders.join(', ')}`)
   }
+  const text = promptWithFiles(message, said)
   return [{ role: 'user', content: [...files.filter(isSeen).map(asInput), { type: 'input_text', text }] }]
 }
 

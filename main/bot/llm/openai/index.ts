@@ -1,5 +1,5 @@
 import type { Engine } from '../engine.ts'
-import { ask, clearActiveChatsOpenAI, generateTextResponse, mainOpenAI, rememberExchange } from './chat.ts'
+import { ask, clearActiveChatsOpenAI, generateTextResponse, mainOpenAI } from './chat.ts'
 import { transcriptionImageOpenAITREINAMENTOIA } from './files.ts'
 import { convertAndTranscriptionAudioOpenAI, generateAudioResponse } from './voice.ts'
 
@@ -8,10 +8,9 @@ export const openai = {
   reply: mainOpenAI,
   replyToVoice: generateTextResponse,
   clearSessions: clearActiveChatsOpenAI,
-  speak: generateAudioResponse,
-  transcribe: convertAndTranscriptionAudioOpenAI,
+  ask,
   reads: { picture: 20 * 2 ** 20, pdf: 50 * 2 ** 20 },
   describeImage: transcriptionImageOpenAITREINAMENTOIA,
-  rememberExchange,
-  ask,
+  transcribe: convertAndTranscriptionAudioOpenAI,
+  speak: generateAudioResponse,
 } satisfies Engine

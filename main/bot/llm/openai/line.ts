@@ -5,7 +5,7 @@ import { config } from '../../../config.ts'
 import { settings } from '../../../state.ts'
 import { after } from '../../../timing.ts'
 import { usableKey } from '../clients.ts'
-import { ServiceError } from '../requests.ts'
+import { ServiceError } from '../failures.ts'
 
 type ServerEvent = OpenAI.Realtime.RealtimeServerEvent
 type EventOf<Type extends ServerEvent['type']> = Extract<ServerEvent, { type: Type }>

@@ -60,18 +60,14 @@ test('an answer that was under way when the instance was reset does not bring th
   expect(bodies().map(({ previous_response_id }) => previous_response_id)).toEqual([undefined, responseId, undefined])
 })
 
-test('what was said about a file is told once, with the next message', async () => {
-  const { openai, bodies } = await openaiWith({ answers: ['Olá!'] })
-  openai.rememberExchange({ ...ana, said: '[boleto]', answer: 'Recebi!' })
-  const reply = openai.reply(says('Está certo?'))
-  openai.rememberExchange({ ...ana, said: '[comprovante]', answer: 'Obrigado!' })
-  await reply
-  for (const words of ['E este?', 'Oi']) await openai.reply(says(words))
-  expect(bodies().map(({ input }) => input)).toEqual([
-    expect.stringMatching(/^\[boleto\]\n.*\nRecebi!\n\n.*: Está certo\?$/),
-    expect.stringMatching(/^\[comprovante\]\n.*\nObrigado!\n\n.*: E este\?$/),
-    expect.stringMatching(/^Mensagem.*: Oi$/),
-  ])
+test('a conversation keeps nothing of a message with files, which would be charged again each time', async () => {
+  const { openai, bodies } = await openaiWith()
+  const files = [{ kind: 'picture' as const, name: 'imagem 1', content: paint('bolo') }]
+  await openai.reply(says('Oi'))
+  await openai.reply({ ...says('Quanto custa este?'), files })
+  await openai.reply(says('E o outro?'))
+  const [first, second, third] = bodies().map(({ previous_response_id }) => previous_response_id)
+  expect([first, second, third]).toEqual([undefined, responseId, second])
 })
 
 test('a conversation that the service has forgotten begins anew', async () => {

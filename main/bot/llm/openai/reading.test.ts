@@ -61,11 +61,10 @@ test('a long text is read in pieces over one line', async () => {
 const spokenOnce = (answer: ScriptedAnswer): ScriptedAnswer[] => [{ kind: 'speech', ...answer }, { kind: 'speech' }]
 
 test.each<[string, ScriptedAnswer, seconds: number, readings: number]>([
-  ['answers the text', { answer: 'Quero, sim!' }, 0, 2],
   ['announces what it reads', { preamble: 'Claro, vou ler para você agora mesmo.' }, 0, 1],
   ['loses the line', { breaksOff: true }, 1, 2],
   ['fails', { status: 500 }, 1, 2],
-  ['has too much to do', { status: 429 }, 20, 2],
+  ['has too much to do', { status: 429 }, 1, 2],
   ['stays silent', { delay: 60_000 }, 11, 2],
 ])('a text is read as it stands where the service first %s', async (_, answer, seconds, count) => {
   const { speak, passes, clock, readings } = await shopAfterTheEnd({ answers: spokenOnce(answer) })
@@ -77,7 +76,6 @@ test.each<[string, ScriptedAnswer, seconds: number, readings: number]>([
 })
 
 test.each<[string, ScriptedAnswer, readings: number]>([
-  ['never reads it', { answer: 'Quero, sim!' }, 2],
   ['has no balance', { status: 402 }, 1],
   ['does not let the key use the model', { status: 403, code: 'model_not_found' }, 1],
 ])('speech is given up where the service %s', async (_, answer, count) => {

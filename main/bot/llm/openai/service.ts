@@ -4,9 +4,9 @@ import { config } from '../../../config.ts'
 import { settings } from '../../../state.ts'
 import { pictureAddress } from '../../util/index.ts'
 import { completionText, usable } from '../answers.ts'
-import { openaiClient, type patientFetch, READING_TIMEOUT_MS, timeoutFor } from '../clients.ts'
-import { watchedFetch } from '../health.ts'
-import { Declined, send } from '../requests.ts'
+import { openaiClient, READING_TIMEOUT_MS, timeoutFor } from '../clients.ts'
+import { Declined } from '../failures.ts'
+import { send } from '../requests.ts'
 
 /** How the account's owner wants OpenAI's models to answer. */
 export function getContextConfig(instanceId: string) {
@@ -17,16 +17,13 @@ export function getContextConfig(instanceId: string) {
   }
 }
 
-export const clientOf = (instanceId: string, fetch?: typeof patientFetch): Promise<OpenAI> =>
-  openaiClient(settings.get(instanceId)!.OPENAI_KEY, config.PEXARO_OPENAI_URL, fetch)
-
-/** For the models that answer chats: only they show whether the assistant can. */
-const chatClientOf = (instanceId: string) => clientOf(instanceId, watchedFetch('GPT', instanceId))
+export const clientOf = (instanceId: string): Promise<OpenAI> =>
+  openaiClient(settings.get(instanceId)!.OPENAI_KEY, config.PEXARO_OPENAI_URL)
 
 type ResponseRequest = OpenAI.Responses.ResponseCreateParamsNonStreaming & { model: string }
 
 export async function respond(instanceId: string, request: ResponseRequest): Promise<OpenAI.Responses.Response> {
-  const client = await chatClientOf(instanceId)
+  const client = await clientOf(instanceId)
   const timeout = typeof request.input === 'string' ? timeoutFor(request.input) : READING_TIMEOUT_MS
   return send(
     request,
@@ -38,7 +35,7 @@ export async function respond(instanceId: string, request: ResponseRequest): Pro
 /** What the model says about a picture. */
 export async function look(instanceId: string, picture: Buffer, instructions: string): Promise<string> {
   const { DEFAULT_MODEL, DEFAULT_TEMPERATURE } = getContextConfig(instanceId)
-  const client = await chatClientOf(instanceId)
+  const client = await clientOf(instanceId)
   const request: OpenAI.ChatCompletionCreateParamsNonStreaming = {
     model: DEFAULT_MODEL,
     messages: [

@@ -1,0 +1,25 @@
+import { MINUTE_MS } from '../../../shared/units.ts'
+import { now } from '../../clock.ts'
+import { persist } from '../../timing.ts'
+import { reportAssistant } from '../../whatsapp/status.ts'
+import { troubleOf } from './failures.ts'
+
+const MAX_RETRIES = 30
+const DELAY_BETWEEN_ATTEMPTS = 1000
+const pauses: number[] = Array(MAX_RETRIES - 1).fill(DELAY_BETWEEN_ATTEMPTS)
+/** No attempt begins later. */
+const LONGEST_WAIT_MS = 5 * MINUTE_MS
+
+/** Asks the account's model for a customer, again and again during an outage. The window shows what only the owner can end. */
+export async function retryRequest<Answer>(instanceId: string, ask: () => Promise<Answer>): Promise<Answer> {
+  const end = now() + LONGEST_WAIT_MS - DELAY_BETWEEN_ATTEMPTS
+  try {
+    const answer = await persist(ask, pauses, error => troubleOf(error) === 'outage' && now() < end)
+    reportAssistant(instanceId)
+    return answer
+  } catch (error) {
+    const trouble = troubleOf(error)
+    if (trouble && trouble !== 'outage') reportAssistant(instanceId, trouble)
+    throw error
+  }
+}
