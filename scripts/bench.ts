@@ -1,5 +1,12 @@
 // Prints how fast and how light the application is, each figure beside what a plain program reaches here and now.
-import { answeringCosts, memoryAtRest, recordsWritten, settingsSaved, startToWindow } from './bench/measures.ts'
+import {
+  answeringCosts,
+  memoryAtRest,
+  modelCostsWith,
+  recordsWritten,
+  settingsSaved,
+  startToWindow,
+} from './bench/measures.ts'
 import { application, emptyPage } from './bench/programs.ts'
 
 interface Figure {
@@ -57,4 +64,11 @@ const figures: Figure[] = [
 for (const { name, unit, measure, plain } of figures) {
   const [ours, theirs] = [await measure(), await plain.measure()].map(value => Math.round(value).toLocaleString('en'))
   console.log(`${`${name}:`.padEnd(32)} ${`${ours} ${unit}`.padEnd(18)} ${plain.name}: ${theirs}`)
+}
+
+console.log("\nWhat the models get, of which the owner's instructions are 20,000 letters:")
+for (const engine of ['GPT', 'GEMINI', 'GROK'] as const) {
+  for (const [what, { requests, letters }] of Object.entries(await modelCostsWith(engine))) {
+    console.log(`${`${engine}, ${what}:`.padEnd(32)} requests: ${requests}, letters: ${letters.toLocaleString('en')}`)
+  }
 }

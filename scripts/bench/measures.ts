@@ -6,7 +6,9 @@ import { setTimeout as delay } from 'node:timers/promises'
 import { chromium } from 'playwright-core'
 import { findBrowser, hasScreen } from '../../main/shell/index.ts'
 import { channels } from '../../shared/channels.ts'
+import type { AiEngine } from '../../shared/settings.ts'
 import { openWindow } from '../../simulator/window.ts'
+import type { ModelCosts } from './model-costs.ts'
 import { application, type Program, running } from './programs.ts'
 
 const STARTS = 5
@@ -84,6 +86,13 @@ export async function answeringCosts(): Promise<AnsweringCosts> {
     return costs
   })()
   return answering
+}
+
+/** What the models of one engine get, in a process of its own: a simulated clock counts for all of it. */
+export async function modelCostsWith(engine: AiEngine): Promise<ModelCosts> {
+  const program = fork('scripts/bench/asking-models.ts', [engine], { stdio: ['ignore', 'ignore', 'ignore', 'ipc'] })
+  const [costs] = await once(program, 'message')
+  return costs
 }
 
 async function perSecond(work: () => unknown, seconds = 2): Promise<number> {
