@@ -25,6 +25,9 @@ export class ServiceError extends Error {
   }
 }
 
+export const asServiceError = (cause: unknown): ServiceError =>
+  cause instanceof ServiceError ? cause : new ServiceError(cause)
+
 /** The model did not want to answer, and would not if it were asked again. */
 export class Declined extends Error {
   override name = 'Declined'

@@ -1,5 +1,5 @@
 import { hasEnded, successorOf, usualFor } from '../../../shared/models.ts'
-import { Declined, ServiceError } from './failures.ts'
+import { asServiceError, Declined, type ServiceError } from './failures.ts'
 
 /** The successors of the models that a service has refused, by the name that was asked for. */
 const successors = new Map<string, string>()
@@ -22,7 +22,7 @@ export async function send<Request extends { model: string }, Answer>(
   try {
     return await post(suited)
   } catch (cause) {
-    const error = cause instanceof ServiceError ? cause : new ServiceError(cause)
+    const error = asServiceError(cause)
     const isRefused = isGone(model, error)
     const successor = isRefused && successorOf(model)
     const usual = isRefused && usualFor(model)
@@ -39,7 +39,7 @@ export async function send<Request extends { model: string }, Answer>(
 
 const unknownModel = /\bmodels?\b.*(not exist|not found|no longer|not available|deprecated)|(invalid|unknown) model/i
 
-/** What is wrong then is the line, the key, the balance or the number of requests. */
+/** These statuses speak of the line, the key, the balance or the number of requests. */
 const noFaultOfTheModel = [0, 401, 402, 429]
 
 /** How a service refuses a model whose last day has come is known only then. */

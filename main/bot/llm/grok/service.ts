@@ -5,7 +5,7 @@ import { settings } from '../../../state.ts'
 import { pictureAddress, recordingFile, spokenLanguage } from '../../util/index.ts'
 import { completionText, usable } from '../answers.ts'
 import { openaiClient, READING_TIMEOUT_MS, timeoutFor } from '../clients.ts'
-import { ServiceError } from '../failures.ts'
+import { asServiceError } from '../failures.ts'
 import { send } from '../requests.ts'
 import { inConversation } from '../sessions.ts'
 import type { GrokChatSession } from './conversations.ts'
@@ -81,6 +81,6 @@ export async function hear(instanceId: string, recording: Buffer): Promise<strin
     const { text } = await xai.post<{ text: string }>('/stt', { body, timeout: READING_TIMEOUT_MS })
     return usable(text, false)
   } catch (cause) {
-    throw new ServiceError(cause)
+    throw asServiceError(cause)
   }
 }

@@ -1,7 +1,7 @@
 import { settings } from '../../../state.ts'
 import { REQUEST_TIMEOUT_MS, serviceFetch, usableKey } from '../clients.ts'
 import type { ChatMessage, Engine } from '../engine.ts'
-import { ServiceError } from '../failures.ts'
+import { asServiceError, ServiceError } from '../failures.ts'
 import { promptWithFiles } from '../file-reply.ts'
 
 /** A chat service that keeps the conversations itself, by the chat's id. */
@@ -14,7 +14,7 @@ async function mainOndrix(message: ChatMessage): Promise<string | undefined> {
     const answer = await post(instanceId, { message: text, messageServiceId: chatId })
     return typeof answer.response === 'string' ? answer.response : undefined
   } catch (cause) {
-    throw cause instanceof ServiceError ? cause : new ServiceError(cause)
+    throw asServiceError(cause)
   }
 }
 
