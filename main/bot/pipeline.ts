@@ -1,15 +1,7 @@
 import { now } from '../clock.ts'
 import { booking } from './booking/index.ts'
-import {
-  answered,
-  awaited,
-  type ChatAddress,
-  type Heard,
-  hasMessages,
-  isWithPerson,
-  saidAt,
-  silentSince,
-} from './chat/index.ts'
+import { registration } from './campaigns/index.ts'
+import { answered, awaited, type ChatAddress, type Heard, isWithPerson, saidAt } from './chat/index.ts'
 import { dialogueAnswer, plainAnswer, repeatQuestion } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
 import { imageCommand } from './images/index.ts'
@@ -70,8 +62,7 @@ export async function processMessage(unanswered: Unanswered, floor: Floor, after
   } finally {
     await repeatQuestion(turn)
   }
-  // What came meanwhile still waits.
-  if (saidAt(turn) >= begunAt) answered(turn, hasMessages(turn) ? silentSince(turn) : 0)
+  if (saidAt(turn) >= begunAt) answered(turn)
 }
 
 async function runStages(turn: Turn): Promise<void> {

@@ -50,6 +50,26 @@ test('what is written at night, while the application is closed, counts in the m
   expect(eva.received).toHaveLength(3)
 })
 
+test('where the owner has answered on Saturday, the assistant that is opened on Monday is silent', async () => {
+  const now = '2027-01-08T17:00:00-03:00'
+  const settings = { OPENAI_KEY: 'key', AUTO_CONNECT_WHATSAPP: true, HORAS_PARA_REATIVAR_IA: '72' }
+  const world = await createWorld({ now, settings, answers: ['Respondi.'] })
+  const [ana, bia] = [world.phone('5511988887777', 'Ana'), world.phone('5511977776666', 'Bia')]
+  await ana.writes('Oi')
+  await world.passes('1m')
+  await world.restarts(async () => {
+    await world.clock.jumps('17h')
+    await bia.writes('Oi')
+    await world.clock.jumps('5m')
+    for (const customer of [ana, bia]) await world.owner.to(customer).writes('Sou a Clara.')
+    await world.clock.jumps('46h')
+  })
+  await world.passes('1m')
+  for (const customer of [ana, bia]) await customer.writes('Fica pronto hoje?')
+  await world.passes('1m')
+  expect([ana.received, bia.received]).toEqual([['Respondi.', 'Sou a Clara.'], ['Sou a Clara.']])
+})
+
 test('who writes while the application that was opened in the morning still waits for the internet is answered', async () => {
   const { ana, bia, network, ...world } = await shopInTheEvening()
   await world.restarts(async () => {

@@ -19,7 +19,7 @@ export function obeyPeople(arrival: Arrival): boolean {
   const situation = {
     text: bringsFile(msg) ? '' : words,
     isByOwner,
-    isActive: isByOwner && isActive(arrival),
+    isActive: isByOwner && isActive(arrival, arrival.at),
     isTakenOver: isWithPerson(arrival),
   }
   const order = orderIn(situation, settings.get(instanceId)!)
@@ -33,7 +33,7 @@ interface Situation {
   text: string
   /** The owner wrote it on his own phone. */
   isByOwner: boolean
-  /** The assistant speaks with the customer. */
+  /** The customer has written within a day. */
   isActive: boolean
   /** A person looks after the chat. */
   isTakenOver: boolean

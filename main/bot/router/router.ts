@@ -11,7 +11,6 @@ import {
   note,
   personWrote,
   seenTo,
-  serves,
   setExpiration,
   takeIn,
 } from '../chat/index.ts'
@@ -54,10 +53,7 @@ async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
   if (!arrival || isKnown(arrival)) return
   if (!arrival.isPassword) takeIn(arrival, msg)
   if (steps.some(step => step(arrival))) seenTo(arrival.instanceId, [msg])
-  else {
-    serves(arrival)
-    awaitTurn(arrival, hear(arrival))
-  }
+  else awaitTurn(arrival, hear(arrival))
 }
 
 /** Each chat's latest messages, by their ids. */
