@@ -5,6 +5,7 @@ import type { InstanceSettings } from '../../../shared/settings.ts'
 import { docxOf, paint, pdfSaying, voiceNote, workbookOf } from '../../../simulator/services/index.ts'
 import { createWorld, filesIn } from '../../../simulator/testing.ts'
 import type { Sendable } from '../../../simulator/whatsapp/index.ts'
+import { asksInDialogue } from '../dialogue/testing.ts'
 import { apologies } from '../llm/apologies.ts'
 
 const engines = {
@@ -165,8 +166,9 @@ test.each(combinations as [keyof typeof engines, keyof typeof media][])('%s: a %
   expect(models.requests.map(({ body }) => body)).toEqual(asked[engine][medium])
 })
 
-test('a location gets the owner’s fixed answer, or none where he has emptied it', async () => {
+test('a location gets the owner’s fixed answer, and counts as answered where he has emptied it', async () => {
   const { ana, passes, models, saveSettings } = await customerOf('GPT')
+  const { isOurTurn } = await import('../chat/index.ts')
   const location = { degreesLatitude: -23.5, degreesLongitude: -46.6 }
   await ana.sends({ location })
   ana.disappearing = 86_400
@@ -177,7 +179,20 @@ test('a location gets the owner’s fixed answer, or none where he has emptied i
   await ana.sends({ location })
   await passes('20s')
   expect(ana.received).toHaveLength(2)
+  expect(isOurTurn({ instanceId: 'default', chatId: `${ana.number}@s.whatsapp.net` })).toBe(false)
   expect(models.requests).toEqual([])
+})
+
+test('a location ends no dialogue: the question comes again', async () => {
+  const { ana, passes } = await customerOf('GPT')
+  await ana.writes('Oi')
+  await passes('20s')
+  await asksInDialogue({ passes }, ana, 'Qual sabor?')
+  await ana.sends({ location: { degreesLatitude: -23.5, degreesLongitude: -46.6 } })
+  await passes('20s')
+  await ana.writes('Milho')
+  await passes('20s')
+  expect(ana.received).toEqual(['Uma boa resposta', 'Qual sabor?', 'Qual sabor?', 'Anotado!'])
 })
 
 test.each<[keyof typeof engines, 'picture' | 'PDF', context: string]>([
