@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { paint, pdfSaying, voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 import type { Sendable } from '../../../simulator/whatsapp/index.ts'
 
@@ -39,6 +40,36 @@ test.each<[string, Sendable]>([
   await ana.writes('Quero!')
   await passes('1m')
   expect(ana.inbox.map(({ from }) => from)).toEqual(['app', 'owner'])
+})
+
+const location = { degreesLatitude: -23.5, degreesLongitude: -46.6 }
+
+test.each<[string, Sendable]>([
+  ['a text', { content: { conversation: 'Tem bolo?' } }],
+  ['a text with a link', { content: { extendedTextMessage: { text: 'Tem bolo? https://loja.example' } } }],
+  ['a text behind its context', { content: { messageContextInfo: {}, conversation: 'Tem bolo?' } }],
+  ['a location', { location }],
+  ['a live location', { content: { liveLocationMessage: location } }],
+  ['a picture', { image: paint('um bolo') }],
+  ['a voice note', { audio: voiceNote('Tem bolo?'), ptt: true }],
+  ['a video', { video: Buffer.from('\0\0\0\x18ftypmp42') }],
+  ['a document', { document: pdfSaying('Tem bolo?'), mimetype: 'application/pdf', fileName: 'pedido.pdf' }],
+])('a customer who sends %s is answered', async (_, content) => {
+  const { ana, passes } = await shop()
+  await ana.sends(content)
+  await passes('1m')
+  expect([ana.received.length, ana.reads.length]).toEqual([2, 2])
+})
+
+test.each<[string, Sendable]>([
+  ['a poll', poll],
+  ['a sticker', { sticker: Buffer.from('a cake') }],
+  ['a contact card', bia],
+])('%s of a customer stays unread on the owner’s phone', async (_, content) => {
+  const { ana, passes } = await shop()
+  await ana.sends(content)
+  await passes('1m')
+  expect([ana.received.length, ana.reads.length]).toEqual([1, 1])
 })
 
 test.each(['the owner', 'a customer'])('%s who reacts, edits or deletes says nothing new', async who => {

@@ -69,6 +69,13 @@ test.each([
   expect(ana.inbox).toMatchObject([{ kind: 'image', caption: 'Olha só!' }])
 })
 
+test('who asks for two files at once gets the one that stands first in the list', async () => {
+  const { ana, passes } = await shopWithFiles()
+  await ana.writes('foto do bolo', 'quero o catálogo')
+  await passes('20s')
+  expect(ana.inbox.filter(({ kind }) => kind !== 'text')).toMatchObject([{ fileName: 'catálogo.pdf' }])
+})
+
 test('what asks for no file is answered by the model', async () => {
   const { ana, passes } = await shopWithFiles(['Bom dia!'])
   await ana.writes('Bom dia, tudo bem?')
