@@ -70,5 +70,5 @@ const MOST_TYPED_LETTERS = 20
 /** Whether the shop's phone has sent a text by itself, behind a customer's message or the first one to a stranger. */
 export function isAutomatic(chat: ChatAddress, text: string, at: number): boolean {
   const { wroteAt, saidAt } = known(chat)
-  return text.length > MOST_TYPED_LETTERS && at - (wroteAt || saidAt) <= SOON_MS
+  return text.length > MOST_TYPED_LETTERS && Math.abs(at - (wroteAt || saidAt)) <= SOON_MS
 }
