@@ -3,7 +3,7 @@ import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
 import { getChatId, isStatusBroadcast } from '../../whatsapp/client/index.ts'
 import { type ChatAddress, isAutomatic } from '../chat/index.ts'
-import { isSaid, typedIn } from '../media/index.ts'
+import { bringsFile, isSaid, typedIn } from '../media/index.ts'
 import { isSentByUs } from '../sending/index.ts'
 import { dropQuotedPassword, holdsPassword } from './passwords.ts'
 
@@ -29,6 +29,9 @@ export interface Arrival extends ChatAddress {
   /** It was written while the application was closed, and is the owner's to answer. */
   isLate: boolean
 }
+
+/** What may be a word that the owner has chosen for something; what is typed with a file is none. */
+export const wordIn = ({ msg, words }: Arrival): string => (bringsFile(msg) ? '' : words)
 
 const UNATTENDED = ['@g.us', '@newsletter']
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { FlowRecord } from '../../../shared/settings.ts'
 import { paint, pdfSaying, voiceNote } from '../../../simulator/services/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 import type { Sendable } from '../../../simulator/whatsapp/index.ts'
@@ -70,6 +71,16 @@ test.each<[string, Sendable]>([
   await ana.sends(content)
   await passes('1m')
   expect([ana.received.length, ana.reads.length]).toEqual([1, 1])
+})
+
+test('a word of the owner’s that stands under a picture is a customer’s remark', async () => {
+  const { ana, passes, saveSettings } = await shop()
+  await saveSettings({ FLUXO_ATIVO: true, FLUXOS: [{ id: '1', palavraChave: 'bolo' } as FlowRecord] })
+  for (const caption of ['Bolo', 'Desativar IA']) {
+    await ana.sends({ image: paint('um bolo'), caption })
+    await passes('1m')
+  }
+  expect(ana.received).toEqual(Array(3).fill('Respondi.'))
 })
 
 test.each(['the owner', 'a customer'])('%s who reacts, edits or deletes says nothing new', async who => {

@@ -4,20 +4,19 @@ import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
 import { handToAssistant, handToPerson, isActive, isWithPerson, note, seenTo, takeMessages } from '../chat/index.ts'
 import { flowInCharge } from '../flows/index.ts'
-import { bringsFile } from '../media/index.ts'
 import { listen } from '../pipeline.ts'
 import { chat } from '../sending/index.ts'
 import { isAllowedToProcess } from '../util/index.ts'
 import { isWord } from '../words/index.ts'
-import type { Arrival } from './arrival.ts'
+import { type Arrival, wordIn } from './arrival.ts'
 
 /** Lets a person take a chat over, and switches the assistant off and on by word. */
 export function obeyPeople(arrival: Arrival): boolean {
-  const { instanceId, author, words, msg } = arrival
+  const { instanceId, author, words } = arrival
   if (author === 'phone' || author === 'application') return true
   const isByOwner = author === 'person'
   const situation = {
-    text: bringsFile(msg) ? '' : words,
+    text: wordIn(arrival),
     isByOwner,
     isActive: isByOwner && isActive(arrival, arrival.at),
     isTakenOver: isWithPerson(arrival),

@@ -23,7 +23,7 @@ import {
   shouldReplyToMessage,
   spokenIn,
 } from '../media/index.ts'
-import { type Arrival, arrivalOf, type NewMessages } from './arrival.ts'
+import { type Arrival, arrivalOf, type NewMessages, wordIn } from './arrival.ts'
 import { leaveUnanswered, obeyPeople } from './people.ts'
 import { awaitTurn } from './turns.ts'
 import { askAgain } from './unreadable.ts'
@@ -85,10 +85,10 @@ function learn(arrival: Arrival): boolean {
 
 /** Flows hear that a password came, but not which. */
 function tellFlows(arrival: Arrival): boolean {
-  const { instanceId, isPassword, msg, words } = arrival
+  const { instanceId, isPassword, msg } = arrival
   if (settings.get(instanceId)!.FLUXO_ATIVO !== true) return false
   const told = isPassword ? { ...msg, message: { conversation: '********' } } : msg
-  runFlows({ ...arrival, msg: told }, isPassword ? '' : words)
+  runFlows({ ...arrival, msg: told }, isPassword ? '' : wordIn(arrival))
   return false
 }
 
