@@ -15,8 +15,8 @@ import { fileTriggers } from './triggers/index.ts'
 import { contentOf, type Stage, type Taken, type Turn, turnOf } from './turn.ts'
 
 /**
- * The first one that takes the turn ends it. Behind the word that begins a registration comes the dialogue that the chat is in,
- * as far as it needs no model, then the word that ends the reminders.
+ * The first one that takes the turn ends it. The dialogue that the chat is in hears it early: at once what needs no model, and
+ * the rest behind the word that ends the reminders.
  */
 const stages: (Stage | WishStage<unknown>)[] = [plainAnswer, dialogueAnswer, booking, flowGate, reply]
 
