@@ -25,8 +25,6 @@ export interface WaSession {
   /** Asks the account's own phone for a message that could not be read here; it arrives like a new one. */
   askPhoneFor(message: WaMessage): Promise<void>
   onWhatsApp(...numbers: string[]): Promise<{ jid: string; exists: boolean }[] | undefined>
-  /** What an order from the account's catalogue consists of. */
-  itemsOf(orderId: string, token: string): Promise<{ name: string; quantity: number }[]>
   /** Takes the application off the account's list of devices; the session then closes as logged out. */
   logout(reason?: string): Promise<void>
   /** Closes the connection; the session then reports a close like any other. */

@@ -56,9 +56,6 @@ export async function getChatId(message: WaMessage, session: LidSource): Promise
   return [message.key.remoteJidAlt, message.key.remoteJid].find(isPhone) ?? chatId
 }
 
-/** The address that hides the number of the message's chat; WhatsApp may name the number beside it. */
-export const getHiddenId = ({ key }: WaMessage): string | undefined => [key.remoteJid, key.remoteJidAlt].find(isLid)
-
 /** Where WhatsApp takes what is sent to a chat: for most customers at the LID only, which the client finds out. */
 export async function destinationOf(chatId: string, { signalRepository }: ProtocolSocket): Promise<string> {
   if (!isPhone(chatId)) return chatId

@@ -1,4 +1,4 @@
-export { extractPhoneNumber, getChatId, getHiddenId, isPrivateMessage, isStatusBroadcast } from './addresses.ts'
+export { extractPhoneNumber, getChatId, isPrivateMessage, isStatusBroadcast } from './addresses.ts'
 export { belongsToPairing } from './credentials.ts'
 export { newMessageId } from './delivery.ts'
 export * from './facilities.ts'

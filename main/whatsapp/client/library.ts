@@ -26,7 +26,6 @@ export interface ProtocolSocket
     | 'readMessages'
     | 'requestPlaceholderResend'
     | 'onWhatsApp'
-    | 'getOrderDetails'
     | 'waitForMessage'
     | 'sendMessageAck'
     | 'fetchAccountReachoutTimelock'

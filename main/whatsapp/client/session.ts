@@ -131,7 +131,6 @@ function sessionOf(socket: ProtocolSocket, credentials: Credentials, sentMessage
       await socket.requestPlaceholderResend(key, { key, messageTimestamp, pushName })
     },
     onWhatsApp: (...numbers) => socket.onWhatsApp(...numbers),
-    itemsOf: async (orderId, token) => (await socket.getOrderDetails(orderId, token)).products,
     logout: reason => socket.logout(reason),
     end: error => inBackground('Fim da sessão do WhatsApp', () => socket.end(error)),
     async release({ logOut = false } = {}) {
