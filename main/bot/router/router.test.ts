@@ -75,6 +75,14 @@ test('when the owner writes in a chat himself, the assistant falls silent there 
   expect(ana(world).received).toHaveLength(3)
 })
 
+test('whom the owner has answered calls the assistant back by its word', async () => {
+  const world = await shop({}, ['Respondi.'])
+  await asks(world, 'Oi')
+  await world.owner.to(ana(world)).writes('Sou a Clara.')
+  for (const text of ['Tem bolo?', 'Ativar IA', 'Tem bolo?']) await asks(world, text)
+  expect(ana(world).received).toEqual(['Respondi.', 'Sou a Clara.', 'IA ativada com sucesso! ✅', 'Respondi.'])
+})
+
 test('a computer that is off at night gives no chat back to the assistant', async () => {
   const world = await shop({ AUTO_CONNECT_WHATSAPP: true }, ['Respondi.'])
   const bia = world.phone('5511977776666', 'Bia')
