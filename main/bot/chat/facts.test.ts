@@ -34,6 +34,8 @@ test('a customer waits for the shop until it has answered, and an apology is no 
   expect(await waits()).toBe(true)
   await passes('24h')
   expect(await waits()).toBe(false)
+  await asks('Alô?')
+  expect(await waits()).toBe(true)
 })
 
 test('who was told that somebody gets back to him waits until a person has written, also through a restart', async () => {
