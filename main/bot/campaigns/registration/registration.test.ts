@@ -224,6 +224,20 @@ test('nobody else learns the password: no log, no file, no flow and no model', a
   expect(heard.join()).not.toMatch(/bolo1/i)
 })
 
+test('no model learns a password behind which a person of the shop writes', async () => {
+  const { world, owner, writes } = await createShop()
+  await writes('disparo')
+  await owner.writes('Bolo1')
+  await world.passes('2s')
+  await world.owner.to(owner).writes('Sou eu, o Zé!')
+  await world.passes('2s')
+  await writes('Ativar IA')
+  await writes('Oi')
+  const asked = JSON.stringify(world.models.requests)
+  expect(asked).toContain('Sou eu, o Zé!')
+  expect(asked).not.toMatch(/bolo1/i)
+})
+
 test('after five wrong passwords within an hour the word does nothing until the hour is over', async () => {
   const { writes, world } = await createShop()
   for (const guess of ['1234', 'Bolo', 'Bolo1 Bolo1', 'loja', 'senha']) {
