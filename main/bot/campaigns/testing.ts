@@ -5,6 +5,27 @@ import type { CampaignRecord } from '../../../shared/campaigns.ts'
 import type { World, WorldOptions } from '../../../simulator/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 
+const offer: CampaignRecord = {
+  id: 1,
+  tipo: 'texto-fixo',
+  mensagem: 'Bolo por R$ 10!',
+  numeros: [],
+  dataHoraInicio: '2027-01-01T08:00',
+  midia: null,
+  intervaloMensagens: 30,
+  pausaAposMensagens: 10,
+  modoConservador: false,
+  instanceId: 'default',
+  numerosDisparado: [],
+  status: 'em aguardo',
+}
+
+/** The owner stores a campaign in the window. */
+export async function addsCampaign({ window }: Pick<World, 'window'>, changes: Partial<CampaignRecord>): Promise<void> {
+  window.send('ADD_CAMPANHA', { instanceId: 'default', campanha: { ...offer, ...changes } })
+  expect(await window.hears('ADD_CAMPANHA_reply')).toEqual([{ success: true }])
+}
+
 /** A shop whose campaigns go out, and customers to send them to. */
 export async function shopWith(count: number, { settings, ...options }: WorldOptions = {}) {
   const world = await createWorld({
@@ -13,24 +34,8 @@ export async function shopWith(count: number, { settings, ...options }: WorldOpt
   })
   const customers = Array.from({ length: count }, (_, place) => world.phone(String(5511988880000 + place)))
   const numeros = customers.map(({ number }) => number)
-  const campaign: CampaignRecord = {
-    id: 1,
-    tipo: 'texto-fixo',
-    mensagem: 'Bolo por R$ 10!',
-    numeros,
-    dataHoraInicio: '2027-01-01T08:00',
-    midia: null,
-    intervaloMensagens: 30,
-    pausaAposMensagens: 10,
-    modoConservador: false,
-    instanceId: 'default',
-    numerosDisparado: [],
-    status: 'em aguardo',
-  }
-  const add = async (changes: Partial<CampaignRecord> = {}) => {
-    world.window.send('ADD_CAMPANHA', { instanceId: 'default', campanha: { ...campaign, ...changes } })
-    expect(await world.window.hears('ADD_CAMPANHA_reply')).toEqual([{ success: true }])
-  }
+  const campaign = { ...offer, numeros }
+  const add = (changes?: Partial<CampaignRecord>) => addsCampaign(world, { ...campaign, ...changes })
   return Object.assign(world, { customers, campaign, add, stored: () => storedIn(world) })
 }
 

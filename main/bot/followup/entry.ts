@@ -2,7 +2,7 @@ import type { FollowUpRecord } from '../../../shared/followups.ts'
 import { normalizePhoneNumber, numberOf } from '../../../shared/phone-numbers.ts'
 import { inBackground } from '../../timing.ts'
 import type { Stage, Turn } from '../turn.ts'
-import { getCurrentFormattedDate, getFormattedNumbers, hasOptedOut } from '../util/index.ts'
+import { getCurrentFormattedDate, getFormattedNumbers } from '../util/index.ts'
 import { atStage, isWaitedFor, keepRecord, recordOf, stage } from './records.ts'
 
 /** Counts a customer's silence from here on. A file out of reach costs nobody his answer. */
@@ -25,7 +25,7 @@ function updateFollowUp(turn: Turn): void {
     const data = isWaitedFor(known) ? getCurrentFormattedDate() : known.data
     const nome = chatName ?? known.nome
     if (data !== known.data || nome !== known.nome) keepRecord(instanceId, { ...known, nome, data })
-  } else if (!hasOptedOut(instanceId, chatId)) {
+  } else {
     keepRecord(instanceId, newRecord(turn))
     const wait = `aguardando ${settings.TEMPO_INATIVIDADE_FOLLOW_UP} minutos de inatividade`
     console.log(`[FOLLOW-UP] 📝 Cliente ${chatName} (${numberOf(chatId)}) registrado - ${wait}`)
