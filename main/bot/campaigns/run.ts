@@ -1,11 +1,11 @@
 import { type CampaignRecord, pendingNumbers } from '../../../shared/campaigns.ts'
 import { formatarTempo, restAfter } from '../../../shared/pacing.ts'
+import { blockedBy } from '../../../shared/phone-numbers.ts'
 import { MessageRefused } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { delay, inBackground, inRounds } from '../../timing.ts'
 import { limitOf } from '../../whatsapp/status.ts'
 import { type Line, lineOf } from '../chat/index.ts'
-import { hasOptedOut } from '../util/index.ts'
 import { hasContent, sendTo } from './message.ts'
 import { campaigns, getCampanhaById, showCampaigns, updateCampanha } from './store.ts'
 
@@ -81,9 +81,11 @@ const begins = ({ modoConservador, mensagensNoCiclo }: CampaignRecord): Partial<
   mensagensNoCiclo: modoConservador ? mensagensNoCiclo : 0,
 })
 
-/** The pending numbers without those that want no campaigns. */
-const numbersLeft = (instanceId: string, campaign: CampaignRecord): string[] =>
-  pendingNumbers(campaign).filter(number => !hasOptedOut(instanceId, number))
+/** The pending numbers, without those that no campaign of the account may reach. */
+function numbersLeft(instanceId: string, campaign: CampaignRecord): string[] {
+  const isBlocked = blockedBy(settings.get(instanceId)?.BLACKLIST_DISPARO_INTELIGENTE)
+  return pendingNumbers(campaign).filter(number => !isBlocked(number))
+}
 
 /** False where it is not the time for it. Whom WhatsApp refuses for himself holds up nobody else. */
 async function isSeenTo(instanceId: string, campaign: CampaignRecord, number: string): Promise<boolean> {

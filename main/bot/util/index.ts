@@ -3,7 +3,7 @@ export { type Format, formatOf, pictureAddress, pictureType, recordingFile } fro
 export { type FileReader, inProcess } from './in-process.ts'
 export { askJson, isRefusal, type JsonService, RequestFailed } from './json-service.ts'
 export { byLanguage, spokenLanguage } from './languages.ts'
-export { getFormattedNumbers, hasOptedOut, isAllowedToProcess } from './number-lists.ts'
+export { getFormattedNumbers, isAllowedToProcess } from './number-lists.ts'
 export { entriesOf } from './pages.ts'
 export { FileTooLarge, MOST_ANSWER_BYTES, readWhole } from './read-whole.ts'
 export { placeToGo } from './redirect.ts'

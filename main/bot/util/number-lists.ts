@@ -1,4 +1,4 @@
-import { blockedBy, normalizePhoneNumber } from '../../../shared/phone-numbers.ts'
+import { normalizePhoneNumber } from '../../../shared/phone-numbers.ts'
 import type { NumberList, OnOff } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
 
@@ -47,7 +47,3 @@ function formatted(numbers: string[]): ReadonlySet<string> {
   formattedLists.set(numbers, list)
   return list
 }
-
-/** Whether a customer wants to hear nothing more of the shop's own accord, also where no record tells it any more. */
-export const hasOptedOut = (instanceId: string, chatId: string): boolean =>
-  blockedBy(settings.get(instanceId)?.BLACKLIST_DISPARO_INTELIGENTE)(chatId)
