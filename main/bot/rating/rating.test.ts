@@ -287,7 +287,7 @@ test('a reason may be chosen by its number, without a model', async () => {
   await world.passes('31m')
   await answersTo('1')
   const { length } = world.models.requests
-  expect(await answersTo('2')).toEqual([thanks])
+  expect(await answersTo('*2*.', 'Obrigada')).toEqual([thanks])
   expect(await ratings()).toMatchObject([{ nota: 1, motivo: 'Preço' }])
   expect(world.models.requests).toHaveLength(length)
 })
