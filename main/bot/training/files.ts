@@ -28,16 +28,11 @@ const document = (reader: string, prompt: string): Kind => ({
   prompt,
   async textOf({ path, tell }) {
     const content = await open(path)
-    return inProcess<string>(reader, content, { tell, longestMs: LONGEST_READING_MS }).catch(error => {
-      throw new Error(isLocked(content, error) ? told.locked : told.unreadable, { cause: error })
+    return inProcess<string>(reader, content, { tell, longestMs: LONGEST_READING_MS }).catch(cause => {
+      throw new Error(told.unreadable, { cause })
     })
   },
 })
-
-/** Office keeps what it has locked in a part of this name. */
-const lockedPart = Buffer.from('EncryptedPackage', 'utf16le')
-
-const isLocked = (content: Buffer, { message }: Error) => content.includes(lockedPart) || /password/i.test(message)
 
 const media = (read: typeof generateImageResponseT, prompt: string): Kind => ({
   prompt,
