@@ -45,6 +45,15 @@ test('a reminder reaches its customer once, however often the service hands it o
   expect(states('reminders')).toEqual([1, true, 0, 1])
 })
 
+test('a reminder goes out however late', async () => {
+  const { ana, site, saveSettings, restarts, clock, passes } = await shopWith('reminders')
+  await saveSettings({ TAVREL_ATIVO: true, AUTO_CONNECT_WHATSAPP: true })
+  site.reminders = [reminder(ana.number)]
+  await restarts(() => clock.jumps('2d'))
+  await passes('1m')
+  expect(ana.received).toEqual(['Até amanhã, às 10!'])
+})
+
 test('a feed that is switched off stops before its next message, and begins at once when it is on again', async () => {
   const { ana, site, watches, passes } = await shopWith('reminders', 'orders')
   site.reminders = Array.from({ length: 20 }, (_, n) => reminder(ana.number, `${n}: ${'até amanhã '.repeat(5)}`))

@@ -52,7 +52,7 @@ const reminders = ['Ainda quer o bolo?', 'O bolo está acabando!']
 const hint = '\n\n- Se você não deseja mais receber alertas, responda com NÃO DESEJO RECEBER ALERTAS.'
 
 test('a silent customer gets each step at its time, and none after the last', async () => {
-  const { ana, passes, funnel } = await shopAndAna()
+  const { ana, passes, funnel, models } = await shopAndAna()
   expect(await funnel()).toMatchObject([{ nome: 'Ana', etapa: 0, idMsgRecebida: 0 }])
   await passes('61m')
   expect(await funnel()).toMatchObject([{ etapa: 1, proximoFollowUp: expect.stringMatching(/^em \d+ minutos$/) }])
@@ -64,6 +64,8 @@ test('a silent customer gets each step at its time, and none after the last', as
   await passes('24h')
   expect(ana.received).toHaveLength(3)
   expect(await funnel()).toMatchObject([{ etapa: 3, status: 'FINALIZOU SEM AÇÃO', proximoFollowUp: '-' }])
+  // No model is asked for a fixed text: this was her answer.
+  expect(models.requests).toHaveLength(1)
 })
 
 test('who has been answered by a person is reminded also when the application restarts then', async () => {

@@ -238,6 +238,14 @@ test('no model learns a password behind which a person of the shop writes', asyn
   expect(asked).not.toMatch(/bolo1/i)
 })
 
+test('a wrong password ends the registration', async () => {
+  const { world, writes } = await createShop()
+  await writes('disparo')
+  expect(await writes('Bolo2')).toEqual([texts.wrongPassword])
+  world.models.script(['Um bolo?'])
+  expect(await writes('Bolo1')).toEqual(['Um bolo?'])
+})
+
 test('after five wrong passwords within an hour the word does nothing until the hour is over', async () => {
   const { writes, world } = await createShop()
   for (const guess of ['1234', 'Bolo', 'Bolo1 Bolo1', 'loja', 'senha']) {
