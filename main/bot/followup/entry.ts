@@ -1,5 +1,5 @@
 import type { FollowUpRecord } from '../../../shared/followups.ts'
-import { normalizePhoneNumber, numberOf } from '../../../shared/phone-numbers.ts'
+import { numberOf } from '../../../shared/phone-numbers.ts'
 import { inBackground } from '../../timing.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { getCurrentFormattedDate, getFormattedNumbers } from '../util/index.ts'
@@ -13,10 +13,9 @@ export const funnelEntry: Stage = turn => {
   return false
 }
 
-/** Of those who are answered. Here a VIP list that does not exist lets nobody in. */
-const isFollowed = ({ instanceId, chatId, settings }: Turn): boolean =>
-  settings.LISTA_RESPONDER !== 'habilitada' ||
-  getFormattedNumbers(instanceId).allowedNumbersFormatted.has(normalizePhoneNumber(chatId))
+/** Only customers whom the owner's lists let in get here. Where his VIP list is gone these are all, and none is followed. */
+const isFollowed = ({ instanceId, settings }: Turn): boolean =>
+  settings.LISTA_RESPONDER !== 'habilitada' || getFormattedNumbers(instanceId).allowedNumbersFormatted.size > 0
 
 function updateFollowUp(turn: Turn): void {
   const { instanceId, chatId, chatName, settings } = turn

@@ -16,6 +16,7 @@ const exits = {
     word: 'PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP',
     counts: ({ settings }: Turn) => settings.OPT_OUT_FOLLOWUP === 'habilitada',
     etapa: stage.optedOut,
+    did: 'optou por OPT-OUT',
     says: 'optedOut',
     notice: 'EVENTO_OPT_OUT',
     news: 'hasOptedOut',
@@ -24,6 +25,7 @@ const exits = {
     word: 'PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP',
     counts: (turn: Turn) => turn.settings.FOLLOW_UP === 'habilitada' && !awaited(turn) && isReminded(turn),
     etapa: stage.bought,
+    did: 'marcou como COMPROU',
     says: 'bought',
     notice: 'EVENTO_COMPROU',
     news: 'hasBought',
@@ -62,13 +64,13 @@ const exitIn = (turn: Turn): Exit | undefined =>
 
 function letOut(turn: Turn, exit: Exit): void {
   const { instanceId, chatId, settings } = turn
-  const { etapa, notice, news } = exits[exit]
+  const { etapa, did, notice, news } = exits[exit]
   if (exit === 'optout') adicionarNumeroNaBlacklist(numberOf(chatId), instanceId)
   inBackground(`[FOLLOW-UP] Registro de ${chatId}`, () => {
     const record = recordOf(turn) ?? newRecord(turn)
     keepRecord(instanceId, { ...record, ...atStage(etapa) }, { holds: true })
   })
-  console.log(`[FOLLOW-UP] Cliente ${chatId} saiu: ${exit}`)
+  console.log(`[FOLLOW-UP] Cliente ${chatId} ${did}`)
   if (settings[notice] === 'habilitada') {
     inBackground('[FOLLOW-UP] Aviso', () => tellStaff(instanceId, textsOf(instanceId)[news](asCalled(turn))))
   }
