@@ -44,7 +44,7 @@ export function personWrote(chat: ChatAddress, at: number): void {
 export const shopSaid = (chat: ChatAddress, { promises = false }): unknown =>
   learn(chat, { saidAt: now(), ...(promises && { promisedAt: now() }) })
 
-/** The customer has his answer, but for what he has written meanwhile: the latest of it at `waitsAt`. */
+/** The customer has his answer; he goes on waiting since `waitsAt` where he has written more meanwhile. */
 export const answered = (chat: ChatAddress, waitsAt = 0): unknown => learn(chat, { waitsAt })
 
 /** Whether the customer has written within the day before: then the owner's words take the chat over. */

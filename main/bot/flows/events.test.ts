@@ -1,7 +1,8 @@
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { newSettings } from '../../../shared/defaults.ts'
 import type { FlowRecord } from '../../../shared/settings.ts'
 import { startServices } from '../../../simulator/services/index.ts'
+import { until } from '../../../simulator/testing.ts'
 import { settings } from '../../state.ts'
 import { enviarWebhookAgendamento, enviarWebhookFollowUp, enviarWebhookResumoConversa } from './index.ts'
 
@@ -23,7 +24,8 @@ test('every flow that wants to hears of an appointment, also after one that does
   settings.set('loja', { ...newSettings(), FLUXO_ATIVO: false, FLUXOS })
 
   enviarWebhookAgendamento('loja', 'criado', { nomeAgendamento: 'Corte', data: '2027-01-05', horario: '14:30' })
-  await vi.waitFor(() => expect(requests.map(({ path }) => path)).toEqual(['/crm', '/agenda']))
+  await until(() => requests.length === 2)
+  expect(requests.map(({ path }) => path)).toEqual(['/crm', '/agenda'])
   expect(inJson(requests[0]!.body)).toBe(
     '{"instanceId":"loja","tipoNotificacao":"agendamento","tipoEvento":"criado","nomeAgendamento":"Corte",' +
       '"data":"2027-01-05","horario":"14:30","googleMeet":null,"campo1":"","campo2":"","campo3":"","campo4":"",' +
@@ -56,7 +58,7 @@ test('only the flows that want to hear of summaries and of customers who leave t
     chatId: '5511988887777@s.whatsapp.net',
     chatName: 'Ana',
   })
-  await vi.waitFor(() => expect(requests).toHaveLength(2))
+  await until(() => requests.length === 2)
   expect(requests.map(({ path, body }) => [path, inJson(body)])).toEqual([
     [
       '/notificarResumoConversa',
