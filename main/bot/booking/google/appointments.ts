@@ -42,8 +42,8 @@ export async function createEvent(visit: Visit, slot: Slot): Promise<{ meetLink?
   return { meetLink }
 }
 
-/** Who comes every week has appointments without an end. */
-const MOST_LISTED = 10
+/** As many as Google gives at once: those of a customer who comes every week may have no end. */
+const MOST_LISTED = 250
 
 /** The customer's coming appointments, by their start. */
 export async function consultarAgendamentosCliente({ settings, texts, turn }: Visit): Promise<Appointment[]> {

@@ -207,7 +207,7 @@ test.each<[what: string, fails: Failure[], outcome: string, starts: string[]]>([
   expect(entries(world).map(entry => entry.slice(11, 16))).toEqual(starts)
 })
 
-test('who comes every week reads of the next ten times', async () => {
+test('who comes every week reads of every coming appointment', async () => {
   const { world, calendar, ana, comes } = await openShop()
   const weeks = Array.from(
     { length: 30 },
@@ -219,7 +219,7 @@ test('who comes every week reads of the next ten times', async () => {
     end: { dateTime: new Date(Number(start) + HOUR_MS).toISOString() },
   }))
   const appointments = await comes(calendar.appointmentsOf(ana))
-  expect(appointments.map(({ start }) => Date.parse(start!))).toEqual(weeks.slice(0, 10).map(Number))
+  expect(appointments.map(({ start }) => Date.parse(start!))).toEqual(weeks.map(Number))
 })
 
 test("customers see their own appointments that are to come, and nobody else's", async () => {
