@@ -53,10 +53,10 @@ export const note: BookingQuestion = {
   tells: 'o que anotar no agendamento, ou que não há nada a anotar',
   plain: words => yesOrNoIn(words) && words,
   async takes(answer, visit) {
-    const { booking, texts } = visit
-    if (!answer) return { next: booking }
+    const { booking } = visit
     const decision = yesOrNoIn(answer)
-    if (decision === 'yes') return { next: booking, says: texts.askNoteItself }
+    // A yes alone is no note.
+    if (!answer || decision === 'yes') return { next: booking }
     return books({ ...visit, booking: { ...booking, observação: decision === 'no' ? '' : answer } })
   },
 }

@@ -74,7 +74,6 @@ If you want to leave the booking, just write *sair*.`,
   detailAgain: 'Sorry, I did not understand. Please write it again, or reply *no* if you have none.',
   askNote:
     'Would you like to add a note? Write it, or reply *no*. The appointment is only booked once you have replied.',
-  askNoteItself: 'Please write your note.',
   booked: (day, hour) => `Done, your appointment is confirmed for ${day} at ${hour}! ✅`,
   changesAt: page => `To change anything, please let us know in advance at ${page}`,
   notBooked: 'Sorry, I could not make the booking. Please try again later.',
