@@ -53,6 +53,34 @@ test('a customer names day and hour as people do, by voice as well', async () =>
   expect(booked()).toEqual(['2027-01-07T15:00 Corte com Ana Souza - 5511988887777'])
 })
 
+test.for(shops)(
+  'an appointment is booked, seen, moved and cancelled, and the staff hears of it where the owner wants that: %s',
+  async ([, shop]) => {
+    const { world, booked, ana, upToNote } = await createShop({
+      ...shop,
+      NUMEROS_NOTIFICACAO: ['5511977776666'],
+      AGENDAMENTO_GOOGLE_CALENDAR: 'habilitada',
+      RESUMO_HABILITADO: true,
+    })
+    const staff = world.phone('5511977776666')
+    const livesThrough = async () => {
+      await ana.writesAll(...upToNote, 'não')
+      expect(booked()).toEqual(['2027-01-14 15:00'])
+      expect(await ana.writesAll('Quero ver os meus agendamentos', '2')).toContain('14/01/2027 15:00')
+      await ana.writesAll('Preciso reagendar', '4', '1', '15/01/2027', '16:00', 'sim')
+      expect(booked()).toEqual(['2027-01-15 16:00'])
+      await ana.writesAll('Preciso cancelar o agendamento', '3', '1', 'sim')
+      expect(booked()).toEqual([])
+    }
+    await livesThrough()
+    const news = ['agendou um horário', 'alterou um agendamento', 'cancelou o agendamento']
+    expect(staff.received).toEqual(news.map(text => expect.stringContaining(text)))
+    await world.saveSettings({ AGENDAMENTO_GOOGLE_CALENDAR: 'desabilitada' })
+    await livesThrough()
+    expect(staff.received).toHaveLength(3)
+  },
+)
+
 test.for(shops)('a question in between is answered, and the own question comes again: %s', async ([, shop]) => {
   const { world, booked, ana, upToNote } = await createShop({
     ...shop,
@@ -74,6 +102,45 @@ test('who asks about hours on his way does not begin anew', async () => {
   expect(await ana.writes('Tem horário de tarde?')).toBe(`Temos, sim.\n${question}`)
 })
 
+test('what sounds like another wish is still the answer to the question of the booking', async () => {
+  const { world, ana } = await openShop({
+    RESUMO_HABILITADO: true,
+    IA_PARA_INTENCAO: true,
+    INTENCAO_1_ATIVO: true,
+    INTENCAO_1_MENSAGEM: 'Reclamação',
+    MENSAGEM_NOTIFICACAO: 'Já chamei alguém.',
+  })
+  const note = 'Tenho uma reclamação do último corte'
+  expect(await ana.writesAll(...upToName, note)).toContain('está confirmado')
+  expect(world.calendar.events[0]!.description).toContain(note)
+  expect(await ana.writes(note)).toBe('Já chamei alguém.')
+})
+
+test('who asks for his invoices on the way has left the booking, and may begin it again', async () => {
+  const { world, ana } = await openShop({ ASAAS: true, INTENCAO_ASAAS: 'boletos' })
+  await ana.writesAll(...upToName.slice(0, 4))
+  world.models.reads({ Boletos: 'OUTRO' })
+  expect(await ana.writes('Boletos')).toContain('CPF')
+  expect(await ana.writes('Quero marcar um corte')).toBe(texts.pt.googleMenu.trim())
+})
+
+test('an offer waits for ten minutes while an appointment is cancelled, and a yes to it cancels nothing', async () => {
+  const { world, booked, ana } = await openShop()
+  world.calendar.events = [event(13)]
+  await world.window.call('create-feed-token', 'orders', 'default')
+  world.window.send('watch-feeds', 'default', ['orders'])
+  await ana.writesAll('Preciso cancelar o agendamento', '3', '1')
+  world.site.orders = [{ phone: '5511988887777', message: 'Quer uma hidratação?' }]
+  const latest = () => world.phone('5511988887777').received.at(-1)
+  await world.passes('8m')
+  expect(latest()).toContain('Tem certeza')
+  await world.passes('3m')
+  expect(latest()).toBe('Quer uma hidratação?')
+  world.models.script(['Que bom!'])
+  expect(await ana.writes('sim')).toBe('Que bom!')
+  expect(booked()).toHaveLength(1)
+})
+
 test.for(shops)(
   'who gives up or falls silent gets no appointment, and the assistant knows it: %s',
   async ([, shop]) => {
@@ -81,8 +148,10 @@ test.for(shops)(
     world.models.reads({ 'deixa pra lá': 'DESISTE' })
     expect(await ana.writesAll(...upToNote, 'deixa pra lá')).toBe(texts.pt.left)
     expect(await ana.writesAll(...upToNote, 'Sair')).toBe(texts.pt.left)
+    await world.passes('20s')
     await ana.writesAll(...upToNote)
-    await world.passes('12m')
+    // The ten minutes are just over, and no round has looked for idle bookings since.
+    await world.passes('575s')
     world.models.script(['Combinado!'])
     expect(await ana.writes('Então até quinta')).toBe('Combinado!')
     expect(JSON.stringify(world.models.requests.at(-1)!.body)).toContain('nenhum horário foi marcado')
@@ -268,6 +337,14 @@ test('without a choice from the list and a plain yes, every appointment stays as
   expect(await ana.writes('Não')).toBe(texts.pt.left)
   expect(await ana.writesAll('Preciso reagendar', '4', '1', '18/01/2027', '10:30', 'Não')).toBe(texts.pt.left)
   expect(booked()).toEqual(before)
+})
+
+test.for(shops)('a 0 in place of an appointment leaves the booking, and everything stays: %s', async ([, shop]) => {
+  const { booked, ana, upToNote } = await createShop(shop)
+  await ana.writesAll(...upToNote, 'não')
+  expect(await ana.writesAll('Preciso cancelar o agendamento', '3', '0')).toBe(texts.pt.left)
+  expect(await ana.writesAll('Preciso reagendar', '4', '0')).toBe(texts.pt.left)
+  expect(booked()).toHaveLength(1)
 })
 
 test.for(shops)('who has no appointment is told so, and that is all: %s', async ([, shop]) => {

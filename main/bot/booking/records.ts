@@ -12,10 +12,6 @@ interface AppointmentRecord extends Required<Pick<Booking, 'etapa' | 'data' | 'h
   ultimaInteracao: string
 }
 
-/** Whether a chat is in the booking, or was until a moment ago. */
-export const checkAgendamento = ({ instanceId, chatId }: ChatAddress): boolean =>
-  recordsOf(instanceId).some(({ cliente }) => cliente === chatId)
-
 /** Writes down how far a chat has come. */
 export const saveAgendamento = ({ instanceId, chatId }: ChatAddress, booking: Booking): void =>
   saving(() => {
@@ -46,7 +42,7 @@ export const startPruning = (instanceId: string): (() => void) =>
   inRounds('Agendamentos parados', MINUTE_MS, () => verificarRemoverAgendamentos(instanceId))
 
 /** Forgets the chats that have left the booking by silence, and lets the model know that nothing came of it. */
-function verificarRemoverAgendamentos(instanceId: string): void {
+export function verificarRemoverAgendamentos(instanceId: string): void {
   for (const { cliente, ultimaInteracao } of recordsOf(instanceId)) {
     const chat: ChatAddress = { instanceId, chatId: cliente }
     const isIdle = Date.now() - Date.parse(ultimaInteracao) > IDLE_MS

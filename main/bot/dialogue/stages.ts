@@ -1,14 +1,8 @@
-import { type ChatAddress, questionAt } from '../chat/index.ts'
 import type { Stage, Turn } from '../turn.ts'
-import type { Asked } from './dialogue.ts'
+import { askedAt } from './dialogue.ts'
 
-/** The question that a dialogue waits with; only dialogues ask. */
-const askedAt = (chat: ChatAddress, at?: number) => questionAt(chat, at) as Asked | undefined
-
-/** What a customer is being asked in a dialogue. */
-export const openQuestion = (chat: ChatAddress): string | undefined => askedAt(chat)?.says
-
-const questionFor = (turn: Turn): Asked | undefined => askedAt(turn, turn.heard[0]!.at)
+/** The question that the turn may answer. */
+const questionFor = (turn: Turn) => askedAt(turn, turn.heard[0]!.at)
 
 /** Takes an answer to the dialogue that the chat is in, as far as that needs no model. */
 export const plainAnswer: Stage = turn => {

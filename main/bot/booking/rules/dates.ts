@@ -26,10 +26,6 @@ export const shown = (moment: string): string => `${shownDay(dayOf(moment))} ${h
 /** An example that nobody has to wait for. */
 export const tomorrow = (): string => shownDay(dayOf(momentOf(Date.now() + DAY_MS)))
 
-/** "quinta-feira, 5 de março de 2026" */
-export const dayInWords = (day: string): string =>
-  new Intl.DateTimeFormat('pt', { dateStyle: 'full', timeZone: 'UTC' }).format(Date.parse(day))
-
 const units = [
   ['day', DAY_MS],
   ['hour', HOUR_MS],

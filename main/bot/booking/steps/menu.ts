@@ -2,12 +2,6 @@ import type { BookingQuestion, BookingStep } from '../calendar.ts'
 import { lists } from './existing.ts'
 import { leaves } from './leaving.ts'
 
-/** Opens the dialogue. */
-export const showsMenu: BookingStep = async ({ booking, calendar, texts }) => ({
-  next: booking,
-  says: texts[calendar.menu],
-})
-
 /** By the digit that an answer holds; of several the first one here counts. Many write a 5 to leave. */
 const options: Record<string, BookingStep> = {
   1: visit => visit.calendar.startsBooking(visit),

@@ -49,7 +49,7 @@ function asksForOtherHour({ booking, settings, texts }: Visit, left: string[]): 
   return asksFor('hora', booking, texts.taken(booking.hora, hours.join(', ')))
 }
 
-/** The same where somebody else has got the hour since it was found free. */
+/** Somebody else has got the hour since it was found free. */
 export async function losesHour(visit: Visit): Promise<Outcome<Booking>> {
   const free = await visit.calendar.isFree(visit, slotIn(visit))
   return asksForOtherHour(visit, free === true ? [] : free)
