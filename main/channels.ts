@@ -1,4 +1,3 @@
-import { billingChannels } from './bot/billing/channels.ts'
 import { bookingChannels } from './bot/booking/channels.ts'
 import { campaignChannels } from './bot/campaigns/channels.ts'
 import { feedChannels } from './bot/feeds/channels.ts'
@@ -18,7 +17,7 @@ const features = [
   fileChannels,
   instanceChannels,
   connectionChannels,
-  billingChannels,
+  assistantChannels,
   bookingChannels,
   campaignChannels,
   feedChannels,

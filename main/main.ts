@@ -7,6 +7,7 @@ import {
   captureConsole,
   createWindow,
   explainCrashes,
+  logLastCrash,
   onQuit,
   printWaiting,
   quit,
@@ -43,6 +44,7 @@ export async function start({ loadProtocol }: Surroundings = {}): Promise<void> 
     return quit()
   }
   await tidyUp()
+  attempt(logLastCrash)
   attempt(clearAllAgendamentos)
   attempt(registerChannels)
   attempt(() => loadSettings(FIRST_INSTANCE))

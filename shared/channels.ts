@@ -1,6 +1,4 @@
 import * as v from 'valibot'
-import { type AssistantAnswers, type AssistantNotices, assistantCalls } from './assistant.ts'
-import { billingMessages } from './billing.ts'
 import { type BookingAnswers, bookingCalls, bookingMessages } from './booking.ts'
 import { type CampaignAnswers, type CampaignNotices, campaignCalls, campaignMessages } from './campaigns.ts'
 import type { DialogRequest, Place } from './dialogs.ts'
@@ -11,8 +9,8 @@ import { type RatingNotices, ratingMessages } from './ratings.ts'
 import { type SendingAnswers, sendingCalls } from './sending.ts'
 import type { InstanceSettings } from './settings.ts'
 import { type TrainingAnswers, type TrainingNotices, trainingCalls } from './training.ts'
+import type { Trouble } from './troubles.ts'
 import { type UpdateNotices, updateMessages } from './updates.ts'
-import type { CloseReason } from './whatsapp.ts'
 
 /** The channels of the application's core traffic; the page and the main process both use these names. */
 export const channels = {
@@ -63,7 +61,6 @@ const instanceId = v.string()
 const settings = v.custom<InstanceSettings>(value => typeof value === 'object' && !Array.isArray(value))
 /** The page's one-way messages, each with its arguments. */
 export const messages = {
-  ...billingMessages,
   ...bookingMessages,
   ...campaignMessages,
   ...feedMessages,
@@ -92,14 +89,11 @@ export const messages = {
   /** Opens a page of the web in the person's own browser. */
   'open-link': v.tuple([v.string()]),
   'copy-logs': v.tuple([v.string()]),
-  /** The owner need not hear of the latest crash again. */
-  'crash-read': v.tuple([]),
   'dialog-answer': v.tuple([v.number(), v.nullable(v.union([v.number(), v.string()]))]),
 }
 
 /** The page's calls, each with its arguments; `Answers` says what comes back. */
 export const calls = {
-  ...assistantCalls,
   ...bookingCalls,
   ...campaignCalls,
   ...feedCalls,
@@ -112,14 +106,12 @@ export const calls = {
   [channels.BACKUP_INSTANCE]: v.tuple([instanceId]),
   [channels.RESTORE_INSTANCE]: v.tuple([v.object({ targetInstanceId: instanceId, createNew: v.boolean() })]),
   'get-logs': v.tuple([]),
-  'get-crash': v.tuple([]),
   /** A dialog's number, a folder, and a name or path as seen from there. */
   'look-at-path': v.tuple([v.number(), v.string(), v.string()]),
 }
 
 export interface Answers
-  extends AssistantAnswers,
-    BookingAnswers,
+  extends BookingAnswers,
     CampaignAnswers,
     FeedAnswers,
     FileAnswers,
@@ -131,15 +123,12 @@ export interface Answers
   [channels.BACKUP_INSTANCE]: { success: boolean; filePath?: string; error?: string }
   [channels.RESTORE_INSTANCE]: { success: boolean; instanceId?: string; metadata?: BackupMetadata; error?: string }
   'get-logs': string[]
-  /** When the application was ended by a crash, in milliseconds since 1970. */
-  'get-crash': number | null
   'look-at-path': Place
 }
 
 /** What the main process sends to the page: replies to its messages, and news of its own. */
 export interface Notices
-  extends AssistantNotices,
-    CampaignNotices,
+  extends CampaignNotices,
     FileNotices,
     FollowUpNotices,
     RatingNotices,
@@ -173,26 +162,16 @@ export interface BackupMetadata {
 
 export type ConnectionStatus = 'connecting' | 'open' | 'close'
 
-/** How an account's connection stands, and what its owner has to know of it. */
+/** How an account stands. */
 export interface ConnectionNews {
   instanceId: string
+  /** It counts as connecting also while it waits for its next attempt. */
   status: ConnectionStatus
   /** The number of the account's phone, while it is open. */
   phone?: string
-  /** Why it closed last; while it is open, whether WhatsApp keeps the account from writing to new customers. */
-  reason?: CloseReason | 'limited'
-  /** When that ends by itself, in milliseconds since 1970. */
+  trouble?: Trouble
+  /** When the trouble ends by itself, in milliseconds since 1970. */
   until?: number
-  /** The numbers of the customers whose latest answer WhatsApp refused; empty where it does not tell the number. */
-  refused: string[]
-  /** The addresses of flows whose systems did not take what they were sent last. */
-  unreached: readonly string[]
-  /** The accounts in whose calendar nobody can book. */
-  closedCalendars: readonly string[]
-  /** How the keys end that the billing service refuses. */
-  refusedKeys: readonly string[]
-  /** The numbers that have typed wrong passwords for campaigns in the last day; empty where WhatsApp does not tell it. */
-  guessers: readonly string[]
 }
 
 export type MessageChannel = keyof typeof messages

@@ -11,9 +11,6 @@ export const engineInstructions = {
   GROK: 'GROK_PROMPT',
 } as const
 
-/** Enough of a key to recognise it by, and of no use to anybody else. */
-export const endOfKey = (key: string): string => key.trim().slice(-4)
-
 /** Of another one nobody can tell here. */
 const hasKey = (settings: InstanceSettings, engine: AiEngine): boolean =>
   engine === 'Ondrix' || Boolean(settings[engineKeys[engine]])

@@ -1,5 +1,38 @@
+import type { CloseReason, Closing, Limit } from './whatsapp.ts'
+
 /** What keeps an account's customers from being answered, or its owner from writing to new ones. One is told at a time. */
 export type Trouble = AssistantTrouble | 'limited' | 'banned' | 'blocked' | 'loggedOut' | 'usedElsewhere' | 'outdated'
 
 /** The service of the account's model does not answer it. */
-export type AssistantTrouble = 'noKey' | 'refusedKey' | 'noCredit'
+export type AssistantTrouble = (typeof assistantTroubles)[number]
+const assistantTroubles = ['noKey', 'refusedKey', 'noCredit'] as const
+export const isOfAssistant = (trouble?: string): trouble is AssistantTrouble =>
+  assistantTroubles.includes(trouble as AssistantTrouble)
+
+/** What the owner has to know of a closed connection. From any other close the account comes back by itself. */
+const closes: Partial<Record<CloseReason, Trouble>> = {
+  loggedOut: 'loggedOut',
+  usedElsewhere: 'usedElsewhere',
+  suspended: 'blocked',
+  banned: 'banned',
+  outdated: 'outdated',
+  unsupported: 'outdated',
+}
+
+/** What is known of an account that may not be well. */
+export interface Symptoms {
+  /** Why its connection is closed. */
+  closing?: Closing
+  /** Why its model does not answer. */
+  assistant?: AssistantTrouble
+  /** Set while WhatsApp keeps it from writing to new customers. */
+  limit?: Limit
+}
+
+/** The trouble that its owner sees to first, and when it ends by itself, in milliseconds since 1970. */
+export function troubleOf({ closing, assistant, limit }: Symptoms): { trouble?: Trouble; until?: number } {
+  const trouble = closing && closes[closing.reason]
+  if (trouble) return { trouble, until: closing.until }
+  if (assistant) return { trouble: assistant }
+  return limit && !closing ? { trouble: 'limited', until: limit.until } : {}
+}

@@ -28,14 +28,4 @@ test('from the first start the owner finds his way to the first answered custome
   await world.passes('1m')
   expect(ana.received.join(' ')).toBe('Bom dia, Ana! Abrimos às 7h.')
   expect(JSON.stringify(world.models.requests.at(-1)!.body)).toContain('Você atende na padaria.')
-
-  const warning = page.getByText('Se o computador reiniciar, ninguém é atendido')
-  await press('Conectar sozinho')
-  await press('Salvar agora')
-  await warning.waitFor({ state: 'detached' })
-  await expect
-    .poll(async () => (await import('../main/state.ts')).settings.get('default'))
-    .toMatchObject({
-      AUTO_CONNECT_WHATSAPP: true,
-    })
 })

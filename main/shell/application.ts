@@ -2,7 +2,6 @@ import { channels } from '../../shared/channels.ts'
 import { config } from '../config.ts'
 import { logsArray } from '../state.ts'
 import { onCall, onMessage } from './channels.ts'
-import { crashChannels } from './crash.ts'
 import { openExternal, writeClipboard } from './desktop.ts'
 import { dialogChannels } from './dialogs.ts'
 import { quit } from './quit.ts'
@@ -16,5 +15,4 @@ export function applicationChannels(): void {
   onCall('get-logs', () => logsArray)
   onMessage('copy-logs', (_page, lines) => writeClipboard(lines))
   dialogChannels()
-  crashChannels()
 }

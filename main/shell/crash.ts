@@ -1,6 +1,5 @@
 import * as v from 'valibot'
 import { keptFile } from '../storage/index.ts'
-import { onCall, onMessage } from './channels.ts'
 
 /** What the last crash came from, where the process still could say it. */
 const cause = keptFile('crash.json', v.string())
@@ -10,13 +9,10 @@ export function explainCrashes(): void {
   process.on('uncaughtExceptionMonitor', error => cause.write(error.stack ?? error.message))
 }
 
-/** Lets the owner read of a crash after which a package's starter has opened the application anew. */
-export function crashChannels(): void {
-  let crashedAt = Number(process.env.PEXARO_CRASHED) || null
-  if (crashedAt) console.error('❌ O Pexaro parou de repente:', cause.read() ?? 'o motivo não é conhecido')
+/** Tells the log of a crash after which a package's starter has opened the application anew. */
+export function logLastCrash(): void {
+  if (process.env.PEXARO_CRASHED) {
+    console.error('❌ O Pexaro parou de repente:', cause.read() ?? 'o motivo não é conhecido')
+  }
   cause.remove()
-  onCall('get-crash', () => crashedAt)
-  onMessage('crash-read', () => {
-    crashedAt = null
-  })
 }

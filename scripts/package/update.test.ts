@@ -126,7 +126,7 @@ test.runIf(process.platform === 'linux')(
     process.kill(Number(crashing), 'SIGKILL')
     const lastWindow = await openWindow(await until(() => windows[3]!))
     await lastWindow.hears(channels.STATUS_UPDATE, ({ status }) => status === 'open')
-    expect(await lastWindow.call('get-crash')).toEqual(expect.any(Number))
+    expect((await lastWindow.call('get-logs')).join()).toContain('O Pexaro parou de repente')
 
     const { me } = JSON.parse(readFileSync(join(home, 'pexa-gpt-auth', 'creds.json'), 'utf8'))
     expect(new Set(whatsApp.logins)).toEqual(new Set([me.id]))

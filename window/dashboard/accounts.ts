@@ -107,8 +107,7 @@ function leave(instanceId: string, name?: string): void {
       if (form.instanceId !== instanceId) return form
       return name ? { ...form, instanceId: name } : []
     })
-    const connections = without(state.connections, instanceId)
-    return { drafts, connections, troubles: without(state.troubles, instanceId), forms }
+    return { drafts, connections: without(state.connections, instanceId), forms }
   })
 }
 

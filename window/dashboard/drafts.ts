@@ -5,7 +5,6 @@ import type { InstanceSettings } from '../../shared/settings.ts'
 import { translate } from '../i18n/index.ts'
 import { ask } from '../shell.ts'
 import { toast } from '../ui/toast.ts'
-import { checkAssistant, setTrouble, usesSameService } from './assistant.ts'
 import { durationField, withDurationPart } from './durations.ts'
 import { deleteUnusedFiles } from './files.ts'
 import { unfinishedForms } from './forms.ts'
@@ -84,12 +83,9 @@ export async function saveSettingsDraft(): Promise<boolean> {
   const draft = drafts.get(instanceId)
   if (!draft) return false
   const { settings } = draft
-  const isNewService = !usesSameService(settings, draft.saved)
   setDraft(instanceId, { settings, saved: settings })
-  if (isNewService) setTrouble(instanceId, null)
   const payload = { newSettings: settings, instanceId }
   const [{ success }] = await ask(channels.SAVE_SETTINGS, channels.SAVE_SETTINGS_REPLY, payload).catch(() => failure)
-  if (isNewService) void checkAssistant(instanceId)
   if (success) {
     deleteUnusedFiles(draft.saved, settings, instanceId)
     tellOfSaving(instanceId)

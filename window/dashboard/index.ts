@@ -9,8 +9,6 @@ export {
   renameInstance,
   selectInstance,
 } from './accounts.ts'
-export { checkAssistant, type Hurdle, nextHurdle } from './assistant.ts'
-export { type ConnectionPhase, waitsForOwner } from './connections.ts'
 export {
   changeSettings,
   currentSettings,
@@ -28,7 +26,7 @@ export { type ChatEngine, chatEngineOf, engineOptions, hasEngine, isChatEngine, 
 export { useFeedToken } from './feeds.ts'
 export { flowEvents, hasAddress, isIdle } from './flows.ts'
 export { changeForm, editInForm, endForm, type FormKind, mayDiscard, useForm, writtenIn } from './forms.ts'
-export { useClosedCalendar, useRefusedBilling } from './refusals.ts'
+export { type Hurdle, nextHurdle } from './hurdle.ts'
 export {
   closeDialog,
   type DialogName,
@@ -37,5 +35,6 @@ export {
   showScreen,
   useConnection,
   useDashboard,
+  waitsForOwner,
 } from './store.ts'
 export { connectWhatsApp, disconnectWhatsApp, startDashboard } from './wiring.ts'

@@ -1,10 +1,8 @@
-import { useNetwork } from '@mantine/hooks'
 import { create } from 'zustand'
-import type { AssistantTrouble } from '../../shared/assistant.ts'
+import type { ConnectionNews } from '../../shared/channels.ts'
 import { FIRST_INSTANCE } from '../../shared/instances.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import type { TextKey } from '../i18n/index.ts'
-import { type InstanceConnection, noConnection } from './connections.ts'
 import type { ChatEngine } from './engines.ts'
 
 /** The screens' names on the page; `window/screens` lists the screens themselves. */
@@ -58,13 +56,22 @@ export interface Form {
   written: object
 }
 
+/** How an account stands. */
+export interface InstanceConnection extends Omit<ConnectionNews, 'instanceId'> {
+  /** The picture of the code that pairs a phone, while there is one to scan. */
+  qrCode: string | null
+}
+
+const noConnection: InstanceConnection = { status: 'close', qrCode: null }
+
+/** Whether nothing happens until the owner connects the account. */
+export const waitsForOwner = ({ status, qrCode }: InstanceConnection): boolean => status === 'close' || qrCode !== null
+
 /** What the whole window knows; a component selects from it only what it shows. */
 export interface DashboardState {
   selectedInstance: string
   instances: string[]
   connections: ReadonlyMap<string, InstanceConnection>
-  /** Why an account's assistant cannot answer, where that is known. */
-  troubles: ReadonlyMap<string, AssistantTrouble>
   /** By account id, so that edits wait for their own account while another one is on display. */
   drafts: ReadonlyMap<string, Draft>
   forms: readonly Form[]
@@ -82,7 +89,6 @@ export const useDashboard = create<DashboardState>(() => ({
   selectedInstance: FIRST_INSTANCE,
   instances: [],
   connections: new Map(),
-  troubles: new Map(),
   drafts: new Map(),
   forms: [],
   outlivesPage: false,
@@ -109,10 +115,11 @@ export function changeConnection(
   }))
 }
 
-/** The selected account's connection; "offline" while nothing but the computer's network is missing. */
-export function useConnection(): InstanceConnection {
-  const connection = useDashboard(state => state.connections.get(state.selectedInstance) ?? noConnection)
-  const { online } = useNetwork()
-  const isUnderWay = ['connecting', 'finishing', 'retrying'].includes(connection.phase)
-  return isUnderWay && !online ? { ...connection, phase: 'offline' } : connection
+/** The number of the selected account's phone, while it is connected. */
+export const shopsNumber = (): string | undefined => {
+  const { connections, selectedInstance } = useDashboard.getState()
+  return connections.get(selectedInstance)?.phone
 }
+
+export const useConnection = (): InstanceConnection =>
+  useDashboard(state => state.connections.get(state.selectedInstance) ?? noConnection)

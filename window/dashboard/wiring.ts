@@ -1,12 +1,10 @@
-import { channels } from '../../shared/channels.ts'
+import { type ConnectionNews, channels } from '../../shared/channels.ts'
 import { FIRST_INSTANCE } from '../../shared/instances.ts'
 import { confirm } from '../dialogs/system/index.ts'
 import { showLanguage, translate } from '../i18n/index.ts'
 import { on, pageRecord, send } from '../shell.ts'
 import { toast } from '../ui/toast.ts'
 import { selectInstance } from './accounts.ts'
-import { checkAssistant, setTrouble } from './assistant.ts'
-import { afterStatus } from './connections.ts'
 import { hasUnsavedWork, isUnsaved, receiveSettings } from './drafts.ts'
 import { followFeeds } from './feeds.ts'
 import { changeConnection, closeDialog, type DashboardState, openDialog, useDashboard } from './store.ts'
@@ -18,19 +16,15 @@ import { followUpdates } from './updates.ts'
  */
 export async function startDashboard(): Promise<void> {
   on(channels.START_WHATS, ({ instanceId, qrCodeBase64 }) => {
-    changeConnection(instanceId, () => ({ phase: 'pairing', qrCode: qrCodeBase64 }))
+    changeConnection(instanceId, connection => ({ ...connection, qrCode: qrCodeBase64 }))
   })
   on(channels.STATUS_UPDATE, news => {
-    const { instanceId, status } = news
-    changeConnection(instanceId, connection => afterStatus(connection, news))
-    if (status !== 'open') return
-    if (useDashboard.getState().dialog === 'qr-code') closeDialog()
-    void checkAssistant(instanceId)
+    receiveNews(news)
+    if (news.status === 'open' && useDashboard.getState().dialog === 'qr-code') closeDialog()
   })
   on('disconnect-whats-reply', ({ success }) => {
     if (!success) toast.error(translate('connection.notDisconnected'))
   })
-  on('assistant-trouble', ({ instanceId, trouble }) => setTrouble(instanceId, trouble))
   on('ADD_CAMPANHA_reply', ({ campanha }) => {
     if (campanha) toast.success(translate('campaigns.registered', { message: campanha.mensagem }))
   })
@@ -40,15 +34,13 @@ export async function startDashboard(): Promise<void> {
     const isSelected = instanceId === selectedInstance
     // The main process also tells of its own changes, to accounts that are not on display as well.
     if (settings && (isSelected || drafts.has(instanceId))) receiveSettings(settings, instanceId)
-    if (!isSelected) return
-    if (settings) void checkAssistant(instanceId)
-    else useDashboard.setState({ settingsMissing: true })
+    if (isSelected && !settings) useDashboard.setState({ settingsMissing: true })
   })
   const record = pageRecord()
   if (record) {
     const { settings, connections, ...others } = record
     receiveSettings(settings, FIRST_INSTANCE)
-    for (const news of connections) changeConnection(news.instanceId, connection => afterStatus(connection, news))
+    connections.forEach(receiveNews)
     useDashboard.setState(others)
   }
   useDashboard.subscribe(followDraft)
@@ -59,11 +51,16 @@ export async function startDashboard(): Promise<void> {
   if (record) await showLanguage(record.settings.LANG)
 }
 
+/** A code holds until its line closes. */
+function receiveNews({ instanceId, ...news }: ConnectionNews): void {
+  changeConnection(instanceId, ({ qrCode }) => ({ ...news, qrCode: news.status === 'connecting' ? qrCode : null }))
+}
+
 /** Asks for a connection and shows the code that pairs the phone as soon as there is one. */
 export function connectWhatsApp(): void {
   const { selectedInstance } = useDashboard.getState()
   send(channels.START_WHATS, selectedInstance)
-  changeConnection(selectedInstance, connection => afterStatus(connection, { status: 'connecting' }))
+  changeConnection(selectedInstance, connection => ({ ...connection, status: 'connecting' }))
   openDialog('qr-code')
 }
 

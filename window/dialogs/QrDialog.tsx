@@ -1,22 +1,14 @@
 import { Button, Loader, Text } from '@mantine/core'
-import { type ConnectionPhase, connectWhatsApp, useConnection } from '../dashboard/index.ts'
-import { formatMoment, type TextKey, useTranslate } from '../i18n/index.ts'
+import { connectWhatsApp, useConnection } from '../dashboard/index.ts'
+import { useTranslate } from '../i18n/index.ts'
 import { Dialog } from './Dialog.tsx'
 import classes from './QrDialog.module.css'
 
 const steps = ['pairing.openWhatsApp', 'pairing.openMenu', 'pairing.linkDevice', 'pairing.scanCode'] as const
 
-const captions: Partial<Record<ConnectionPhase, TextKey>> = {
-  pairing: 'qrcodeDialog.escaneieMsg',
-  finishing: 'pairing.connecting',
-  unscanned: 'connection.unscanned',
-  loggedOut: 'connection.unscanned',
-}
-
 export function QrDialog() {
   const translate = useTranslate()
-  const { phase, qrCode, until } = useConnection()
-  const isOver = phase === 'unscanned' || phase === 'loggedOut'
+  const { status, qrCode } = useConnection()
   return (
     <Dialog name="qr-code" title={translate('qrcodeDialog.conectarWhatsApp')} size="xl">
       <div className={classes.content}>
@@ -26,23 +18,25 @@ export function QrDialog() {
           ))}
         </ol>
         <div className={classes.pairing} role="status">
-          <Text size="sm">{translate(captions[phase] ?? 'qrcodeDialog.aguardandoQR')}</Text>
-          {qrCode && <img className={classes.code} src={qrCode} alt="QR Code" />}
-          {isOver && (
-            <div className={classes.code}>
-              <Button onClick={connectWhatsApp}>{translate('pairing.newCode')}</Button>
-            </div>
-          )}
-          {!qrCode && !isOver && (
-            <div className={classes.code}>
-              <Loader />
-              <Text size="sm" c="dimmed">
-                {translate(`connection.${phase}`, { until: formatMoment(until) })}
-              </Text>
-            </div>
+          <Text size="sm">{translate(qrCode ? 'qrcodeDialog.escaneieMsg' : 'qrcodeDialog.aguardandoQR')}</Text>
+          {qrCode ? (
+            <img className={classes.code} src={qrCode} alt="QR Code" />
+          ) : (
+            <div className={classes.code}>{status === 'close' ? <NewCode /> : <Loader />}</div>
           )}
         </div>
       </div>
     </Dialog>
+  )
+}
+
+/** Codes end when nobody scans them. */
+function NewCode() {
+  const translate = useTranslate()
+  return (
+    <>
+      <Text size="sm">{translate('pairing.expired')}</Text>
+      <Button onClick={connectWhatsApp}>{translate('pairing.newCode')}</Button>
+    </>
   )
 }

@@ -68,7 +68,7 @@ export const en: TranslationTable = {
     alertWhatsappIA: 'To connect WhatsApp, set up at least one AI first',
     conectarWhatsApp: 'Connect WhatsApp',
     alertPrincipal:
-      'What you change only counts once you click “SAVE CONFIGURATIONS”. “Reset AI” makes the AI forget every conversation: click it only if you want that.',
+      'IMPORTANT! After every prompt update you need to click “Reset AI”, and after every change to the configuration you need to click “SAVE CONFIGURATIONS”.',
     modeloDeIA: 'AI model',
     configuracoesDeIA: 'AI settings',
     limteDeTokens: 'Token limit',
@@ -508,23 +508,8 @@ export const en: TranslationTable = {
     copiados: 'Logs copied to the clipboard!',
   },
   connection: {
-    disconnected: 'Connect your shop’s WhatsApp to Pexaro. It takes less than a minute.',
-    connecting: 'Connecting. This only takes a few seconds.',
-    pairing: 'The code to link your phone is ready.',
-    finishing: 'If you have already scanned the code, the connection will be ready in a few seconds.',
-    connected: 'Your shop’s messages now reach Pexaro.',
-    retrying:
-      'WhatsApp cannot be reached. Pexaro keeps trying on its own; if it takes long, check your internet connection.',
-    offline: 'This computer is offline. Pexaro reconnects on its own once the internet is back.',
-    unscanned: 'The code has expired. Ask for a new one when you have the phone at hand.',
-    loggedOut:
-      'The shop’s phone is no longer linked to Pexaro. Connect again, and answer on the phone whoever has written meanwhile.',
-    usedElsewhere: 'This account was connected on another computer. If you connect it here, it leaves that one.',
-    banned: 'WhatsApp no longer accepts this account. Open WhatsApp on the phone to see why, then connect again.',
-    unsupported: 'WhatsApp did not accept the connection. Update WhatsApp on the phone and connect again.',
-    suspended: 'WhatsApp has blocked this account until {{until}}. After that, Pexaro connects by itself.',
-    outdated: 'WhatsApp wants a newer version. Update Pexaro to go on answering.',
-    held: 'Another program is using this account’s files. Pexaro keeps trying on its own; if it takes long, close backup programs or restart the computer.',
+    close: 'Connect your shop’s WhatsApp to Pexaro. It takes less than a minute.',
+    connecting: 'Connecting to WhatsApp. If it takes long, check your internet connection.',
     disconnectQuestion:
       'The AI stops answering your customers. To bring it back, you will have to scan the code with your phone again.',
     notDisconnected: 'WhatsApp is still linked to Pexaro. Wait for the connection to return, then disconnect it again.',
@@ -533,33 +518,28 @@ export const en: TranslationTable = {
     everyone: 'The AI is answering your customers.',
     vips: 'The AI answers only the numbers on the VIP list “{{list}}”.',
     nobody: 'Your customers are getting no answer.',
-    sharedPhone:
-      'This phone is also connected in the account “{{account}}”. Only one of the two answers: disconnect the other.',
-    limited: 'For now, WhatsApp does not let this account write to new customers. The others are still answered.',
-    limitedUntil:
-      'Until {{until}}, WhatsApp does not let this account write to new customers. The others are still answered.',
-    refused: 'WhatsApp refused messages from Pexaro. Write from the phone to:',
-    hiddenNumber: 'hidden number',
-    restart: 'If the computer restarts, nobody is answered until you connect again.',
-    reconnect: 'Connect automatically',
   },
   hurdles: {
     noKey: 'To answer your customers, the AI needs a key.',
-    unsaved: 'What you changed for the AI counts once it is saved.',
+    refusedKey: 'Your customers are getting no answer: the AI service does not accept your key.',
+    noCredit: 'Your customers get no answer until you add credit to your account with the AI service.',
+    limited:
+      'Until {{until}}, WhatsApp does not let this account write to new customers. The others are still answered.',
+    blocked: 'WhatsApp has blocked this account until {{until}}. After that, Pexaro connects by itself.',
+    banned: 'WhatsApp no longer accepts this account. Open WhatsApp on the phone to see why, then connect again.',
+    loggedOut:
+      'The shop’s phone is no longer linked to Pexaro. Connect again, and answer on the phone whoever has written meanwhile.',
+    usedElsewhere: 'This account was connected on another computer. If you connect it here, it leaves that one.',
+    outdated: 'WhatsApp wants a newer version. Update Pexaro, and WhatsApp on the phone.',
     noInstructions: 'The AI does not know your shop yet. Tell it what you sell, your prices and your opening hours.',
-    unsavedInstructions: 'The instructions that you wrote count once they are saved.',
-    key: 'The AI service does not accept your key.',
-    balance: 'Your account with the AI service has run out of credit.',
-    service: 'The AI service is not responding. Check your internet connection or wait a few minutes.',
+    unsaved: 'What you changed for the AI counts once it is saved.',
   },
   steps: {
     noKey: 'Enter the key',
-    unsaved: 'Save now',
+    refusedKey: 'Check the key',
+    noCredit: 'Add credit',
     noInstructions: 'Write instructions',
-    unsavedInstructions: 'Save now',
-    key: 'Check the key',
-    balance: 'Add credit',
-    service: 'Check again',
+    unsaved: 'Save now',
   },
   reset: {
     unsaved: 'What you changed is not saved yet, and the AI only knows what is saved.',
@@ -570,7 +550,7 @@ export const en: TranslationTable = {
     openMenu: 'Tap ⋮ on Android, or Settings on iPhone.',
     linkDevice: 'Tap “Linked devices”, then “Link a device”.',
     scanCode: 'Point the camera at the code.',
-    connecting: 'Linking the phone...',
+    expired: 'The phone was not linked. Ask for another code when you have it at hand.',
     newCode: 'Show a new code',
   },
   settings: {
@@ -682,8 +662,6 @@ export const en: TranslationTable = {
     accountHelp:
       'Appointments go into the calendar of this account. In those that you enter yourself, write the customer’s phone number too: only then can he see, move and cancel them on WhatsApp.',
     noneChosen: 'Choose the account that is to hold the appointments.',
-    closed: 'No customer can book: the calendar takes no appointments.',
-    noBusiness: 'Quendra finds no business for this account. Choose another one, or check its profile at Quendra.',
     accessLost: 'Google no longer lets Pexaro into this calendar. Link the account again under “Edit accounts”.',
     notAdded: 'No account was added.',
     keywordHelp: 'Booking starts when a customer writes exactly this.',
@@ -757,7 +735,6 @@ export const en: TranslationTable = {
     removed: 'Follow Up deleted!',
   },
   billing: {
-    refused: 'Asaas refuses the key: no customer can see their invoices.',
     noKey: 'The key is missing: without it, no customer can see their invoices.',
     off: 'This is off: nobody gets invoices over WhatsApp for now.',
     anyone:
@@ -802,8 +779,6 @@ export const en: TranslationTable = {
     startHelp: 'If the time has passed already, the campaign begins right away.',
     checking: 'You can go on with other screens meanwhile.',
     notChecked: 'The numbers could not be checked. Please look at the connection to WhatsApp.',
-    guessed:
-      'Wrong passwords for campaigns over WhatsApp, several times: {{numbers}}. If this was not you, change the password in Smart Campaigns.',
     passwordHelp: 'With it you set up campaigns from your phone: send “{{word}}” to this account.',
     noKey: 'Without the {{engine}} key, everybody gets the base message as it is.',
     heading: 'Smart Campaigns',
@@ -870,8 +845,6 @@ export const en: TranslationTable = {
     off: 'This is off: no conversation enters a flow for now.',
     noAddress: 'An address that begins with https:// or http:// is missing. Without it, your system receives nothing.',
     noKeyword: 'The keyword is missing. Without it, no conversation enters this flow.',
-    unreached:
-      'Your system does not receive what Pexaro sends through the flow: {{flows}}. Check that it is running and that its address is right.',
     copy: 'Copy',
     copied: 'Copied to the clipboard!',
     addressHelp:
@@ -1074,10 +1047,6 @@ export const en: TranslationTable = {
   },
   updates: {
     waiting: 'A new version of Pexaro is ready. It opens as soon as you have saved and finished what you are doing.',
-  },
-  crash: {
-    text: 'Pexaro stopped unexpectedly ({{time}}) and has opened again by itself. If this happens again, send the logs to support.',
-    read: 'Got it',
   },
   closed: {
     title: 'Pexaro is closed',

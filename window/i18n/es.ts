@@ -68,7 +68,7 @@ export const es: TranslationTable = {
     alertWhatsappIA: 'Para conectar WhatsApp, configura antes al menos una IA',
     conectarWhatsApp: 'Conectar WhatsApp',
     alertPrincipal:
-      'Lo que cambias solo cuenta cuando haces clic en “GUARDAR CONFIGURACIONES”. “Reset IA” hace que la IA olvide todas las conversaciones: haz clic ahí solo si quieres eso.',
+      '¡IMPORTANTE! Después de cada actualización del prompt es necesario hacer clic en “Reiniciar IA”, y para cada cambio de configuración en el sistema es necesario hacer clic en “GUARDAR CONFIGURACIONES”.',
     modeloDeIA: 'Modelo de IA',
     configuracoesDeIA: 'Configuración de la IA',
     limteDeTokens: 'Límite de tokens',
@@ -511,23 +511,8 @@ export const es: TranslationTable = {
     copiados: '¡Registros copiados al portapapeles!',
   },
   connection: {
-    disconnected: 'Conecta el WhatsApp de tu tienda a Pexaro. Se tarda menos de un minuto.',
-    connecting: 'Conectando. Solo tarda unos segundos.',
-    pairing: 'El código para vincular el móvil está listo.',
-    finishing: 'Si ya has escaneado el código, la conexión estará lista en unos segundos.',
-    connected: 'Los mensajes de tu tienda ya llegan a Pexaro.',
-    retrying: 'Sin contacto con WhatsApp. Pexaro lo vuelve a intentar solo; si tarda mucho, comprueba tu conexión.',
-    offline: 'El ordenador no tiene conexión a internet. Cuando vuelva, Pexaro se conectará solo.',
-    unscanned: 'El código ha caducado. Pide uno nuevo cuando tengas el móvil a mano.',
-    loggedOut:
-      'El móvil de la tienda ya no está vinculado a Pexaro. Conéctalo de nuevo y responde desde el móvil a quien haya escrito mientras tanto.',
-    usedElsewhere: 'Esta cuenta se conectó en otro ordenador. Si la conectas aquí, sale de allí.',
-    banned:
-      'WhatsApp ya no acepta esta cuenta. Abre WhatsApp en el móvil para saber por qué; después, conéctala de nuevo.',
-    unsupported: 'WhatsApp no aceptó la conexión. Actualiza WhatsApp en el móvil y conecta de nuevo.',
-    suspended: 'WhatsApp ha bloqueado esta cuenta hasta {{until}}. Después, Pexaro se conecta solo.',
-    outdated: 'WhatsApp pide una versión más nueva. Actualiza Pexaro para volver a atender.',
-    held: 'Otro programa está usando los archivos de esta cuenta. Pexaro lo intenta de nuevo solo; si tarda, cierra los programas de copia de seguridad o reinicia el ordenador.',
+    close: 'Conecta el WhatsApp de tu tienda a Pexaro. Se tarda menos de un minuto.',
+    connecting: 'Conectando a WhatsApp. Si tarda mucho, comprueba tu conexión a internet.',
     disconnectQuestion:
       'La IA deja de atender a tus clientes. Para que vuelva, tendrás que escanear otra vez el código con el móvil.',
     notDisconnected: 'WhatsApp sigue vinculado a Pexaro. Espera a que vuelva la conexión y desconéctalo de nuevo.',
@@ -536,34 +521,29 @@ export const es: TranslationTable = {
     everyone: 'La IA está respondiendo a tus clientes.',
     vips: 'La IA responde solo a quien está en la lista VIP “{{list}}”.',
     nobody: 'Tus clientes no reciben respuesta.',
-    sharedPhone:
-      'Este móvil también está conectado en la cuenta “{{account}}”. Solo una de las dos responde: desconecta la otra.',
-    limited:
-      'Por ahora, WhatsApp no deja que esta cuenta escriba a clientes nuevos. Los demás siguen siendo atendidos.',
-    limitedUntil:
-      'Hasta {{until}}, WhatsApp no deja que esta cuenta escriba a clientes nuevos. Los demás siguen siendo atendidos.',
-    refused: 'WhatsApp rechazó mensajes de Pexaro. Escribe desde el móvil a:',
-    hiddenNumber: 'número oculto',
-    restart: 'Si el ordenador se reinicia, nadie recibe respuesta hasta que vuelvas a conectar.',
-    reconnect: 'Conectar automáticamente',
   },
   hurdles: {
     noKey: 'Para responder a tus clientes, la IA necesita una clave.',
-    unsaved: 'Lo que has cambiado en la IA solo cuenta después de guardarlo.',
+    refusedKey: 'Tus clientes no reciben respuesta: el servicio de la IA no acepta tu clave.',
+    noCredit: 'Tus clientes no reciben respuesta hasta que añadas saldo a tu cuenta del servicio de la IA.',
+    limited:
+      'Hasta {{until}}, WhatsApp no deja que esta cuenta escriba a clientes nuevos. Los demás siguen siendo atendidos.',
+    blocked: 'WhatsApp ha bloqueado esta cuenta hasta {{until}}. Después, Pexaro se conecta solo.',
+    banned:
+      'WhatsApp ya no acepta esta cuenta. Abre WhatsApp en el móvil para saber por qué; después, conéctala de nuevo.',
+    loggedOut:
+      'El móvil de la tienda ya no está vinculado a Pexaro. Conéctalo de nuevo y responde desde el móvil a quien haya escrito mientras tanto.',
+    usedElsewhere: 'Esta cuenta se conectó en otro ordenador. Si la conectas aquí, sale de allí.',
+    outdated: 'WhatsApp pide una versión más nueva. Actualiza Pexaro, y WhatsApp en el móvil.',
     noInstructions: 'La IA aún no conoce tu tienda. Cuéntale qué vendes, los precios y los horarios.',
-    unsavedInstructions: 'Las instrucciones que has escrito solo cuentan después de guardarlas.',
-    key: 'El servicio de la IA no acepta tu clave.',
-    balance: 'Se ha acabado el saldo de tu cuenta en el servicio de la IA.',
-    service: 'El servicio de la IA no responde. Comprueba tu conexión o espera unos minutos.',
+    unsaved: 'Lo que has cambiado en la IA solo cuenta después de guardarlo.',
   },
   steps: {
     noKey: 'Poner la clave',
-    unsaved: 'Guardar ahora',
+    refusedKey: 'Comprobar la clave',
+    noCredit: 'Añadir saldo',
     noInstructions: 'Escribir instrucciones',
-    unsavedInstructions: 'Guardar ahora',
-    key: 'Comprobar la clave',
-    balance: 'Añadir saldo',
-    service: 'Volver a comprobar',
+    unsaved: 'Guardar ahora',
   },
   reset: {
     unsaved: 'Lo que has cambiado aún no está guardado, y la IA solo conoce lo que está guardado.',
@@ -574,7 +554,7 @@ export const es: TranslationTable = {
     openMenu: 'Toca ⋮ en Android o Ajustes (o Configuración) en iPhone.',
     linkDevice: 'Toca “Dispositivos vinculados” y después “Vincular dispositivo”.',
     scanCode: 'Apunta la cámara al código.',
-    connecting: 'Vinculando el móvil...',
+    expired: 'El móvil no se ha vinculado. Pide otro código cuando lo tengas a mano.',
     newCode: 'Mostrar otro código',
   },
   settings: {
@@ -686,8 +666,6 @@ export const es: TranslationTable = {
     accountHelp:
       'Las citas van al calendario de esta cuenta. En las que anotas tú, escribe también el teléfono del cliente: solo así puede verlas, cambiarlas y cancelarlas por WhatsApp.',
     noneChosen: 'Elige la cuenta que recibirá las citas.',
-    closed: 'Ningún cliente puede reservar: el calendario no recibe citas.',
-    noBusiness: 'Quendra no encuentra ningún negocio en esta cuenta. Elige otra, o revisa sus datos en Quendra.',
     accessLost: 'Google ya no deja entrar a Pexaro en este calendario. Vincula la cuenta de nuevo en “Editar cuentas”.',
     notAdded: 'No se ha añadido ninguna cuenta.',
     keywordHelp: 'La reserva empieza cuando el cliente escribe exactamente esto.',
@@ -763,7 +741,6 @@ export const es: TranslationTable = {
     removed: '¡Seguimiento eliminado!',
   },
   billing: {
-    refused: 'Asaas rechaza la clave: ningún cliente recibe sus facturas.',
     noKey: 'Falta la clave: sin ella, ningún cliente puede ver sus facturas.',
     off: 'Está desactivado: por ahora, nadie recibe facturas por WhatsApp.',
     anyone:
@@ -808,8 +785,6 @@ export const es: TranslationTable = {
     startHelp: 'Si la hora ya ha pasado, la campaña empieza enseguida.',
     checking: 'Mientras tanto, puedes seguir en otras pantallas.',
     notChecked: 'No se han podido comprobar los números. Revisa la conexión con WhatsApp.',
-    guessed:
-      'Contraseña de campañas equivocada varias veces por WhatsApp: {{numbers}}. Si no fuiste tú, cámbiala en Campañas Inteligentes.',
     passwordHelp: 'Con ella registras campañas desde el móvil: envía “{{word}}” a esta cuenta.',
     noKey: 'Sin la clave de {{engine}}, todos reciben el mensaje base tal cual.',
     heading: 'Campañas Inteligentes',
@@ -876,8 +851,6 @@ export const es: TranslationTable = {
     off: 'Está desactivado: por ahora, ninguna conversación entra en un flujo.',
     noAddress: 'Falta una dirección que empiece por https:// o http://. Sin ella, tu sistema no recibe nada.',
     noKeyword: 'Falta la palabra clave. Sin ella, ninguna conversación entra en este flujo.',
-    unreached:
-      'Tu sistema no recibe lo que Pexaro envía por el flujo: {{flows}}. Comprueba que funciona y que la dirección es correcta.',
     copy: 'Copiar',
     copied: '¡Copiado al portapapeles!',
     addressHelp:
@@ -1080,10 +1053,6 @@ export const es: TranslationTable = {
   },
   updates: {
     waiting: 'Hay una nueva versión de Pexaro. Se abre en cuanto guardes y termines lo que estás haciendo.',
-  },
-  crash: {
-    text: 'Pexaro se detuvo de repente ({{time}}) y se volvió a abrir solo. Si se repite, envía los registros al soporte.',
-    read: 'Entendido',
   },
   closed: {
     title: 'Pexaro está cerrado',

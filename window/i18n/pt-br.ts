@@ -67,7 +67,7 @@ export const ptBr = {
     alertWhatsappIA: 'Para conectar o WhatsApp você precisa configurar ao menos uma IA',
     conectarWhatsApp: 'Conectar WhatsApp',
     alertPrincipal:
-      'O que você muda só vale depois de clicar em “SALVAR CONFIGURAÇÕES”. “Reset IA” faz a IA esquecer todas as conversas: clique nele só se quiser isso.',
+      'IMPORTANTE! Após tudo atualização de Prompt é necessário clicar em “Resetar IA”, e para toda mudança de configuração no sistema é necessário clicar em “SALVAR CONFIGURAÇÕES”.',
     modeloDeIA: 'Modelo de IA',
     configuracoesDeIA: 'Configurações de IA',
     limteDeTokens: 'Limite de Tokens',
@@ -513,23 +513,8 @@ export const ptBr = {
     copiados: 'Logs copiados para a área de transferência!',
   },
   connection: {
-    disconnected: 'Ligue o WhatsApp da sua loja ao Pexaro. Leva menos de um minuto.',
-    connecting: 'Conectando. Leva só alguns segundos.',
-    pairing: 'O código para conectar o celular está pronto.',
-    finishing: 'Se você já escaneou o código, a conexão fica pronta em alguns segundos.',
-    connected: 'As mensagens da sua loja já chegam ao Pexaro.',
-    retrying: 'Sem contato com o WhatsApp. O Pexaro tenta de novo sozinho; se demorar, confira a internet.',
-    offline: 'O computador está sem internet. Quando ela voltar, o Pexaro se conecta sozinho.',
-    unscanned: 'O código passou do prazo. Peça um novo quando estiver com o celular na mão.',
-    loggedOut:
-      'O celular da loja não está mais ligado ao Pexaro. Conecte de novo e responda pelo celular a quem escreveu enquanto isso.',
-    usedElsewhere: 'Esta conta foi conectada em outro computador. Se você conectar aqui, ela sai de lá.',
-    banned:
-      'O WhatsApp não aceita mais esta conta. Abra o WhatsApp no celular para saber por quê; depois, conecte de novo.',
-    unsupported: 'O WhatsApp não aceitou a conexão. Atualize o WhatsApp do celular e conecte de novo.',
-    suspended: 'O WhatsApp bloqueou esta conta até {{until}}. Depois disso, o Pexaro se conecta sozinho.',
-    outdated: 'O WhatsApp pede uma versão mais nova. Atualize o Pexaro para voltar a atender.',
-    held: 'Outro programa está usando os arquivos desta conta. O Pexaro tenta de novo sozinho; se demorar, feche os programas de backup ou reinicie o computador.',
+    close: 'Ligue o WhatsApp da sua loja ao Pexaro. Leva menos de um minuto.',
+    connecting: 'Conectando ao WhatsApp. Se demorar, confira a internet.',
     disconnectQuestion:
       'A IA para de atender os seus clientes. Para ela voltar, você terá de ler o código com o celular de novo.',
     notDisconnected: 'O WhatsApp continua ligado ao Pexaro. Espere a conexão voltar e desconecte de novo.',
@@ -538,34 +523,29 @@ export const ptBr = {
     everyone: 'A IA está respondendo aos seus clientes.',
     vips: 'A IA responde só a quem está na lista VIP “{{list}}”.',
     nobody: 'Seus clientes estão sem resposta.',
-    sharedPhone:
-      'Este celular também está conectado na conta “{{account}}”. Só uma das duas responde: desconecte a outra.',
-    limited:
-      'Por enquanto, o WhatsApp não deixa esta conta escrever a clientes novos. Os outros continuam sendo atendidos.',
-    limitedUntil:
-      'Até {{until}}, o WhatsApp não deixa esta conta escrever a clientes novos. Os outros continuam sendo atendidos.',
-    refused: 'O WhatsApp recusou mensagens do Pexaro. Escreva pelo celular para:',
-    hiddenNumber: 'número oculto',
-    restart: 'Se o computador reiniciar, ninguém é atendido até você conectar de novo.',
-    reconnect: 'Conectar sozinho',
   },
   hurdles: {
     noKey: 'Para responder aos clientes, a IA precisa de uma chave.',
-    unsaved: 'O que você mudou na IA só vale depois de salvar.',
+    refusedKey: 'Seus clientes estão sem resposta: o serviço da IA não aceita a sua chave.',
+    noCredit: 'Seus clientes ficam sem resposta até você colocar saldo na sua conta do serviço da IA.',
+    limited:
+      'Até {{until}}, o WhatsApp não deixa esta conta escrever a clientes novos. Os outros continuam sendo atendidos.',
+    blocked: 'O WhatsApp bloqueou esta conta até {{until}}. Depois disso, o Pexaro se conecta sozinho.',
+    banned:
+      'O WhatsApp não aceita mais esta conta. Abra o WhatsApp no celular para saber por quê; depois, conecte de novo.',
+    loggedOut:
+      'O celular da loja não está mais ligado ao Pexaro. Conecte de novo e responda pelo celular a quem escreveu enquanto isso.',
+    usedElsewhere: 'Esta conta foi conectada em outro computador. Se você conectar aqui, ela sai de lá.',
+    outdated: 'O WhatsApp pede uma versão mais nova. Atualize o Pexaro e o WhatsApp do celular.',
     noInstructions: 'A IA ainda não conhece a sua loja. Conte a ela o que você vende, os preços e os horários.',
-    unsavedInstructions: 'As instruções que você escreveu só valem depois de salvar.',
-    key: 'O serviço da IA não aceita a sua chave.',
-    balance: 'Acabou o saldo da sua conta no serviço da IA.',
-    service: 'O serviço da IA não responde. Confira a internet ou espere alguns minutos.',
+    unsaved: 'O que você mudou na IA só vale depois de salvar.',
   },
   steps: {
     noKey: 'Colocar a chave',
-    unsaved: 'Salvar agora',
+    refusedKey: 'Conferir a chave',
+    noCredit: 'Colocar saldo',
     noInstructions: 'Escrever instruções',
-    unsavedInstructions: 'Salvar agora',
-    key: 'Conferir a chave',
-    balance: 'Colocar saldo',
-    service: 'Verificar de novo',
+    unsaved: 'Salvar agora',
   },
   reset: {
     unsaved: 'O que você mudou ainda não foi salvo, e a IA só conhece o que está salvo.',
@@ -576,7 +556,7 @@ export const ptBr = {
     openMenu: 'Toque em ⋮ no Android ou em Configurações no iPhone.',
     linkDevice: 'Toque em “Dispositivos conectados” e depois em “Conectar dispositivo”.',
     scanCode: 'Aponte a câmera para o código.',
-    connecting: 'Conectando o celular...',
+    expired: 'O celular não foi conectado. Peça outro código quando estiver com ele na mão.',
     newCode: 'Mostrar outro código',
   },
   settings: {
@@ -688,9 +668,6 @@ export const ptBr = {
     accountHelp:
       'Os agendamentos entram na agenda desta conta. Nos que você mesmo anota, escreva também o telefone do cliente: só assim ele pode ver, mudar e cancelar o horário pelo WhatsApp.',
     noneChosen: 'Escolha a conta que recebe os agendamentos.',
-    closed: 'Nenhum cliente consegue agendar: a agenda não recebe agendamentos.',
-    noBusiness:
-      'O Quendra não encontra nenhum negócio nesta conta. Escolha outra, ou revise o cadastro dela no Quendra.',
     accessLost: 'O Google não deixa mais o Pexaro entrar nesta agenda. Vincule a conta de novo em “Editar Contas”.',
     notAdded: 'Nenhuma conta foi adicionada.',
     keywordHelp: 'O agendamento começa quando o cliente escreve exatamente isto.',
@@ -765,7 +742,6 @@ export const ptBr = {
     removed: 'Follow Up excluído com sucesso!',
   },
   billing: {
-    refused: 'O Asaas recusa a chave: nenhum cliente recebe as suas faturas.',
     noKey: 'Falta a chave: sem ela, nenhum cliente consegue ver as faturas.',
     off: 'Está desligado: por enquanto, ninguém recebe faturas pelo WhatsApp.',
     anyone:
@@ -810,8 +786,6 @@ export const ptBr = {
     startHelp: 'Se a hora já passou, a campanha começa logo.',
     checking: 'Você pode continuar em outras telas enquanto isso.',
     notChecked: 'Os números não puderam ser validados. Confira a conexão com o WhatsApp.',
-    guessed:
-      'Senha de disparos errada várias vezes pelo WhatsApp: {{numbers}}. Se não foi você, troque a senha em Disparo Inteligente.',
     passwordHelp: 'Com ela, você cadastra campanhas pelo celular: envie “{{word}}” para esta conta.',
     noKey: 'Sem a chave do {{engine}}, todos recebem a mensagem base como está.',
     heading: 'Campanhas de Disparo Inteligente',
@@ -879,8 +853,6 @@ export const ptBr = {
     off: 'Está desligado: por enquanto, nenhuma conversa entra em um fluxo.',
     noAddress: 'Falta um endereço que comece com https:// ou http://. Sem ele, o seu sistema não recebe nada.',
     noKeyword: 'Falta a palavra-chave. Sem ela, nenhuma conversa entra neste fluxo.',
-    unreached:
-      'O seu sistema não está recebendo o que o Pexaro envia pelo fluxo: {{flows}}. Veja se ele está funcionando e se o endereço está certo.',
     copy: 'Copiar',
     copied: 'Copiado para a área de transferência!',
     addressHelp:
@@ -1083,10 +1055,6 @@ export const ptBr = {
   },
   updates: {
     waiting: 'Uma nova versão do Pexaro está pronta. Ela abre assim que você salvar e terminar o que está fazendo.',
-  },
-  crash: {
-    text: 'O Pexaro parou de repente ({{time}}) e abriu de novo sozinho. Se isso se repetir, envie os logs ao suporte.',
-    read: 'Entendi',
   },
   closed: {
     title: 'O Pexaro está fechado',

@@ -68,7 +68,7 @@ export const ptPt: TranslationTable = {
     alertWhatsappIA: 'Para ligar o WhatsApp, tem de configurar pelo menos uma IA',
     conectarWhatsApp: 'Ligar WhatsApp',
     alertPrincipal:
-      'O que altera só conta depois de clicar em “GUARDAR CONFIGURAÇÕES”. “Reset IA” faz a IA esquecer todas as conversas: clique nele apenas se quiser isso.',
+      'IMPORTANTE! Após cada atualização do Prompt é necessário clicar em “Reiniciar IA”, e para cada alteração de configuração no sistema é necessário clicar em “GUARDAR CONFIGURAÇÕES”.',
     modeloDeIA: 'Modelo de IA',
     configuracoesDeIA: 'Configurações de IA',
     limteDeTokens: 'Limite de Tokens',
@@ -513,23 +513,8 @@ export const ptPt: TranslationTable = {
     copiados: 'Registos copiados para a área de transferência!',
   },
   connection: {
-    disconnected: 'Ligue o WhatsApp da sua loja ao Pexaro. Demora menos de um minuto.',
-    connecting: 'A ligar. Demora apenas alguns segundos.',
-    pairing: 'O código para associar o telemóvel está pronto.',
-    finishing: 'Se já leu o código, a ligação fica pronta dentro de alguns segundos.',
-    connected: 'As mensagens da sua loja já chegam ao Pexaro.',
-    retrying: 'Sem contacto com o WhatsApp. O Pexaro volta a tentar sozinho; se demorar, verifique a Internet.',
-    offline: 'O computador está sem Internet. Quando ela voltar, o Pexaro liga-se sozinho.',
-    unscanned: 'O código expirou. Peça um novo quando tiver o telemóvel à mão.',
-    loggedOut:
-      'O telemóvel da loja já não está ligado ao Pexaro. Ligue-o de novo e responda pelo telemóvel a quem escreveu entretanto.',
-    usedElsewhere: 'Esta conta foi ligada noutro computador. Se a ligar aqui, sai de lá.',
-    banned:
-      'O WhatsApp já não aceita esta conta. Abra o WhatsApp no telemóvel para saber porquê; depois, ligue-a de novo.',
-    unsupported: 'O WhatsApp não aceitou a ligação. Atualize o WhatsApp do telemóvel e ligue de novo.',
-    suspended: 'O WhatsApp bloqueou esta conta até {{until}}. Depois disso, o Pexaro liga-se sozinho.',
-    outdated: 'O WhatsApp pede uma versão mais recente. Atualize o Pexaro para voltar a atender.',
-    held: 'Outro programa está a usar os ficheiros desta conta. O Pexaro volta a tentar sozinho; se demorar, feche os programas de cópia de segurança ou reinicie o computador.',
+    close: 'Ligue o WhatsApp da sua loja ao Pexaro. Demora menos de um minuto.',
+    connecting: 'A ligar ao WhatsApp. Se demorar, verifique a Internet.',
     disconnectQuestion:
       'A IA deixa de atender os seus clientes. Para ela voltar, terá de ler novamente o código com o telemóvel.',
     notDisconnected: 'O WhatsApp continua ligado ao Pexaro. Espere que a ligação volte e desligue-o de novo.',
@@ -538,34 +523,29 @@ export const ptPt: TranslationTable = {
     everyone: 'A IA está a responder aos seus clientes.',
     vips: 'A IA responde só a quem está na lista VIP “{{list}}”.',
     nobody: 'Os seus clientes estão sem resposta.',
-    sharedPhone:
-      'Este telemóvel também está ligado na conta “{{account}}”. Só uma das duas responde: desligue a outra.',
-    limited:
-      'Por enquanto, o WhatsApp não deixa esta conta escrever a clientes novos. Os outros continuam a ser atendidos.',
-    limitedUntil:
-      'Até {{until}}, o WhatsApp não deixa esta conta escrever a clientes novos. Os outros continuam a ser atendidos.',
-    refused: 'O WhatsApp recusou mensagens do Pexaro. Escreva pelo telemóvel para:',
-    hiddenNumber: 'número oculto',
-    restart: 'Se o computador reiniciar, ninguém é atendido até ligar o WhatsApp de novo.',
-    reconnect: 'Ligar automaticamente',
   },
   hurdles: {
     noKey: 'Para responder aos clientes, a IA precisa de uma chave.',
-    unsaved: 'O que alterou na IA só conta depois de guardar.',
+    refusedKey: 'Os seus clientes estão sem resposta: o serviço da IA não aceita a sua chave.',
+    noCredit: 'Os seus clientes ficam sem resposta até carregar saldo na sua conta do serviço da IA.',
+    limited:
+      'Até {{until}}, o WhatsApp não deixa esta conta escrever a clientes novos. Os outros continuam a ser atendidos.',
+    blocked: 'O WhatsApp bloqueou esta conta até {{until}}. Depois disso, o Pexaro liga-se sozinho.',
+    banned:
+      'O WhatsApp já não aceita esta conta. Abra o WhatsApp no telemóvel para saber porquê; depois, ligue-a de novo.',
+    loggedOut:
+      'O telemóvel da loja já não está ligado ao Pexaro. Ligue-o de novo e responda pelo telemóvel a quem escreveu entretanto.',
+    usedElsewhere: 'Esta conta foi ligada noutro computador. Se a ligar aqui, sai de lá.',
+    outdated: 'O WhatsApp pede uma versão mais recente. Atualize o Pexaro e o WhatsApp do telemóvel.',
     noInstructions: 'A IA ainda não conhece a sua loja. Escreva o que vende, os preços e os horários.',
-    unsavedInstructions: 'As instruções que escreveu só contam depois de guardar.',
-    key: 'O serviço da IA não aceita a sua chave.',
-    balance: 'Acabou o saldo da sua conta no serviço da IA.',
-    service: 'O serviço da IA não responde. Verifique a Internet ou espere alguns minutos.',
+    unsaved: 'O que alterou na IA só conta depois de guardar.',
   },
   steps: {
     noKey: 'Introduzir a chave',
-    unsaved: 'Guardar agora',
+    refusedKey: 'Verificar a chave',
+    noCredit: 'Carregar saldo',
     noInstructions: 'Escrever instruções',
-    unsavedInstructions: 'Guardar agora',
-    key: 'Verificar a chave',
-    balance: 'Carregar saldo',
-    service: 'Verificar novamente',
+    unsaved: 'Guardar agora',
   },
   reset: {
     unsaved: 'O que alterou ainda não foi guardado, e a IA só conhece o que está guardado.',
@@ -576,7 +556,7 @@ export const ptPt: TranslationTable = {
     openMenu: 'Toque em ⋮ no Android ou em Definições no iPhone.',
     linkDevice: 'Toque em “Dispositivos associados” e depois em “Associar dispositivo”.',
     scanCode: 'Aponte a câmara para o código.',
-    connecting: 'A associar o telemóvel...',
+    expired: 'O telemóvel não foi ligado. Peça outro código quando o tiver à mão.',
     newCode: 'Mostrar outro código',
   },
   settings: {
@@ -688,9 +668,6 @@ export const ptPt: TranslationTable = {
     accountHelp:
       'As marcações entram na agenda desta conta. Nas que anota à mão, escreva também o telefone do cliente: só assim ele as pode ver, mudar e cancelar pelo WhatsApp.',
     noneChosen: 'Escolha a conta que recebe as marcações.',
-    closed: 'Nenhum cliente consegue marcar: a agenda não recebe marcações.',
-    noBusiness:
-      'O Quendra não encontra nenhum negócio nesta conta. Escolha outra, ou reveja o registo dela no Quendra.',
     accessLost: 'A Google já não deixa o Pexaro entrar nesta agenda. Associe a conta de novo em “Editar Contas”.',
     notAdded: 'Não foi adicionada nenhuma conta.',
     keywordHelp: 'A marcação começa quando o cliente escreve exatamente isto.',
@@ -765,7 +742,6 @@ export const ptPt: TranslationTable = {
     removed: 'Follow Up eliminado com sucesso!',
   },
   billing: {
-    refused: 'O Asaas recusa a chave: nenhum cliente recebe as suas faturas.',
     noKey: 'Falta a chave: sem ela, nenhum cliente consegue ver as faturas.',
     off: 'Está desligado: por enquanto, ninguém recebe faturas pelo WhatsApp.',
     anyone:
@@ -810,8 +786,6 @@ export const ptPt: TranslationTable = {
     startHelp: 'Se a hora já passou, a campanha começa logo.',
     checking: 'Pode continuar noutros ecrãs entretanto.',
     notChecked: 'Não foi possível validar os números. Verifique a ligação ao WhatsApp.',
-    guessed:
-      'Palavra-passe de disparos errada várias vezes pelo WhatsApp: {{numbers}}. Se não foi você, mude-a em Disparo Inteligente.',
     passwordHelp: 'Com ela, regista campanhas pelo telemóvel: envie “{{word}}” para esta conta.',
     noKey: 'Sem a chave do {{engine}}, todos recebem a mensagem base tal como está.',
     heading: 'Campanhas de Disparo Inteligente',
@@ -879,8 +853,6 @@ export const ptPt: TranslationTable = {
     off: 'Está desligado: por enquanto, nenhuma conversa entra num fluxo.',
     noAddress: 'Falta um endereço que comece por https:// ou http://. Sem ele, o seu sistema não recebe nada.',
     noKeyword: 'Falta a palavra-chave. Sem ela, nenhuma conversa entra neste fluxo.',
-    unreached:
-      'O seu sistema não está a receber o que o Pexaro envia pelo fluxo: {{flows}}. Veja se ele está a funcionar e se o endereço está certo.',
     copy: 'Copiar',
     copied: 'Copiado para a área de transferência!',
     addressHelp:
@@ -1083,10 +1055,6 @@ export const ptPt: TranslationTable = {
   },
   updates: {
     waiting: 'Está pronta uma nova versão do Pexaro. Abre assim que guardar e terminar o que está a fazer.',
-  },
-  crash: {
-    text: 'O Pexaro parou de repente ({{time}}) e voltou a abrir sozinho. Se isto se repetir, envie os registos ao suporte.',
-    read: 'Percebi',
   },
   closed: {
     title: 'O Pexaro está fechado',

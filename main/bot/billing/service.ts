@@ -33,17 +33,6 @@ export type Payment = v.InferOutput<typeof payment>
 
 export const isKeyRefused = (error: unknown): boolean => isRefusal(error) && [401, 403].includes(error.status)
 
-/** Fails when the service cannot be reached. */
-export async function isKeyAccepted(key: string): Promise<boolean> {
-  try {
-    await get(key, ['customers'], v.unknown(), { limit: '1' })
-    return true
-  } catch (error) {
-    if (isKeyRefused(error)) return false
-    throw error
-  }
-}
-
 /** A shop can have registered somebody several times. */
 export async function customersWith(key: string, document: string): Promise<Customer[]> {
   const found = await list(key, 'customers', customer, { cpfCnpj: document })

@@ -22,7 +22,7 @@ export function runFlows(message: MessageForFlow, text: string): void {
   const targets = flowsToTell(FLUXOS, flowOf(chatId, FLUXOS))
   console.log(`🔀 Conversa ${chatId} ${placeOf(chatId, FLUXOS)}: mensagem para ${targets.length} fluxo(s)`)
   for (const flow of targets) {
-    inBackground(`Envio ao fluxo "${flow.nome}"`, () => postToFlow(flow, message.instanceId, bodyFor(flow, message)))
+    inBackground(`Envio ao fluxo "${flow.nome}"`, () => postToFlow(flow, bodyFor(flow, message)))
   }
 }
 

@@ -21,7 +21,7 @@ function tellFlows(instanceId: string, flag: keyof typeof events, event: object)
   console.log(`${sign} ${listening.length} fluxo(s) recebem notificações de ${name}`)
   const tellAll = async () => {
     for (const flow of listening) {
-      await postToFlow(flow, instanceId, { instanceId, ...event, timestamp: new Date().toISOString() })
+      await postToFlow(flow, { instanceId, ...event, timestamp: new Date().toISOString() })
     }
   }
   inBackground(`Notificações de ${name}`, () => inOrder(instanceId, tellAll))

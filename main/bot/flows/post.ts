@@ -1,16 +1,14 @@
 import type { FlowRecord } from '../../../shared/settings.ts'
 import { SECOND_MS } from '../../../shared/units.ts'
-import { reportSystem } from '../../whatsapp/status.ts'
 import { placeToGo } from '../util/index.ts'
 
 /** Sends the system behind a flow something, once. The log tells what has become of it. */
-export async function postToFlow({ nome, webhookUrl }: FlowRecord, instanceId: string, body: object): Promise<void> {
+export async function postToFlow({ nome, webhookUrl }: FlowRecord, body: object): Promise<void> {
   if (!webhookUrl) {
     console.log(`🔀 O fluxo "${nome}" não tem webhook`)
     return
   }
   const fault = await post(webhookUrl, body)
-  reportSystem(instanceId, webhookUrl, !fault)
   // The rest of the address may hold a password.
   const name = `webhook do fluxo "${nome}" (${URL.parse(webhookUrl)?.origin ?? 'endereço inválido'})`
   if (fault) console.error(`❌ O ${name} não recebeu a mensagem: ${fault}`)

@@ -50,7 +50,7 @@ test('what is too much at once for WhatsApp arrives a little later', async () =>
   expect(customers.map(({ received }) => received)).toEqual(customers.map(() => ['Olá!']))
 })
 
-test('what WhatsApp refuses is not repeated, nor followed by the rest; the owner is told, and others are answered', async () => {
+test('what WhatsApp refuses is not repeated, nor followed by the rest; the owner reads of the limit, and others are answered', async () => {
   const { ana, passes, network, window } = await shopAndAna()
   const bia = network.phone('5521977776666', 'Bia')
   const toBia = await chatWith(bia.number)
@@ -58,9 +58,9 @@ test('what WhatsApp refuses is not repeated, nor followed by the rest; the owner
   const refusal = toBia.answer('Olá Bia! Temos pão fresco.').catch((error: unknown) => error)
   await passes('10s')
   expect(await refusal).toMatchObject({ limit: { isActive: true } })
-  await expect(toBia.say('Desculpe!')).rejects.toMatchObject({ limit: { isActive: true } })
-  const [news] = await window.hears(channels.STATUS_UPDATE, ({ refused }) => refused.includes(bia.number))
-  expect(news).toMatchObject({ status: 'open', reason: 'limited', until: expect.any(Number) })
+  await expect(toBia.say('Desculpe!')).rejects.toBe(await refusal)
+  const [news] = await window.hears(channels.STATUS_UPDATE, ({ trouble }) => trouble === 'limited')
+  expect(news).toMatchObject({ status: 'open', until: expect.any(Number) })
 
   void (await chatWith(ana.number)).say('Olá Ana!')
   await expect((await chatWith(bia.number)).say('Tudo bem?')).rejects.toMatchObject({ limit: { isActive: true } })
@@ -69,9 +69,9 @@ test('what WhatsApp refuses is not repeated, nor followed by the rest; the owner
   void (await chatWith(bia.number)).say('Olá Bia!')
   await passes('1s')
   expect([ana.received, bia.received]).toEqual([['Olá Ana!'], ['Olá Bia!']])
-  await window.hears(channels.STATUS_UPDATE, news => news.refused.length === 0)
+  window.forgets()
   await passes('24h')
-  await window.hears(channels.STATUS_UPDATE, news => news.reason === undefined)
+  await window.hears(channels.STATUS_UPDATE, ({ trouble }) => trouble === undefined)
 })
 
 test('a phone that could not read a message gets it again, also days later and after a restart', async () => {

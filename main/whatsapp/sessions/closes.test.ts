@@ -12,29 +12,19 @@ async function closeNews(world: World) {
 }
 
 test.each([
-  [515, 'restart', '0s'],
+  [515, undefined, '0s'],
   [405, 'outdated', '0s'],
-  [428, 'lost', '5s'],
-  [500, 'lost', '5s'],
-  [503, 'lost', '5s'],
-  [402, 'suspended', '1h'],
-] as const)('after a close with %s (%s) the account is connected again in %s', async (code, reason, pause) => {
+  [428, undefined, '5s'],
+  [500, undefined, '5s'],
+  [503, undefined, '5s'],
+  [402, 'blocked', '1h'],
+] as const)('after a close with %s (%s) the account is connected again in %s', async (code, trouble, pause) => {
   const world = await createWorld()
   await world.passes('2m')
   const ban = code === 402 ? ({ code: 101, expire: 3600 } as const) : undefined
   await instance(world).closes(code, ban)
   const until = ban && expect.closeTo(world.clock.now().getTime() + 3_600_000, -4)
-  expect(await closeNews(world)).toEqual({
-    instanceId: 'default',
-    status: 'close',
-    reason,
-    until,
-    refused: [],
-    unreached: [],
-    closedCalendars: [],
-    refusedKeys: [],
-    guessers: [],
-  })
+  expect(await closeNews(world)).toEqual({ instanceId: 'default', status: 'close', trouble, until })
   if (pause !== '0s') {
     await world.passes(pause === '5s' ? '4s' : '59m')
     expect(instance(world).status).toBe('close')
@@ -45,14 +35,14 @@ test.each([
 
 test.each([
   [440, 'usedElsewhere', 'open'],
-  [409, 'unsupported', 'close'],
-  [411, 'unsupported', 'close'],
+  [409, 'outdated', 'close'],
+  [411, 'outdated', 'close'],
   [403, 'banned', 'connecting'],
   [406, 'banned', 'connecting'],
-] as const)('after a close with %s (%s) nothing happens until the owner asks', async (code, reason, status) => {
+] as const)('after a close with %s (%s) nothing happens until the owner asks', async (code, trouble, status) => {
   const world = await createWorld()
   await instance(world).closes(code)
-  expect(await closeNews(world)).toMatchObject({ reason })
+  expect(await closeNews(world)).toMatchObject({ trouble })
   await world.passes('24h')
   expect(instance(world).status).toBe('close')
   world.window.send(channels.START_WHATS, 'default')
@@ -66,7 +56,7 @@ test('codes that nobody scans come to an end, until the owner wants to see one a
   world.window.send(channels.START_WHATS, 'default')
   await world.window.hears(channels.START_WHATS)
   await world.passes('24h')
-  expect(await closeNews(world)).toMatchObject({ reason: 'unscanned' })
+  expect(await closeNews(world)).toEqual({ instanceId: 'default', status: 'close' })
   world.window.forgets()
   world.window.send(channels.START_WHATS, 'default')
   await world.window.hears(channels.START_WHATS)
@@ -79,7 +69,7 @@ test('codes that nobody scans hide from no owner that the phone has unlinked the
   await world.window.hears(channels.START_WHATS)
   world.window.forgets()
   await world.passes('24h')
-  expect(await closeNews(world)).toMatchObject({ reason: 'loggedOut' })
+  expect(await closeNews(world)).toMatchObject({ trouble: 'loggedOut' })
 })
 
 test('without the internet the account is tried again less and less often', async () => {

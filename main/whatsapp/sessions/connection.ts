@@ -238,7 +238,10 @@ const reactions: Record<ConnectionStatus, (connection: Connection, closing: Clos
     if (!shouldReconnect || connection.loggedOut) endPresence(connection)
     if (connection.loggedOut) endWork(connection)
     else lineOf(instanceId).drops()
-    if (shouldReconnect) connectLater(instanceId, milliseconds)
+    if (shouldReconnect) {
+      connectLater(instanceId, milliseconds)
+      reportStatus(instanceId, 'connecting')
+    }
     // The window's button opens a new session where there is none.
     else socketClients.set(instanceId, undefined)
   },

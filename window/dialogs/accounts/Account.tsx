@@ -2,6 +2,7 @@ import { Button, Text, TextInput } from '@mantine/core'
 import { IconCheck } from '@tabler/icons-react'
 import { type FormEvent, useState } from 'react'
 import { accountName } from '../../../shared/instances.ts'
+import { isOfAssistant } from '../../../shared/troubles.ts'
 import {
   chooseInstance,
   deleteInstance,
@@ -44,8 +45,8 @@ export function Account({ instanceId, newName, rename }: Props) {
 function AccountButton({ instanceId }: { instanceId: string }) {
   const translate = useTranslate()
   const isSelected = useDashboard(state => state.selectedInstance === instanceId)
-  const isConnected = useDashboard(state => state.connections.get(instanceId)?.phase === 'connected')
-  const isSilent = useDashboard(state => state.troubles.has(instanceId))
+  const { status, trouble } = useDashboard(state => state.connections.get(instanceId)) ?? {}
+  const isConnected = status === 'open'
   const isUnsaved = useDashboard(state => hasUnsavedWork(state, instanceId))
   return (
     <button
@@ -61,7 +62,7 @@ function AccountButton({ instanceId }: { instanceId: string }) {
       <Text component="span" size="sm" c={isConnected ? 'lime' : 'red.4'}>
         {translate(isConnected ? 'accounts.connected' : 'accounts.disconnected')}
       </Text>
-      {isConnected && isSilent && (
+      {isConnected && isOfAssistant(trouble) && (
         <Text component="span" size="sm" c="orange.4">
           {translate('answering.nobody')}
         </Text>

@@ -1,6 +1,6 @@
 import type { PasswordInputProps } from '@mantine/core'
 import type { ComponentProps } from 'react'
-import { keyOf, useDashboard, useSavedSettings } from '../../dashboard/index.ts'
+import { keyOf, useConnection, useSavedSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { LongText, SecretInput } from '../../ui/fields/index.ts'
 
@@ -11,8 +11,8 @@ interface Field {
 
 export function KeyField({ onChange, ...field }: Field & Omit<PasswordInputProps, keyof Field>) {
   const translate = useTranslate()
-  const trouble = useDashboard(state => state.troubles.get(state.selectedInstance))
-  const isRefused = useSavedSettings(keyOf) === field.value && trouble === 'key'
+  const { trouble } = useConnection()
+  const isRefused = useSavedSettings(keyOf) === field.value && trouble === 'refusedKey'
   return (
     <SecretInput
       {...field}

@@ -1,5 +1,5 @@
 import { Text, Title } from '@mantine/core'
-import { useRefusedBilling, useSetting } from '../../dashboard/index.ts'
+import { useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { SettingSwitch, SettingText } from '../../ui/fields/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
@@ -9,9 +9,7 @@ import classes from '../../ui/panel.module.css'
 export default function Asaas() {
   const translate = useTranslate()
   const isOn = useSetting('ASAAS') === true
-  const hasKey = useSetting('ASAAS_KEY').trim() !== ''
-  const isRefused = useRefusedBilling()
-  const problem = isOn && (hasKey ? isRefused && 'billing.refused' : 'billing.noKey')
+  const lacksKey = isOn && !useSetting('ASAAS_KEY').trim()
   const isByModel = useSetting('INTENCAO_ASAAS_COM_IA') === true
   return (
     <>
@@ -30,7 +28,7 @@ export default function Asaas() {
             setting="ASAAS_KEY"
             secret
             label={translate('asaasT.chaveApiAsaas')}
-            description={problem ? <Missing>{translate(problem)}</Missing> : translate('asaasT.avisoApiAsaas')}
+            description={lacksKey ? <Missing>{translate('billing.noKey')}</Missing> : translate('asaasT.avisoApiAsaas')}
             placeholder={translate('asaasT.mensagemApiAsaas')}
           />
           <Text size="sm">{translate('asaasT.instrucoes2')}</Text>

@@ -2,14 +2,12 @@ import { expect, test } from 'vitest'
 import { openWindow } from '../../testing.ts'
 
 test('the owner sets up the billing service, and a customer finds the invoices with the words chosen here', async () => {
-  const ASAAS_KEY = '$aact_prod_other'
-  const { world, page } = await openWindow({ settings: { OPENAI_KEY: 'key', ASAAS: true, ASAAS_KEY } })
-  const refused = 'O Asaas recusa a chave: nenhum cliente recebe as suas faturas.'
-  await page.getByText(refused).getByRole('button', { name: 'Configurar' }).click()
+  const { world, page } = await openWindow({ settings: { OPENAI_KEY: 'key', ASAAS: true } })
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await page.getByRole('navigation').getByRole('button', { name: 'ASAAS' }).click()
   const screen = page.getByRole('region', { name: 'ASAAS' })
   const key = screen.getByLabel('Chave de API do Asaas')
   expect(await key.getAttribute('type')).toBe('password')
-  await screen.getByText(refused).waitFor()
   await key.fill('key')
   await screen.getByLabel('Intenção Principal').fill('Meus boletos')
   await page.getByRole('button', { name: 'SALVAR CONFIGURAÇÕES' }).click()

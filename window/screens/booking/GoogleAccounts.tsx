@@ -2,7 +2,7 @@ import { Button } from '@mantine/core'
 import { use, useEffect, useState } from 'react'
 import { selectingAccount } from '../../../shared/booking.ts'
 import type { GoogleAccount } from '../../../shared/settings.ts'
-import { changeSettings, useClosedCalendar, useDashboard, useSetting } from '../../dashboard/index.ts'
+import { changeSettings, useDashboard, useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { call, send } from '../../shell.ts'
 import { Missing } from '../../ui/Missing.tsx'
@@ -18,7 +18,6 @@ export function GoogleAccounts() {
   const selected = useSetting('CONTA_GOOGLE_SELECIONADA')
   const accounts = useSetting('CONTAS_GOOGLE').filter(isUsable)
   const isLost = useLostAccess(accounts.find(({ email }) => email === selected)?.refreshToken)
-  const isClosed = useClosedCalendar()
   if (!google) return <Missing>{translate('booking.googleNotSetUp', { file })}</Missing>
   return (
     <AccountChoice
@@ -26,7 +25,7 @@ export function GoogleAccounts() {
       selected={selected}
       emails={accounts.map(({ email }) => email)}
       invitation={translate('booking.noGoogleAccount')}
-      problem={isLost || isClosed ? translate('booking.accessLost') : undefined}
+      problem={isLost ? translate('booking.accessLost') : undefined}
       choose={chosen => changeSettings(selectingAccount(accounts.find(({ email }) => email === chosen)))}
       add={openAccounts}
     >

@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
 import { use } from 'react'
-import { useClosedCalendar, useSetting } from '../../dashboard/index.ts'
+import { useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
 import { AccountChoice } from './AccountChoice.tsx'
@@ -14,7 +14,6 @@ export function ServiceAccounts() {
   const selected = useSetting('CONTA_TAVREL_SELECIONADA')
   // New settings hold one without an address, which is none.
   const emails = useSetting('CONTAS_TAVREL').flatMap(({ email }) => email || [])
-  const isClosed = useClosedCalendar()
   if (!tavrel) return <Missing>{translate('booking.serviceNotSetUp', { file })}</Missing>
   return (
     <AccountChoice
@@ -22,7 +21,6 @@ export function ServiceAccounts() {
       selected={selected}
       emails={emails}
       invitation={translate('booking.noServiceAccount')}
-      problem={isClosed ? translate('booking.noBusiness') : undefined}
       choose={selectAccount}
       add={addAccount}
     >

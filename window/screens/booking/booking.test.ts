@@ -51,16 +51,6 @@ test('a Google account that has lost its access is linked again in the browser, 
   })
   const fault = screen.getByText('O Google não deixa mais')
   await fault.waitFor()
-  const goTo = async (name: string) => {
-    await page.getByRole('button', { name: 'Menu' }).click()
-    await page.getByRole('navigation').getByRole('button', { name }).click()
-  }
-  await goTo('Início')
-  const { reportCalendar } = await import('../../../main/whatsapp/status.ts')
-  reportCalendar('default', email, false)
-  const news = page.getByText('Nenhum cliente consegue agendar')
-  await news.waitFor()
-  await goTo('Agendamento')
   await screen.getByLabel('Palavra-chave').fill('agendar')
   const print = vi.mocked(process.stdout.write)
   print.mockClear()
@@ -70,8 +60,6 @@ test('a Google account that has lost its access is linked again in the browser, 
   await world.consents(headers.get('location')!, { email })
   await fault.waitFor({ state: 'hidden' })
   const { CONTAS_GOOGLE: accounts, PALAVRA_CHAVE } = await saved()
-  await goTo('Início')
-  await news.waitFor({ state: 'hidden' })
   expect([accounts[0]?.refreshToken, PALAVRA_CHAVE]).toEqual([expect.stringContaining('key-ana'), 'agendar'])
 })
 

@@ -18,7 +18,7 @@ const notes = ['infoTokenUnico', 'infoUsoToken', 'infoNotificacoesAtivas'] as co
 export function FeedScreen({ feed }: { feed: keyof typeof profiles }) {
   const translate = useTranslate()
   const { texts, isOn, token } = profiles[feed]
-  const isConnected = useConnection().phase === 'connected'
+  const isConnected = useConnection().status === 'open'
   return (
     <div className={classes.feed}>
       <header>

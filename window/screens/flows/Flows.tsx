@@ -1,7 +1,6 @@
 import { Text, Title } from '@mantine/core'
 import { useTranslate } from '../../i18n/index.ts'
 import { FeatureSwitch } from '../../ui/fields/index.ts'
-import { UnreachedSystems } from '../../ui/UnreachedSystems.tsx'
 import { Examples } from './Examples.tsx'
 import { FlowList } from './FlowList.tsx'
 import classes from './flows.module.css'
@@ -18,7 +17,6 @@ export default function Flows() {
         </Title>
         <Text mb="sm">{translate('fluxo.descricao')}</Text>
         <FeatureSwitch setting="FLUXO_ATIVO" off="flows.off" />
-        <UnreachedSystems />
       </header>
       <FlowList />
       <ServiceAccess />

@@ -1,55 +1,49 @@
-import { Button, Title } from '@mantine/core'
+import { Button, Text, Title } from '@mantine/core'
 import { IconSelector } from '@tabler/icons-react'
 import { accountName } from '../../../shared/instances.ts'
+import type { InstanceSettings } from '../../../shared/settings.ts'
+import { isOfAssistant } from '../../../shared/troubles.ts'
 import {
   connectWhatsApp,
   disconnectWhatsApp,
+  type Hurdle,
   hasEngine,
   openDialog,
   useConnection,
   useDashboard,
+  useSavedSettings,
   useSettings,
   waitsForOwner,
 } from '../../dashboard/index.ts'
-import { useTranslate } from '../../i18n/index.ts'
-import { UnreachedSystems } from '../../ui/UnreachedSystems.tsx'
-import { AfterRestart } from './AfterRestart.tsx'
-import { Answering } from './Answering.tsx'
-import { ClosedServices } from './ClosedServices.tsx'
+import { formatMoment, useTranslate } from '../../i18n/index.ts'
 import classes from './Connection.module.css'
 import { ConnectionPicture } from './ConnectionPicture.tsx'
-import { Guessers } from './Guessers.tsx'
-import { HurdleButton, isSilencing, useHurdle } from './hurdles.tsx'
-import { Refusals } from './Refusals.tsx'
-import { SharedPhone } from './SharedPhone.tsx'
+import { HurdleButton, hasStep, useHurdle } from './hurdles.tsx'
 
 /** Whether the shop's customers are answered; if not, the owner's next step is the brightest thing here. */
 export function Connection() {
   const translate = useTranslate()
-  const { phase } = useConnection()
-  const hurdle = useHurdle(phase)
+  const connection = useConnection()
+  const hurdle = useHurdle()
   const selected = useDashboard(state => state.selectedInstance)
   const isReady = useSettings(hasEngine)
-  const isConnected = phase === 'connected'
-  const isNextStep = !hurdle && (waitsForOwner(phase) || phase === 'pairing')
+  const isConnected = connection.status === 'open'
+  const isNextStep = !hasStep(hurdle) && waitsForOwner(connection)
   const connect = () => (isReady ? connectWhatsApp() : openDialog('engine-missing'))
   return (
     <section className={classes.connection}>
-      <ConnectionPicture phase={phase} isSilent={isSilencing(hurdle)} />
+      <ConnectionPicture
+        status={hurdle && !isConnected ? 'close' : connection.status}
+        isSilent={isOfAssistant(hurdle)}
+      />
       <div className={classes.state}>
         <div role="status">
           <Title order={1} size="h2" textWrap="balance">
             {translate(isConnected ? 'inicioT.conectadoAoWhatsApp' : 'inicioT.desconectadoDoWhatsApp')}
           </Title>
-          <Answering phase={phase} hurdle={hurdle} />
-          <SharedPhone />
-          <Refusals />
-          <UnreachedSystems />
-          <ClosedServices />
-          <Guessers />
+          <Situation hurdle={hurdle} />
         </div>
-        {hurdle && <HurdleButton hurdle={hurdle} />}
-        {isConnected && !hurdle && <AfterRestart />}
+        {hasStep(hurdle) && <HurdleButton hurdle={hurdle} />}
       </div>
       <div className={classes.actions}>
         <Button
@@ -76,4 +70,23 @@ export function Connection() {
       </div>
     </section>
   )
+}
+
+/** One sentence: what is in the way, or else how things go. */
+function Situation({ hurdle }: { hurdle?: Hurdle }) {
+  const translate = useTranslate()
+  const connection = useConnection()
+  const list = useSavedSettings(vipList)
+  if (hurdle) return <Text>{translate(`hurdles.${hurdle}`, { until: formatMoment(connection.until) })}</Text>
+  if (connection.status === 'open') {
+    return <Text c="dark.1">{list ? translate('answering.vips', { list }) : translate('answering.everyone')}</Text>
+  }
+  return <Text c="dark.1">{translate(waitsForOwner(connection) ? 'connection.close' : 'connection.connecting')}</Text>
+}
+
+/** The list whose numbers alone are answered; an empty one excludes nobody. */
+function vipList(saved: InstanceSettings): string | undefined {
+  if (saved.LISTA_RESPONDER !== 'habilitada') return undefined
+  const list = saved.SOMENTE_RESPONDER?.find(({ nome }) => nome === saved.LISTA_SELECIONADA_RESPONDER)
+  return list?.numeros?.length ? list.nome : undefined
 }

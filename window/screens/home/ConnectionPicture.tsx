@@ -1,19 +1,19 @@
-import type { ConnectionPhase } from '../../dashboard/index.ts'
+import type { ConnectionStatus } from '../../../shared/channels.ts'
 import mark from '../../ui/pexaro.svg'
 import classes from './ConnectionPicture.module.css'
 
 interface Props {
-  phase: ConnectionPhase
+  status: ConnectionStatus
   /** Nothing comes back from the application. */
   isSilent: boolean
 }
 
 /** The shop's phone, the application, and what runs between them. */
-export function ConnectionPicture({ phase, isSilent }: Props) {
+export function ConnectionPicture({ status, isSilent }: Props) {
   return (
     <svg
       className={classes.picture}
-      data-phase={phase}
+      data-status={status}
       data-silent={isSilent || undefined}
       viewBox="0 0 280 112"
       aria-hidden="true"

@@ -3,7 +3,6 @@ import { IconInfoCircle } from '@tabler/icons-react'
 import { useTranslate } from '../../i18n/index.ts'
 import { Assistant } from './Assistant.tsx'
 import { Connection } from './Connection.tsx'
-import { CrashNotice } from './CrashNotice.tsx'
 import { Features } from './Features.tsx'
 import classes from './Home.module.css'
 import { Replies } from './Replies.tsx'
@@ -12,7 +11,6 @@ export default function Home() {
   const translate = useTranslate()
   return (
     <div className={classes.home}>
-      <CrashNotice />
       <Connection />
       <Text className={classes.notice} size="sm">
         <IconInfoCircle size={20} aria-hidden />

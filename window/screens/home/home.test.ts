@@ -110,16 +110,3 @@ test.each<[Partial<InstanceSettings>, voices: string, day: string, shown: string
     expect([name, names.some(text => text.startsWith(name))]).toEqual([name, offered.includes(name)])
   }
 })
-
-test('an owner whose window has opened anew after a crash reads of it until he has understood', async () => {
-  const crashedAt = Date.parse('2027-01-04T09:59:00-03:00')
-  const { page } = await openWindow({ paired: false, environment: { PEXARO_CRASHED: `${crashedAt}` } })
-  const notice = page.getByText('O Pexaro parou de repente')
-  await notice.waitFor()
-  await page.reload()
-  await page.getByRole('button', { name: 'Entendi' }).click()
-  await notice.waitFor({ state: 'hidden' })
-  await page.reload()
-  await page.getByRole('heading', { name: 'Recursos de Conversas' }).waitFor()
-  expect(await notice.count()).toBe(0)
-})

@@ -1,33 +1,29 @@
 import { Button } from '@mantine/core'
 import { useState } from 'react'
 import {
-  type ConnectionPhase,
   chatEngineOf,
-  checkAssistant,
   currentSettings,
   type Hurdle,
   nextHurdle,
   openDialog,
   saveSettingsDraft,
+  useConnection,
   useDashboard,
+  waitsForOwner,
 } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { send } from '../../shell.ts'
 
-/** What the owner sees to next on the way to answered customers; nothing while the connection is under way by itself. */
-export function useHurdle(phase: ConnectionPhase): Hurdle | undefined {
-  const hurdle = useDashboard(({ drafts, selectedInstance, troubles }) => {
+/** What the owner sees to next; nothing while his customers are answered well, or the connection is under way by itself. */
+export function useHurdle(): Hurdle | undefined {
+  const connection = useConnection()
+  const { status, trouble } = connection
+  return useDashboard(({ drafts, selectedInstance }) => {
     const draft = drafts.get(selectedInstance)
-    return draft && nextHurdle(draft, troubles.get(selectedInstance))
+    const maySeeToIt = trouble || status === 'open' || waitsForOwner(connection)
+    return draft && maySeeToIt ? nextHurdle(draft, trouble) : trouble
   })
-  if (phase === 'connected') return hurdle
-  const isUnpaired = phase === 'disconnected' || phase === 'pairing'
-  return isUnpaired && hurdle !== 'service' ? hurdle : undefined
 }
-
-/** Whether the hurdle keeps customers from being answered at all. */
-export const isSilencing = (hurdle?: Hurdle): boolean =>
-  hurdle !== undefined && hurdle !== 'noInstructions' && hurdle !== 'unsavedInstructions'
 
 /** Where an engine's account is topped up. */
 const accountPages = {
@@ -37,26 +33,21 @@ const accountPages = {
 }
 
 const openSettings = () => openDialog(chatEngineOf(currentSettings()))
-const checkAgain = () => checkAssistant(useDashboard.getState().selectedInstance)
 
-function topUp(): void {
-  send('open-link', accountPages[chatEngineOf(currentSettings())])
-  // The owner comes back with a new balance.
-  addEventListener('focus', checkAgain, { once: true })
-}
-
-/** What the owner does about each hurdle. */
-const steps: Record<Hurdle, () => unknown> = {
+/** What the owner does about a hurdle. About any other he connects the account anew, or waits. */
+const steps = {
   noKey: openSettings,
+  refusedKey: openSettings,
+  noCredit: () => send('open-link', accountPages[chatEngineOf(currentSettings())]),
   noInstructions: openSettings,
-  key: openSettings,
   unsaved: saveSettingsDraft,
-  unsavedInstructions: saveSettingsDraft,
-  balance: topUp,
-  service: checkAgain,
-}
+} satisfies Partial<Record<Hurdle, () => unknown>>
 
-export function HurdleButton({ hurdle }: { hurdle: Hurdle }) {
+type Steppable = keyof typeof steps
+
+export const hasStep = (hurdle?: Hurdle): hurdle is Steppable => hurdle !== undefined && hurdle in steps
+
+export function HurdleButton({ hurdle }: { hurdle: Steppable }) {
   const translate = useTranslate()
   const [isBusy, setBusy] = useState(false)
   async function take() {

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import type { AssistantTrouble } from '../../shared/assistant.ts'
 import { newSettings } from '../../shared/defaults.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
-import { type Hurdle, nextHurdle } from './assistant.ts'
+import type { Trouble } from '../../shared/troubles.ts'
+import { type Hurdle, nextHurdle } from './hurdle.ts'
 
 type Settings = Partial<InstanceSettings>
 
@@ -10,19 +10,20 @@ const key = { OPENAI_KEY: 'key' }
 const gpt = { ...key, OPENAI_ASSISTANT_INSTRUCTIONS: 'Venda pão.' }
 const gemini = { AI_SELECTED: 'GEMINI', GEMINI_KEY: 'key', GEMINI_PROMPT: 'Venda pão.' } as const
 
-const cases: [saved: Settings, edits: Settings, AssistantTrouble | undefined, Hurdle | undefined][] = [
+const cases: [saved: Settings, edits: Settings, Trouble | undefined, Hurdle | undefined][] = [
   [{}, {}, undefined, 'noKey'],
-  [{}, key, 'key', 'unsaved'],
+  [{}, { AI_SELECTED: 'GEMINI' }, undefined, 'noKey'],
+  [{}, key, undefined, 'noInstructions'],
+  [{}, gpt, undefined, 'unsaved'],
   [key, {}, undefined, 'noInstructions'],
-  [key, gpt, undefined, 'unsavedInstructions'],
-  [key, { AI_SELECTED: 'GROK' }, undefined, 'noInstructions'],
-  [key, gemini, undefined, 'unsavedInstructions'],
+  [key, gpt, undefined, 'unsaved'],
   [gpt, {}, undefined, undefined],
   [gpt, { AI_SELECTED: 'GEMINI' }, undefined, undefined],
-  [gpt, {}, 'key', 'key'],
-  [gpt, { OPENAI_KEY: 'key of today' }, 'key', 'unsaved'],
-  [gpt, { AI_SELECTED: 'GEMINI' }, 'balance', 'noKey'],
-  [gpt, gemini, 'balance', 'unsaved'],
+  [gpt, {}, 'refusedKey', 'refusedKey'],
+  [gpt, { OPENAI_KEY: 'key of today' }, 'refusedKey', 'unsaved'],
+  [gpt, { AI_SELECTED: 'GEMINI' }, 'noCredit', 'noKey'],
+  [gpt, gemini, 'noCredit', 'unsaved'],
+  [gpt, gemini, 'banned', 'banned'],
   [{ AI_SELECTED: 'Ondrix' }, {}, undefined, undefined],
 ]
 
