@@ -11,6 +11,14 @@ export const engineInstructions = {
   GROK: 'GROK_PROMPT',
 } as const
 
+/** The key with which an account's chats are answered. Ondrix has none. */
+export const keyOf = (settings: InstanceSettings): string | undefined =>
+  settings.AI_SELECTED === 'Ondrix' ? undefined : settings[engineKeys[settings.AI_SELECTED]]
+
+/** Whether chats are answered with the same engine and key. */
+export const usesSameService = (one: InstanceSettings, other: InstanceSettings): boolean =>
+  one.AI_SELECTED === other.AI_SELECTED && keyOf(one) === keyOf(other)
+
 /** Of another one nobody can tell here. */
 const hasKey = (settings: InstanceSettings, engine: AiEngine): boolean =>
   engine === 'Ondrix' || Boolean(settings[engineKeys[engine]])

@@ -102,10 +102,12 @@ const troubles: Record<Trouble, Course> = {
     ends: connects,
   },
   outdated: {
-    begins: world => line(world).closes(405),
+    begins: world => line(world).closes(411, { code: 0, expire: 60 }),
     says: 'O WhatsApp pede uma versão mais nova.',
-    // The next attempt comes with the version of today.
-    ends: world => world.passes('5s'),
+    async ends(world, page) {
+      await world.passes('2m')
+      await connects(world, page)
+    },
   },
 }
 

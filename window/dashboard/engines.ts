@@ -30,10 +30,6 @@ export function missingIn(
   return settings[instructions] ? undefined : 'instructions'
 }
 
-/** The selected engine's key. */
-export const keyOf = (settings: InstanceSettings): string | undefined =>
-  isChatEngine(settings.AI_SELECTED) ? settings[engines[settings.AI_SELECTED].key] : undefined
-
 /**
  * Whether a phone may be connected: somebody has to answer it, whichever engine is chosen at the moment. GPT needs no
  * instructions for that.

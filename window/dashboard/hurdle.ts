@@ -1,6 +1,7 @@
+import { usesSameService } from '../../shared/engines.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import { isOfAssistant, type Trouble } from '../../shared/troubles.ts'
-import { keyOf, missingIn } from './engines.ts'
+import { missingIn } from './engines.ts'
 import type { Draft } from './store.ts'
 
 /** What keeps an account's customers from being answered well. */
@@ -19,6 +20,3 @@ export function nextHurdle({ settings, saved }: Draft, trouble?: Trouble): Hurdl
   const isMended = isOfAssistant(trouble) && !usesSameService(settings, saved)
   return (isMended ? undefined : trouble) ?? lackOf(settings) ?? 'unsaved'
 }
-
-const usesSameService = (one: InstanceSettings, other: InstanceSettings): boolean =>
-  one.AI_SELECTED === other.AI_SELECTED && keyOf(one) === keyOf(other)

@@ -22,7 +22,7 @@ export {
   useSettings,
 } from './drafts.ts'
 export { type DurationUnit, durationParts, durationUnits, secondsOf } from './durations.ts'
-export { type ChatEngine, chatEngineOf, engineOptions, hasEngine, isChatEngine, keyOf, missingIn } from './engines.ts'
+export { type ChatEngine, chatEngineOf, engineOptions, hasEngine, isChatEngine, missingIn } from './engines.ts'
 export { useFeedToken } from './feeds.ts'
 export { flowEvents, hasAddress, isIdle } from './flows.ts'
 export { changeForm, editInForm, endForm, type FormKind, mayDiscard, useForm, writtenIn } from './forms.ts'

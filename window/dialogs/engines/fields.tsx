@@ -1,6 +1,7 @@
 import type { PasswordInputProps } from '@mantine/core'
 import type { ComponentProps } from 'react'
-import { keyOf, useConnection, useSavedSettings } from '../../dashboard/index.ts'
+import { keyOf } from '../../../shared/engines.ts'
+import { useConnection, useSavedSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { LongText, SecretInput } from '../../ui/fields/index.ts'
 

@@ -9,7 +9,7 @@ import classes from '../../ui/panel.module.css'
 export default function Asaas() {
   const translate = useTranslate()
   const isOn = useSetting('ASAAS') === true
-  const lacksKey = isOn && !useSetting('ASAAS_KEY').trim()
+  const hasKey = useSetting('ASAAS_KEY').trim() !== ''
   const isByModel = useSetting('INTENCAO_ASAAS_COM_IA') === true
   return (
     <>
@@ -28,7 +28,9 @@ export default function Asaas() {
             setting="ASAAS_KEY"
             secret
             label={translate('asaasT.chaveApiAsaas')}
-            description={lacksKey ? <Missing>{translate('billing.noKey')}</Missing> : translate('asaasT.avisoApiAsaas')}
+            description={
+              isOn && !hasKey ? <Missing>{translate('billing.noKey')}</Missing> : translate('asaasT.avisoApiAsaas')
+            }
             placeholder={translate('asaasT.mensagemApiAsaas')}
           />
           <Text size="sm">{translate('asaasT.instrucoes2')}</Text>

@@ -46,7 +46,7 @@ test('the shop opens when its owner says so, and she types her hours once', asyn
 test('a Google account that has lost its access is linked again in the browser, and the owner’s edits stay', async () => {
   const email = 'ana@example.com'
   const CONTAS_GOOGLE = [{ email, acessToken: 'token', refreshToken: 'ended' }]
-  const { world, page, screen, press, saved } = await openScreen({
+  const { world, screen, press, saved } = await openScreen({
     settings: { AGENDAMENTO_FLAG: true, CONTAS_GOOGLE, CONTA_GOOGLE_SELECIONADA: email },
   })
   const fault = screen.getByText('O Google não deixa mais')
