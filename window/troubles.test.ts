@@ -37,7 +37,8 @@ async function entersKey(page: Page) {
   await page.keyboard.press('ControlOrMeta+A')
   await page.keyboard.type('key-of-today')
   await press(page, 'Salvar')
-  await press(page, 'Salvar agora')
+  await page.getByText('só vale depois de salvar').waitFor()
+  await press(page, 'SALVAR CONFIGURAÇÕES')
 }
 
 const troubles: Record<Trouble, Course> = {

@@ -9,6 +9,9 @@ const steps = ['pairing.openWhatsApp', 'pairing.openMenu', 'pairing.linkDevice',
 export function QrDialog() {
   const translate = useTranslate()
   const { status, qrCode } = useConnection()
+  // Codes end when nobody scans them.
+  const isOver = status === 'close'
+  const awaited = isOver ? 'pairing.expired' : 'qrcodeDialog.aguardandoQR'
   return (
     <Dialog name="qr-code" title={translate('qrcodeDialog.conectarWhatsApp')} size="xl">
       <div className={classes.content}>
@@ -18,25 +21,16 @@ export function QrDialog() {
           ))}
         </ol>
         <div className={classes.pairing} role="status">
-          <Text size="sm">{translate(qrCode ? 'qrcodeDialog.escaneieMsg' : 'qrcodeDialog.aguardandoQR')}</Text>
+          <Text size="sm">{translate(qrCode ? 'qrcodeDialog.escaneieMsg' : awaited)}</Text>
           {qrCode ? (
             <img className={classes.code} src={qrCode} alt="QR Code" />
           ) : (
-            <div className={classes.code}>{status === 'close' ? <NewCode /> : <Loader />}</div>
+            <div className={classes.code}>
+              {isOver ? <Button onClick={connectWhatsApp}>{translate('pairing.newCode')}</Button> : <Loader />}
+            </div>
           )}
         </div>
       </div>
     </Dialog>
-  )
-}
-
-/** Codes end when nobody scans them. */
-function NewCode() {
-  const translate = useTranslate()
-  return (
-    <>
-      <Text size="sm">{translate('pairing.expired')}</Text>
-      <Button onClick={connectWhatsApp}>{translate('pairing.newCode')}</Button>
-    </>
   )
 }

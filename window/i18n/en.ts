@@ -539,7 +539,6 @@ export const en: TranslationTable = {
     refusedKey: 'Check the key',
     noCredit: 'Add credit',
     noInstructions: 'Write instructions',
-    unsaved: 'Save now',
   },
   reset: {
     unsaved: 'What you changed is not saved yet, and the AI only knows what is saved.',

@@ -543,7 +543,6 @@ export const es: TranslationTable = {
     refusedKey: 'Comprobar la clave',
     noCredit: 'Añadir saldo',
     noInstructions: 'Escribir instrucciones',
-    unsaved: 'Guardar ahora',
   },
   reset: {
     unsaved: 'Lo que has cambiado aún no está guardado, y la IA solo conoce lo que está guardado.',

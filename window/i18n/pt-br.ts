@@ -545,7 +545,6 @@ export const ptBr = {
     refusedKey: 'Conferir a chave',
     noCredit: 'Colocar saldo',
     noInstructions: 'Escrever instruções',
-    unsaved: 'Salvar agora',
   },
   reset: {
     unsaved: 'O que você mudou ainda não foi salvo, e a IA só conhece o que está salvo.',

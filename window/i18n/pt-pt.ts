@@ -545,7 +545,6 @@ export const ptPt: TranslationTable = {
     refusedKey: 'Verificar a chave',
     noCredit: 'Carregar saldo',
     noInstructions: 'Escrever instruções',
-    unsaved: 'Guardar agora',
   },
   reset: {
     unsaved: 'O que alterou ainda não foi guardado, e a IA só conhece o que está guardado.',

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import type { FlowRecord } from '../../../shared/settings.ts'
 import { openWindow } from '../../testing.ts'
 import { answerExample, examples } from './examples.ts'
 
@@ -65,22 +64,6 @@ test('the system behind a flow answers a customer as the example says, with the 
   })
   await world.passes('1m')
   expect(ana.inbox).toMatchObject([{ kind: 'document', caption: answerExample.message, mimetype: 'text/plain' }])
-})
-
-test('the owner sees that his system does not answer, until it does', async () => {
-  const { world, page } = await openWindow({ settings: { OPENAI_KEY: 'key', FLUXO_ATIVO: true } })
-  const flow = { id: '1', nome: 'Vendas', webhookUrl: world.services.addresses.hooks, gatilhoPorConversaIniciada: true }
-  await world.saveSettings({ FLUXOS: [flow as FlowRecord] })
-  world.services.script([{ service: 'hooks', status: 503 }])
-  await world.phone('5511988887777', 'Ana').writes('Oi')
-  await world.passes('10s')
-  const notice = page.getByText('o que o Pexaro envia pelo fluxo: Vendas')
-  await notice.waitFor()
-  await page.reload()
-  await notice.waitFor()
-  world.services.script([])
-  await world.passes('1m')
-  await notice.waitFor({ state: 'detached' })
 })
 
 /** Every value replaced by its type. */

@@ -8,6 +8,7 @@ import {
   disconnectWhatsApp,
   type Hurdle,
   hasEngine,
+  isUnsaved,
   openDialog,
   useConnection,
   useDashboard,
@@ -28,7 +29,9 @@ export function Connection() {
   const selected = useDashboard(state => state.selectedInstance)
   const isReady = useSettings(hasEngine)
   const isConnected = connection.status === 'open'
-  const isNextStep = !hasStep(hurdle) && waitsForOwner(connection)
+  // The top bar is bright as long as there is something to save.
+  const isSaved = !useDashboard(isUnsaved)
+  const isNextStep = isSaved && !hasStep(hurdle) && waitsForOwner(connection)
   const connect = () => (isReady ? connectWhatsApp() : openDialog('engine-missing'))
   return (
     <section className={classes.connection}>
@@ -43,7 +46,7 @@ export function Connection() {
           </Title>
           <Situation hurdle={hurdle} />
         </div>
-        {hasStep(hurdle) && <HurdleButton hurdle={hurdle} />}
+        {hasStep(hurdle) && <HurdleButton hurdle={hurdle} isNextStep={isSaved} />}
       </div>
       <div className={classes.actions}>
         <Button

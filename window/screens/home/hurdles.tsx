@@ -1,12 +1,10 @@
 import { Button } from '@mantine/core'
-import { useState } from 'react'
 import {
   chatEngineOf,
   currentSettings,
   type Hurdle,
   nextHurdle,
   openDialog,
-  saveSettingsDraft,
   useConnection,
   useDashboard,
   waitsForOwner,
@@ -34,29 +32,22 @@ const accountPages = {
 
 const openSettings = () => openDialog(chatEngineOf(currentSettings()))
 
-/** What the owner does about a hurdle. About any other he connects the account anew, or waits. */
+/** What the owner does about a hurdle. About any other he saves, connects the account anew, or waits. */
 const steps = {
   noKey: openSettings,
   refusedKey: openSettings,
   noCredit: () => send('open-link', accountPages[chatEngineOf(currentSettings())]),
   noInstructions: openSettings,
-  unsaved: saveSettingsDraft,
 } satisfies Partial<Record<Hurdle, () => unknown>>
 
 type Steppable = keyof typeof steps
 
 export const hasStep = (hurdle?: Hurdle): hurdle is Steppable => hurdle !== undefined && hurdle in steps
 
-export function HurdleButton({ hurdle }: { hurdle: Steppable }) {
+export function HurdleButton({ hurdle, isNextStep }: { hurdle: Steppable; isNextStep: boolean }) {
   const translate = useTranslate()
-  const [isBusy, setBusy] = useState(false)
-  async function take() {
-    setBusy(true)
-    await steps[hurdle]()
-    setBusy(false)
-  }
   return (
-    <Button loading={isBusy} onClick={take}>
+    <Button variant={isNextStep ? 'filled' : 'default'} onClick={steps[hurdle]}>
       {translate(`steps.${hurdle}`)}
     </Button>
   )
