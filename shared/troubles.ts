@@ -9,7 +9,7 @@ const assistantTroubles = ['noKey', 'refusedKey', 'noCredit'] as const
 export const isOfAssistant = (trouble?: string): trouble is AssistantTrouble =>
   assistantTroubles.includes(trouble as AssistantTrouble)
 
-/** What the owner has to know of a closed connection. From any other close the account comes back by itself. */
+/** Why a connection closes that its owner has to know of. */
 const closes: Partial<Record<CloseReason, Trouble>> = {
   loggedOut: 'loggedOut',
   usedElsewhere: 'usedElsewhere',

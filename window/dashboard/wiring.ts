@@ -19,8 +19,10 @@ export async function startDashboard(): Promise<void> {
     changeConnection(instanceId, connection => ({ ...connection, qrCode: qrCodeBase64 }))
   })
   on(channels.STATUS_UPDATE, news => {
+    const { connections, dialog } = useDashboard.getState()
+    const isNew = connections.get(news.instanceId)?.status !== news.status
     receiveNews(news)
-    if (news.status === 'open' && useDashboard.getState().dialog === 'qr-code') closeDialog()
+    if (news.status === 'open' && isNew && dialog === 'qr-code') closeDialog()
   })
   on('disconnect-whats-reply', ({ success }) => {
     if (!success) toast.error(translate('connection.notDisconnected'))
