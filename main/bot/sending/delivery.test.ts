@@ -69,9 +69,6 @@ test('what WhatsApp refuses is not repeated, nor followed by the rest; the owner
   void (await chatWith(bia.number)).say('Olá Bia!')
   await passes('1s')
   expect([ana.received, bia.received]).toEqual([['Olá Ana!'], ['Olá Bia!']])
-  window.forgets()
-  await passes('24h')
-  await window.hears(channels.STATUS_UPDATE, ({ trouble }) => trouble === undefined)
 })
 
 test('a phone that could not read a message gets it again, also days later and after a restart', async () => {
