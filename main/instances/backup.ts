@@ -5,7 +5,7 @@ import type { BackupMetadata } from '../../shared/channels.ts'
 import { told } from '../../shared/told.ts'
 import { applicationFolder } from '../config.ts'
 import { showSaveDialog } from '../shell/index.ts'
-import { getAuthDir, saveLists } from '../storage/index.ts'
+import { getAuthDir } from '../storage/index.ts'
 import { Refusal } from './outcome.ts'
 import { pack } from './pack.ts'
 
@@ -21,7 +21,6 @@ export async function backupInstance(instanceId: string, tell: (share: number) =
     filters: backupFilters,
   })
   if (!filePath) throw new Refusal(told.backupCancelled)
-  saveLists(instanceId)
   await pack(folder, filePath, await metadataOf(instanceId), tell)
   console.log(`💾 Backup criado: ${filePath}`)
   return { filePath }

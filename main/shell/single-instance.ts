@@ -1,16 +1,15 @@
-import { mkdirSync } from 'node:fs'
+import { mkdirSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
-import * as v from 'valibot'
-import { applicationFolderPath, keptFile } from '../storage/index.ts'
+import { applicationFolderPath, contentOf, writeJson } from '../storage/index.ts'
 import { onQuit, quit } from './quit.ts'
 import { openServer, serverAddress } from './server.ts'
 
 const SQLITE_BUSY = 5
 const SHOW_TIMEOUT_MS = 10_000
 
-/** The address of the running copy. */
-const contact = keptFile('running.json', v.string())
+/** Holds the address of the running copy. */
+const contactPath = () => join(applicationFolderPath(), 'running.json')
 
 /** True for the only copy that runs for this user. Any other one has the running copy show its window. */
 export async function requestSingleInstanceLock(onSecondStart: () => void): Promise<boolean> {
@@ -27,9 +26,9 @@ export async function requestSingleInstanceLock(onSecondStart: () => void): Prom
 
 /** Only a second start needs it, so a full disk keeps nobody from starting. */
 function leaveContact(): void {
-  onQuit(contact.remove)
+  onQuit(() => rmSync(contactPath(), { force: true }))
   try {
-    contact.write(serverAddress())
+    writeJson(contactPath(), serverAddress())
   } catch (error) {
     console.error('❌ Uma segunda abertura não encontrará esta janela:', error)
   }
@@ -60,9 +59,9 @@ function takeLock(): boolean {
 
 /** A copy that has only just started has left no address yet; its window comes without being asked for. */
 async function showRunningCopy(): Promise<void> {
-  const address = contact.read()
-  if (!address) return
   try {
+    const address = contentOf(contactPath())
+    if (!address) return
     await fetch(`${address}show`, { method: 'POST', signal: AbortSignal.timeout(SHOW_TIMEOUT_MS) })
   } catch (error) {
     console.warn('⚠️ A janela já aberta não pôde ser chamada:', error)

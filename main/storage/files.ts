@@ -1,4 +1,4 @@
-import { chmodSync, mkdirSync, renameSync, rmSync, writeFileSync } from 'node:fs'
+import { accessSync, chmodSync, constants, existsSync, mkdirSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 
 /** A file that is being written. It has one name per folder, because nothing else happens until it is whole. */
@@ -6,6 +6,8 @@ export const DRAFT = '.draft'
 
 /** Replaces a file in one step: whatever happens meanwhile, the old content stands there or the new one. */
 export function replaceFile(path: string, content: string | Buffer): void {
+  // A rename would replace even a file that must not be written to.
+  if (existsSync(path)) accessSync(path, constants.W_OK)
   const draft = join(dirname(path), DRAFT)
   insist(() => rmSync(draft, { force: true }))
   try {
@@ -15,12 +17,6 @@ export function replaceFile(path: string, content: string | Buffer): void {
     rmSync(draft, { force: true })
     throw error
   }
-}
-
-/** Whether a file may well be there, but something else holds it or keeps it closed: nothing new may replace it then. */
-export function isOutOfReach(error: unknown): boolean {
-  const { code = '' } = error as NodeJS.ErrnoException
-  return /^E[A-Z]+$/.test(code) && !['ENOENT', 'ENOTDIR'].includes(code)
 }
 
 /** Gives a file or a folder another place or name. */

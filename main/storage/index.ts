@@ -1,10 +1,10 @@
-export { isOutOfReach, makeFolder, move, replaceFile } from './files.ts'
+export { accountMaps, closeMaps, openMaps, sharedMap } from './accounts.ts'
+export { makeFolder, move, replaceFile } from './files.ts'
 export { removeFolder, replaceFolder, settleFolder, startSuccessor } from './folders.ts'
 export { clearAgendamentoJson, clearAllAgendamentos, getAllInstances } from './instances.ts'
-export { isJson, keepCopy, readJson, writeJson } from './json.ts'
+export { contentOf, isJson, isOutOfReach, keepCopy, readJson, writeJson } from './json.ts'
 export { keptFile } from './kept-file.ts'
-export { accountMaps, closeMaps, openMaps, sharedMap } from './kept-map.ts'
-export { listFile, saveLists, type Writing } from './list-file.ts'
+export { listFile, type Writing } from './list-file.ts'
 export {
   applicationFolderPath,
   CHATS_FOLDER,

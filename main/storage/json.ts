@@ -1,4 +1,4 @@
-import { accessSync, constants, existsSync, readFileSync, statSync } from 'node:fs'
+import { existsSync, readFileSync, statSync } from 'node:fs'
 import { insist, replaceFile } from './files.ts'
 
 export function readJson(path: string): unknown {
@@ -12,13 +12,27 @@ export function readJson(path: string): unknown {
   }
 }
 
+/**
+ * What a data file holds; nothing where there is none, or no JSON in it, which is copied aside. Raises while something else
+ * holds the file: nobody may replace it then.
+ */
+export function contentOf(path: string): unknown {
+  if (!existsSync(path)) return undefined
+  try {
+    return readJson(path)
+  } catch (error) {
+    if (isOutOfReach(error)) throw error
+    keepUnreadable(path)
+    return undefined
+  }
+}
+
+/** Only the disk's own errors have a code. */
+export const isOutOfReach = (error: unknown): boolean => Boolean((error as NodeJS.ErrnoException).code)
+
 /** Replaces a data file; what nobody could read there is copied aside first. */
 export function writeJson(path: string, value: unknown, indent?: number): void {
-  if (existsSync(path)) {
-    // A rename would replace even a file that must not be written to.
-    accessSync(path, constants.R_OK | constants.W_OK)
-    if (!isJson(readFileSync(path, 'utf8'))) keepUnreadable(path)
-  }
+  if (existsSync(path) && !isJson(insist(() => readFileSync(path, 'utf8')))) keepUnreadable(path)
   replaceFile(path, JSON.stringify(value, null, indent))
 }
 

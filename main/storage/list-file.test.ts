@@ -1,8 +1,8 @@
 import { existsSync, mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { listFile } from './index.ts'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { closeMaps, listFile } from './index.ts'
 
 interface Customer {
   name: string
@@ -39,20 +39,32 @@ test('an item stays the same object until somebody touches it, and edits by hand
   expect(file.read('shop')).toEqual([])
 })
 
-test('what the disk refuses has not happened, unless it had before: that reaches it with the next writing', () => {
+test('what the disk refuses has not happened, unless it had before: that reaches it later', () => {
   const file = customers()
   const [ana, rui, eva] = ['Ana', 'Rui', 'Eva'].map(name => ({ name })) as [Customer, Customer, Customer]
   file.write('shop', [ana])
-  rmSync(join(folder, 'shop'), { recursive: true })
-  expect(file.read('shop')).toEqual([])
+  // Nothing new can be written beside it.
+  const draft = join(folder, 'shop', '.draft')
+  mkdirSync(draft)
   expect(file.write('shop', [rui])).toBe(false)
-  expect(file.read('shop')).toEqual([])
-  expect(file.write('shop', [eva], { holds: true })).toBe(false)
+  expect(file.read('shop')).toEqual([ana])
+  file.write('shop', [eva], { soon: true })
   expect(file.write('shop', [eva, rui])).toBe(false)
   expect(file.read('shop')).toEqual([eva])
-  mkdirSync(join(folder, 'shop'))
-  expect(file.write('shop', file.read('shop'))).toBe(true)
+  expect(onDisk()).toEqual([ana])
+  rmSync(draft, { recursive: true })
+  closeMaps('shop')
   expect(onDisk()).toEqual([eva])
+})
+
+test('a list that changes with every message is written once a second at most', () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const file = customers()
+  for (const name of ['Ana', 'Rui', 'Eva']) file.write('shop', [...file.read('shop'), { name }], { soon: true })
+  expect(onDisk()).toHaveLength(1)
+  vi.advanceTimersByTime(1000)
+  expect(onDisk()).toHaveLength(3)
 })
 
 test.each([
@@ -72,6 +84,6 @@ test('nobody replaces what cannot be reached', () => {
   mkdirSync(path())
   const file = customers()
   expect(() => file.read('shop')).toThrow()
-  expect(file.write('shop', [{ name: 'Ana' }])).toBe(false)
+  expect(() => file.write('shop', [{ name: 'Ana' }])).toThrow()
   expect(existsSync(path())).toBe(true)
 })

@@ -21,7 +21,7 @@ const form = v.object({
 type Facts = v.InferOutput<typeof form>
 
 const MOST_CHATS = 10_000
-const factsOf = accountMaps<Facts>('facts.json', form, { pauseMs: SECOND_MS, mostEntries: MOST_CHATS })
+const factsOf = accountMaps<Facts>('facts.json', form, { mostEntries: MOST_CHATS })
 
 const known = ({ instanceId, chatId }: ChatAddress): Facts =>
   factsOf(instanceId).get(chatId) ?? { wroteAt: 0, saidAt: 0, waitsAt: 0, promisedAt: 0, customerAt: 0 }

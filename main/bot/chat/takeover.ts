@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { HOUR_MS, SECOND_MS } from '../../../shared/units.ts'
+import { HOUR_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
 import { sharedMap } from '../../storage/index.ts'
@@ -12,10 +12,7 @@ const UNTIL_WORD = Number.MAX_SAFE_INTEGER
 const MOST_CHATS = 100_000
 
 /** When a person last wrote in each chat that he looks after, whichever account it writes to; in milliseconds since 1970. */
-const excludedNumbersByIntervention = sharedMap('taken-over.json', v.number(), {
-  pauseMs: SECOND_MS,
-  mostEntries: MOST_CHATS,
-})
+const excludedNumbersByIntervention = sharedMap('taken-over.json', v.number(), { mostEntries: MOST_CHATS })
 
 /** Leaves a chat to a person, who wrote there at this time; without one until the assistant is switched on by word. */
 export function addExcludedNumbersByIntervention(chatId: string, wroteAt = UNTIL_WORD): void {

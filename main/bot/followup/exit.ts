@@ -68,7 +68,7 @@ function letOut(turn: Turn, exit: Exit): void {
   if (exit === 'optout') adicionarNumeroNaBlacklist(numberOf(chatId), instanceId)
   inBackground(`[FOLLOW-UP] Registro de ${chatId}`, () => {
     const record = recordOf(turn) ?? newRecord(turn)
-    keepRecord(instanceId, { ...record, ...atStage(etapa) }, { holds: true })
+    keepRecord(instanceId, { ...record, ...atStage(etapa) })
   })
   console.log(`[FOLLOW-UP] Cliente ${chatId} ${did}`)
   if (settings[notice] === 'habilitada') {

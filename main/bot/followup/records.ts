@@ -1,5 +1,5 @@
 import { type FollowUpRecord, funnelStages, isFollowUpRecord } from '../../../shared/followups.ts'
-import { getFollowUpFilePath, listFile, type Writing } from '../../storage/index.ts'
+import { getFollowUpFilePath, listFile } from '../../storage/index.ts'
 import type { ChatAddress } from '../chat/index.ts'
 import { getCurrentFormattedDate } from '../util/index.ts'
 
@@ -10,10 +10,10 @@ export const recordOf = ({ instanceId, chatId }: ChatAddress): FollowUpRecord | 
   followUps.read(instanceId).find(({ numero }) => numero === chatId)
 
 /** Puts a record in the place of the customer's earlier one, or behind all others. */
-export function keepRecord(instanceId: string, record: FollowUpRecord, manner: Writing = { soon: true }): void {
+export function keepRecord(instanceId: string, record: FollowUpRecord): void {
   const records = followUps.read(instanceId)
   const place = records.findIndex(({ numero }) => numero === record.numero)
-  followUps.write(instanceId, place < 0 ? [...records, record] : records.with(place, record), manner)
+  followUps.write(instanceId, place < 0 ? [...records, record] : records.with(place, record), { soon: true })
 }
 
 export const stage = { waiting: 0, inFunnel: 1, bought: 2, finished: 3, optedOut: 4 } as const

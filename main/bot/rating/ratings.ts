@@ -41,7 +41,7 @@ export function addReason(instanceId: string, { id, numero }: RatingRecord, moti
 
 function change(instanceId: string, changed: (ratings: readonly RatingRecord[]) => RatingRecord[]): void {
   try {
-    const isSaved = ratings.write(instanceId, changed(ratings.read(instanceId)), { holds: true })
+    const isSaved = ratings.write(instanceId, changed(ratings.read(instanceId)), { soon: true })
     if (isSaved) console.log('✅ Avaliações salvas com sucesso')
   } catch (error) {
     console.error('❌ Erro ao salvar avaliações:', error)

@@ -1,9 +1,9 @@
 import * as v from 'valibot'
-import { getAuthDir, keptFile } from '../../storage/index.ts'
+import { getAuthDir, sharedMap } from '../../storage/index.ts'
 import { pairingIn } from './session-files.ts'
 
 /** The account that each pairing belongs to. */
-const holders = keptFile('pairings.json', v.record(v.string(), v.string()))
+const holders = sharedMap('pairings.json', v.string())
 
 /**
  * Whether an account may log in with the pairing in its folder. In a copy of another account's folder it may not: the
@@ -12,10 +12,9 @@ const holders = keptFile('pairings.json', v.record(v.string(), v.string()))
 export function holdsPairing(instanceId: string): boolean {
   const pairing = pairingIn(getAuthDir(instanceId))
   if (!pairing) return true
-  const known = holders.read() ?? {}
-  const holder = known[pairing]
+  const holder = holders().get(pairing)
   if (holder === instanceId) return true
   if (holder !== undefined && pairingIn(getAuthDir(holder)) === pairing) return false
-  holders.write({ ...known, [pairing]: instanceId })
+  holders().set(pairing, instanceId)
   return true
 }

@@ -15,7 +15,7 @@ const presence = v.object({
 })
 type Presence = v.InferOutput<typeof presence>
 
-const presences = accountMaps<Presence>('presence.json', presence, { pauseMs: 0 })
+const presences = accountMaps<Presence>('presence.json', presence)
 const KEY = 'latest'
 
 let isRestarting = false
