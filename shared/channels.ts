@@ -80,6 +80,8 @@ export const messages = {
     v.object({
       newSettings: v.fallback(v.nullable(settings), null),
       instanceId: v.fallback(v.nullable(instanceId), null),
+      /** What the edits started from. Without it the settings are saved as they come. */
+      base: v.fallback(v.optional(settings), undefined),
     }),
   ]),
   [channels.LOAD_SETTINGS]: v.tuple([instanceId]),

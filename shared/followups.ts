@@ -25,13 +25,19 @@ export interface FollowUpRecord {
 export const isFollowUpRecord = (value: unknown): value is FollowUpRecord =>
   v.is(v.looseObject({ numero: v.string(), data: v.string() }), value)
 
-const edited = v.tuple([
-  v.object({ instanceId: v.string(), followUpData: v.array(v.custom<FollowUpRecord>(isFollowUpRecord)) }),
-])
+const records = v.pipe(v.array(v.custom<FollowUpRecord>(isFollowUpRecord)), v.readonly())
+
+const edit = v.object({
+  instanceId: v.string(),
+  /** The whole list as the page has it. */
+  followUpData: records,
+  /** What the edit started from. Without it the list is saved as it comes. */
+  base: v.optional(records),
+})
+export type FollowUpEdit = v.InferOutput<typeof edit>
 
 export const followUpMessages = { load_followup: v.tuple([v.string()]) }
-/** Both bring the whole list as the page has it; what happened meanwhile stays. */
-export const followUpCalls = { alterar_followUp: edited, excluir_followUp: edited }
+export const followUpCalls = { alterar_followUp: v.tuple([edit]), excluir_followUp: v.tuple([edit]) }
 
 export interface FollowUpAnswers {
   alterar_followUp: { success: boolean }

@@ -3,10 +3,9 @@ import { mergeEdits } from './merge.ts'
 import type { InstanceSettings } from './settings.ts'
 
 const blacklist = (...numbers: string[]) => ({ BLACKLIST_DISPARO_INTELIGENTE: numbers })
-const nothing = undefined
 
 test.each([
-  // what happened                        the window's copy, the current record, what it saves, what comes of it
+  // what happened                        what the window started from, the current record, what it saves, what comes of it
   ['an edit counts', { LANG: 'en' }, { LANG: 'en' }, { LANG: 'es' }, { LANG: 'es' }],
   ['an edit beats a newer value', { LANG: 'en' }, { LANG: 'pt' }, { LANG: 'es' }, { LANG: 'es' }],
   ['a newer value beats an old one', { LANG: 'en' }, { LANG: 'pt' }, { LANG: 'en' }, { LANG: 'pt' }],
@@ -29,10 +28,7 @@ test.each([
     blacklist('2', '3'),
   ],
   ['typed twice is kept twice', blacklist('1'), blacklist('1'), blacklist('2', '2'), blacklist('2', '2')],
-  ['without a copy everything counts as edited', nothing, { LANG: 'en', ASAAS: true }, { LANG: 'es' }, { LANG: 'es' }],
-  ['but no opt-out is lost', nothing, blacklist('1', '2'), blacklist('2', '3'), blacklist('2', '3', '1')],
-  ['without a record the save is the record', nothing, nothing, { LANG: 'es' }, { LANG: 'es' }],
-])('%s', (_, copy, current, edited, merged) => {
-  const result = mergeEdits(copy as InstanceSettings, current as InstanceSettings, edited as InstanceSettings)
+])('%s', (_, base, current, edited, merged) => {
+  const result = mergeEdits(base as InstanceSettings, current as InstanceSettings, edited as InstanceSettings)
   expect(JSON.stringify(result)).toBe(JSON.stringify(merged))
 })

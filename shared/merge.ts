@@ -9,17 +9,14 @@ export const isSameRecord = <T extends object>(one: T, other: T): boolean =>
   one === other || (Object.keys({ ...one, ...other }) as (keyof T)[]).every(key => isSameJson(one[key], other[key]))
 
 /**
- * What the window's edits make of the current record, which may have changed since the window got its copy: what
- * differs from that copy was edited and counts, everything else comes from the current record.
+ * What edits make of the current record: whatever differs from the record that they started from was edited and counts,
+ * everything else may have changed since and comes from the current one.
  */
 export function mergeEdits(
-  copy: InstanceSettings | undefined,
-  current: InstanceSettings | undefined,
+  base: InstanceSettings,
+  current: InstanceSettings,
   edited: InstanceSettings,
 ): InstanceSettings {
-  if (!current) return edited
-  // Whoever never got the record may have edited all of it, but cannot have taken a number off the blacklist.
-  const base = copy ?? { ...current, BLACKLIST_DISPARO_INTELIGENTE: [] }
   const keys = Object.keys({ ...edited, ...current }) as (keyof InstanceSettings)[]
   const values = keys.map(key => [key, isSameJson(edited[key], base[key]) ? current[key] : edited[key]])
   const merged: InstanceSettings = Object.fromEntries(values.filter(([, value]) => value !== undefined))

@@ -20,8 +20,6 @@ export interface PageFrame {
   payload: unknown[]
   /** The number of a call, whose answer brings it back; a one-way message has none. */
   call?: number
-  /** How many notices the page has got over this connection. */
-  heard: number
 }
 
 /** What the main process sends over it: a notice, or the answer to a call. */

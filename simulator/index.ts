@@ -193,7 +193,7 @@ async function inWindow(
 const saveSettings = (world: Running, changes: SettingsChanges, instanceId: string): Promise<void> =>
   inWindow(world, instanceId, async (window, settings) => {
     const newSettings = { ...settings, ...(typeof changes === 'function' ? changes(settings) : changes) }
-    window.send(channels.SAVE_SETTINGS, { newSettings, instanceId })
+    window.send(channels.SAVE_SETTINGS, { newSettings, instanceId, base: settings })
     const [{ success }] = await window.hears(channels.SAVE_SETTINGS_REPLY)
     if (!success) throw new Error(`The settings of "${instanceId}" were not saved`)
   })

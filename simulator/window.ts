@@ -24,7 +24,6 @@ export interface WindowClient {
 interface Notice {
   channel: string
   payload: unknown[]
-  number: number
 }
 
 const PATIENCE_MS = 90_000
@@ -37,19 +36,15 @@ export async function openWindow(address: string): Promise<WindowClient> {
   const waiting = new Set<(notice: Notice) => boolean>()
   const openCalls = new Map<number, PromiseWithResolvers<unknown>>()
   let lastCall = 0
-  let received = 0
-  /** The latest notice that somebody has taken: a test acts on what it has seen. */
-  let latest = 0
 
-  const socketAddress = new URL(`socket?${crypto.randomUUID()}`, address.replace(/^http/, 'ws'))
+  const socketAddress = new URL('socket', address.replace(/^http/, 'ws'))
   const socket = new WebSocket(socketAddress, { origin: new URL(address).origin })
   socket.on('message', data => receive(JSON.parse(String(data))))
   await new Promise((resolve, reject) => socket.once('open', resolve).once('error', reject))
 
   function receive(frame: ShellFrame): void {
     if ('channel' in frame) {
-      const notice = { ...frame, number: ++received }
-      if (![...waiting].some(take => take(notice))) heard.push(notice)
+      if (![...waiting].some(take => take(frame))) heard.push(frame)
       return
     }
     const answer = openCalls.get(frame.call)
@@ -58,12 +53,7 @@ export async function openWindow(address: string): Promise<WindowClient> {
     else answer?.reject(new Error(frame.error))
   }
 
-  function taken({ number, payload }: Notice): unknown[] {
-    latest = Math.max(latest, number)
-    return payload
-  }
-
-  const tell = (frame: Omit<PageFrame, 'heard'>) => socket.send(JSON.stringify({ ...frame, heard: latest }))
+  const tell = (frame: PageFrame) => socket.send(JSON.stringify(frame))
 
   return {
     send: (channel, ...payload) => tell({ channel, payload }),
@@ -76,13 +66,13 @@ export async function openWindow(address: string): Promise<WindowClient> {
     hears<C extends NoticeChannel>(channel: C, fits: (...payload: Notices[C]) => boolean = () => true) {
       const isIt = (notice: Notice) => notice.channel === channel && fits(...(notice.payload as Notices[C]))
       const known = heard.findIndex(isIt)
-      if (known >= 0) return Promise.resolve(taken(heard.splice(known, 1)[0]!) as Notices[C])
+      if (known >= 0) return Promise.resolve(heard.splice(known, 1)[0]!.payload as Notices[C])
       return new Promise<Notices[C]>((resolve, reject) => {
         const patience = setTimeout(() => reject(new Error(`The window never heard "${channel}"`)), PATIENCE_MS)
         const take = (notice: Notice) => {
           if (!isIt(notice)) return false
           clearTimeout(patience)
-          resolve(taken(notice) as Notices[C])
+          resolve(notice.payload as Notices[C])
           return waiting.delete(take)
         }
         waiting.add(take)

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { createWorld } from '../simulator/testing.ts'
+import { openWindow } from './testing.ts'
 
 /** The page's socket in Node.js, with the origin that a browser adds. */
 class PageSocket extends WebSocket {
@@ -41,17 +42,25 @@ test('when the connection breaks, open calls fail and later messages wait for th
   expect(changes).toEqual([true, false])
 })
 
-test('a page that was cut off comes back as the same one, and gets what it has missed', async () => {
-  const { world, ask, on, onConnectionChange } = await openPage()
-  const load = () => ask('load_settings', 'load_settings_reply', 'default')
-  const [record] = await load()
-  const missed = new Promise(resolve => on('load_settings_reply', resolve))
-  const lost = new Promise<void>(resolve => onConnectionChange(resolve))
-  PageSocket.last.terminate()
-  await lost
-  await world.saveSettings({ GROK_PROMPT: 'aprendido' })
-  expect(await missed).toEqual({ ...record, GROK_PROMPT: 'aprendido' })
-  const newSettings = { ...record!, GROK_PROMPT: 'aprendido', LANG: 'es' }
-  await ask('save_settings', 'save_settings_reply', { newSettings, instanceId: 'default' })
-  expect(await load()).toMatchObject([{ LANG: 'es', GROK_PROMPT: 'aprendido' }, 'default'])
+test('a page that was cut off shows what others have changed meanwhile, beside what its owner edits', async () => {
+  const { world, page } = await openWindow({ paired: false })
+  let cuts = () => {}
+  let isCut = false
+  await page.routeWebSocket(/socket$/, socket => {
+    if (isCut) return void socket.close({ code: 1011 })
+    const server = socket.connectToServer()
+    cuts = () => {
+      isCut = true
+      for (const side of [socket, server]) void side.close({ code: 1011 })
+    }
+  })
+  await page.reload()
+  const [on, off] = ['ativar', 'desativar'].map(what => page.getByLabel(`Mensagem que irá ${what} a IA na conversa.`))
+  await on!.fill('Volte')
+  cuts()
+  await world.saveSettings({ GATILHO_DESATIVAR_IA: 'Pare' })
+  expect(await off!.inputValue()).not.toBe('Pare')
+  isCut = false
+  await expect.poll(() => off!.inputValue()).toBe('Pare')
+  expect(await on!.inputValue()).toBe('Volte')
 })

@@ -10,9 +10,6 @@ import type {
 import { PAGE_RECORD, type PageFrame, type PageRecord, type ShellFrame } from '../shared/wire.ts'
 import { translate } from './i18n/index.ts'
 
-/** By this the main process knows the page again after its connection broke. */
-const pageId = crypto.randomUUID()
-
 const RECONNECT_DELAY_MS = 500
 
 const listeners = new Map<string, Set<(...payload: never) => void>>()
@@ -21,8 +18,6 @@ const openCalls = new Map<number, PromiseWithResolvers<unknown>>()
 let lastCall = 0
 let connection: PromiseWithResolvers<WebSocket> | undefined
 let connectionLost = false
-/** The notices that have come over this connection. */
-let heard = 0
 
 /** What the main process has sent with the page; a page of the development server comes without. */
 export function pageRecord(): PageRecord | null {
@@ -44,8 +39,7 @@ export async function call<C extends CallChannel>(channel: C, ...payload: CallAr
   return answer.promise as Promise<Answers[C]>
 }
 
-const tell = (socket: WebSocket, frame: Omit<PageFrame, 'heard'>): void =>
-  socket.send(JSON.stringify({ ...frame, heard } satisfies PageFrame))
+const tell = (socket: WebSocket, frame: PageFrame): void => socket.send(JSON.stringify(frame))
 
 /** Whether the main process is still at something that the page has asked for. */
 export const isWaiting = (): boolean => openCalls.size > 0
@@ -107,7 +101,6 @@ function connect(): void {
   const socket = new WebSocket(socketAddress())
   socket.onmessage = ({ data }) => receive(JSON.parse(data))
   socket.onopen = () => {
-    heard = 0
     connection?.resolve(socket)
     changeConnectionLost(false)
     socket.addEventListener('close', loseConnection)
@@ -129,7 +122,6 @@ function changeConnectionLost(lost: boolean): void {
 
 function receive(frame: ShellFrame): void {
   if ('channel' in frame) {
-    heard++
     for (const listener of listeners.get(frame.channel) ?? []) listener(...(frame.payload as never))
     return
   }
@@ -142,7 +134,7 @@ function receive(frame: ShellFrame): void {
 /** Beside the page; a page of the development server finds the main process's address behind the "#" of its own. */
 function socketAddress(): URL {
   const page = import.meta.env.DEV ? location.hash.slice(1) : location.href
-  const address = new URL(`socket?${pageId}`, page)
+  const address = new URL('socket', page)
   address.protocol = 'ws:'
   return address
 }

@@ -63,6 +63,7 @@ test('a backup brings the account back as it was: settings, files, and the phone
     'settings.json': expect.anything(),
     'creds.json': expect.anything(),
   })
+  world.window.forgets()
   world.window.send(channels.LOAD_SETTINGS, 'default')
   const [settings] = await world.window.hears(channels.LOAD_SETTINGS_REPLY)
   expect(settings?.GROK_PROMPT).toBe('Você atende na Padaria Sol.')

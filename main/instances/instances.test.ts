@@ -14,8 +14,8 @@ async function openWindow() {
     defaultSettings,
     storedSettings: () => JSON.parse(readFileSync(join(home, 'pexa-gpt-auth-loja', 'settings.json'), 'utf8')),
     change: (changes: Partial<InstanceSettings>) => changeSettings('loja', () => changes),
-    async saves(newSettings: InstanceSettings | null, instanceId = 'loja') {
-      window.send('save_settings', { newSettings, instanceId })
+    async saves(newSettings: InstanceSettings | null, instanceId = 'loja', base?: InstanceSettings) {
+      window.send('save_settings', { newSettings, instanceId, base })
       const [{ success }] = await window.hears('save_settings_reply')
       return success
     },
@@ -37,20 +37,27 @@ test('an instance comes into being when the window selects it; a name that leads
   expect(storedSettings()).toEqual(defaultSettings)
 })
 
-test('a save undoes nothing that happened since the window loaded, time after time', async () => {
+test('a save undoes nothing that happened since the window loaded, and every page shows what comes of it', async () => {
   const { window, defaultSettings, storedSettings, change, saves } = await openWindow()
   window.send('set_instance_id', 'loja')
-  await window.hears('load_settings_reply')
+  const [base] = await window.hears('load_settings_reply')
 
   change({ BLACKLIST_DISPARO_INTELIGENTE: ['1'], GROK_PROMPT: 'aprendido' })
-  // The notice of that is still on its way to the window.
-  expect(await saves({ ...defaultSettings, PALAVRA_CHAVE: 'hora', BLACKLIST_DISPARO_INTELIGENTE: ['2'] })).toBe(true)
+  const edited = { ...base!, PALAVRA_CHAVE: 'hora', BLACKLIST_DISPARO_INTELIGENTE: ['2'] }
+  expect(await saves(edited, 'loja', base!)).toBe(true)
   const merged = { PALAVRA_CHAVE: 'hora', GROK_PROMPT: 'aprendido', BLACKLIST_DISPARO_INTELIGENTE: ['2', '1'] }
   expect(storedSettings()).toEqual({ ...defaultSettings, ...merged })
   const [shown] = await window.hears('load_settings_reply', record => record?.PALAVRA_CHAVE === 'hora')
   expect(shown).toEqual(storedSettings())
-  await saves({ ...defaultSettings, ...merged, BLACKLIST_DISPARO_INTELIGENTE: ['2'] })
-  expect(storedSettings().BLACKLIST_DISPARO_INTELIGENTE).toEqual(['2'])
+})
+
+test('a save that does not say what it started from counts as it is', async () => {
+  const { defaultSettings, storedSettings, change, saves, window } = await openWindow()
+  window.send('set_instance_id', 'loja')
+  await window.hears('load_settings_reply')
+  change({ GROK_PROMPT: 'aprendido' })
+  expect(await saves({ ...defaultSettings, LANG: 'en' })).toBe(true)
+  expect(storedSettings()).toMatchObject({ LANG: 'en', GROK_PROMPT: '' })
 })
 
 test('a save that cannot be written says so and still counts; one without settings changes nothing', async () => {

@@ -1,4 +1,3 @@
-import { blockedBy } from '../../shared/phone-numbers.ts'
 import { settings } from '../state.ts'
 import { changeSettings } from './channels.ts'
 
@@ -15,23 +14,12 @@ export function adicionarNumeroNaBlacklist(numero: string, instanceId: string): 
     console.log(`[BLACKLIST] ${entry} já está na lista`)
     return true
   }
-  return isKept(instanceId, [...numbers, entry], `${entry} não recebe mais campanhas`)
-}
-
-/** Lets an account's campaigns reach a customer again, in whatever form his number stands on the list. */
-export function removeFromBlacklist(number: string, instanceId: string): boolean {
-  const numbers = settings.get(instanceId)?.BLACKLIST_DISPARO_INTELIGENTE ?? []
-  const others = numbers.filter(entry => !blockedBy([entry])(number))
-  return others.length === numbers.length || isKept(instanceId, others, `${number} volta a receber campanhas`)
-}
-
-function isKept(instanceId: string, numbers: string[], news: string): boolean {
   try {
-    changeSettings(instanceId, () => ({ BLACKLIST_DISPARO_INTELIGENTE: numbers }), 2)
-    console.log(`[BLACKLIST] ${news}`)
+    changeSettings(instanceId, () => ({ BLACKLIST_DISPARO_INTELIGENTE: [...numbers, entry] }), 2)
+    console.log(`[BLACKLIST] ${entry} não recebe mais campanhas`)
     return true
   } catch (error) {
-    console.error(`❌ [BLACKLIST] Não gravado: ${news}:`, error)
+    console.error(`❌ [BLACKLIST] ${entry} não gravado:`, error)
     return false
   }
 }

@@ -1,73 +1,58 @@
 import { existsSync } from 'node:fs'
-import { channels } from '../../shared/channels.ts'
+import { channels, type MessageArguments } from '../../shared/channels.ts'
 import { shopLanguage } from '../../shared/languages.ts'
-import { isSameRecord, mergeEdits } from '../../shared/merge.ts'
+import { mergeEdits } from '../../shared/merge.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
-import { onMessage, onPageOpened, openPages, type Page, PageCopies } from '../shell/index.ts'
+import { onMessage, type Page, sendIPCToFrontend } from '../shell/index.ts'
 import { settings } from '../state.ts'
 import { getSettingsFilePath } from '../storage/index.ts'
 import { inBackground } from '../timing.ts'
 import { hasBeenRead, translatedDefaults } from './language.ts'
-import { loadSettings, readAgain } from './load.ts'
+import { loadSettings } from './load.ts'
 import { repairSettings } from './repair.ts'
 import { saveSettings } from './save.ts'
 
 export function settingsChannels(): void {
-  onMessage(channels.SAVE_SETTINGS, (page, { newSettings, instanceId }) => {
-    page.send(channels.SAVE_SETTINGS_REPLY, { success: saveEdits(page, instanceId, newSettings) })
+  onMessage(channels.SAVE_SETTINGS, (page, edit) => {
+    page.send(channels.SAVE_SETTINGS_REPLY, { success: saveEdit(edit) })
   })
   onMessage(channels.LOAD_SETTINGS, sendSettings)
-  // It may come back after a while, in which it has missed what others have changed.
-  onPageOpened(page => {
-    for (const instanceId of copies.accountsOf(page)) sendSettings(page, instanceId)
-  })
   onMessage(channels.COPY_SETTINGS, (page, sourceId) => {
-    page.send(channels.COPY_SETTINGS_REPLY, findSettings(sourceId), sourceId)
+    page.send(channels.COPY_SETTINGS_REPLY, findSettings(sourceId) ?? null, sourceId)
   })
 }
-
-const copies = new PageCopies<InstanceSettings>()
 
 /** Gives a page the settings that an account has in memory, or none. */
 export function sendSettings(page: Page, instanceId: string): void {
-  const record = settings.get(instanceId)
-  page.send(channels.LOAD_SETTINGS_REPLY, record ?? null, instanceId)
-  if (record) copies.sent(page, instanceId, record)
+  page.send(channels.LOAD_SETTINGS_REPLY, settings.get(instanceId) ?? null, instanceId)
 }
 
-/** Has an account go by its own settings. Raises as long as something else holds their file. */
-export function insistOnSettings(instanceId: string): void {
-  if (readAgain(instanceId)) tellPages(instanceId)
+/** Every page shows what was changed elsewhere; what its owner edits there stays on top. */
+function showSettings(instanceId: string): void {
+  sendIPCToFrontend(channels.LOAD_SETTINGS_REPLY, settings.get(instanceId)!, instanceId)
 }
 
-/** Changes settings that the owner does not set in the window; pages that show them get them beside his edits. */
+/** Changes settings that the owner does not set in the window. */
 export function changeSettings(
   instanceId: string,
   change: (settings: InstanceSettings) => Partial<InstanceSettings>,
   indent?: number,
 ): void {
-  insistOnSettings(instanceId)
   const record = settings.get(instanceId)!
   saveSettings(instanceId, { ...record, ...change(record) }, indent)
-  tellPages(instanceId)
+  showSettings(instanceId)
 }
 
-/** Every window shows what the others have changed; what its owner edits there stays on top. */
-function tellPages(instanceId: string, author?: Page): void {
-  const pages = openPages().filter(page => page !== author && copies.accountsOf(page).includes(instanceId))
-  for (const page of pages) sendSettings(page, instanceId)
-}
+type Edit = MessageArguments<typeof channels.SAVE_SETTINGS>[0]
 
-function saveEdits(page: Page, instanceId: string | null, edited: InstanceSettings | null): boolean {
+/** Saves what the owner has changed since his page got the settings; what others have changed meanwhile stays. */
+function saveEdit({ instanceId, newSettings, base }: Edit): boolean {
   try {
-    if (instanceId === null || !edited) throw new Error('O pedido não traz uma instância com suas configurações.')
-    insistOnSettings(instanceId)
-    const former = settings.get(instanceId)
-    const copy = copies.get(page, instanceId)
-    copies.set(page, instanceId, edited)
-    saveSettings(instanceId, repairSettings(mergeEdits(copy, former, edited), former))
-    // Where something else has changed as well, what the page shows is not all that was saved.
-    tellPages(instanceId, copy && former && isSameRecord(copy, former) ? page : undefined)
+    if (instanceId === null || !newSettings) throw new Error('O pedido não traz uma instância com suas configurações.')
+    const former = findSettings(instanceId)
+    const merged = base && former ? mergeEdits(base, former, newSettings) : newSettings
+    saveSettings(instanceId, repairSettings(merged, former))
+    showSettings(instanceId)
     if (former) inBackground('Textos não traduzidos', () => followLanguage(instanceId, former))
     return true
   } catch (error) {
@@ -84,11 +69,11 @@ function followLanguage(instanceId: string, former: InstanceSettings): void {
 }
 
 /** Also those of an account that was not opened since the application started. */
-export function findSettings(instanceId: string): InstanceSettings | null {
+export function findSettings(instanceId: string): InstanceSettings | undefined {
   try {
     if (!settings.has(instanceId) && existsSync(getSettingsFilePath(instanceId))) loadSettings(instanceId)
   } catch (error) {
     console.error(`❌ Erro ao carregar as configurações da instância ${instanceId}:`, error)
   }
-  return settings.get(instanceId) ?? null
+  return settings.get(instanceId)
 }

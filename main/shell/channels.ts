@@ -18,28 +18,12 @@ import { inBackground } from '../timing.ts'
 export interface Page {
   send<C extends NoticeChannel>(channel: C, ...payload: Notices[C]): void
   isDestroyed(): boolean
-  /** Calls back when the page has got all that it was sent so far; never when its connection breaks before. */
-  whenHeard(act: () => void): void
 }
 
 type Handler = (page: Page, payload: unknown[]) => unknown
 
-interface Connection {
-  socket: WebSocket
-  /** How many notices have gone into it. */
-  sent: number
-  /** What waits until the page has got so many of them. */
-  unheard: { notices: number; act(): void }[]
-}
-
-/** A page with its latest connection. */
-interface ConnectedPage extends Page {
-  connection: Connection
-}
-
 const handlers = new Map<string, Handler>()
-/** By the id that each page gives itself. One whose connection broke stays: it comes back as the same page. */
-const pages = new Map<string, ConnectedPage>()
+const pages = new Set<Page>()
 const openedListeners: ((page: Page) => void)[] = []
 const closedListeners: (() => void)[] = []
 
@@ -68,12 +52,12 @@ export function onPageClosed(listener: () => void): void {
   closedListeners.push(listener)
 }
 
-export const openPages = (): Page[] => [...pages.values()].filter(page => !page.isDestroyed())
-export const isPageOpen = (): boolean => openPages().length > 0
+export const openPages = (): Page[] => [...pages]
+export const isPageOpen = (): boolean => pages.size > 0
 
 /** Reaches the main window's open pages; without one the notice is dropped. */
 export function sendIPCToFrontend<C extends NoticeChannel>(channel: C, ...payload: Notices[C]): void {
-  for (const page of pages.values()) page.send(channel, ...payload)
+  for (const page of pages) page.send(channel, ...payload)
 }
 
 function register<P extends unknown[]>(
@@ -90,52 +74,33 @@ function register<P extends unknown[]>(
   })
 }
 
-/** Serves a page through its new connection, for as long as that lasts. */
-export function acceptPage(socket: WebSocket, id: string): void {
-  const connection: Connection = { socket, sent: 0, unheard: [] }
-  const page = pages.get(id) ?? newPage(connection)
-  page.connection = connection
-  pages.set(id, page)
+/** Serves a page for as long as its connection lasts; one that comes back is a new one. */
+export function acceptPage(socket: WebSocket): void {
   const tell = (frame: ShellFrame) => socket.send(JSON.stringify(frame))
-  socket.on('message', data => void receive(String(data), page, connection, tell))
+  const page: Page = {
+    send: (channel, ...payload) => tell({ channel, payload }),
+    isDestroyed: () => !pages.has(page),
+  }
+  pages.add(page)
+  socket.on('message', data => void receive(String(data), page, tell))
   socket.on('error', error => console.error('❌ Conexão da janela:', error))
   socket.on('close', code => {
-    if (code !== GOING_AWAY) return
-    pages.delete(id)
-    for (const listener of closedListeners) listener()
+    pages.delete(page)
+    if (code === GOING_AWAY) for (const listener of closedListeners) listener()
   })
   for (const listener of openedListeners) inBackground('Abertura da janela', () => listener(page))
-}
-
-function newPage(connection: Connection): ConnectedPage {
-  const page: ConnectedPage = {
-    connection,
-    send(channel, ...payload) {
-      page.connection.sent++
-      page.connection.socket.send(JSON.stringify({ channel, payload } satisfies ShellFrame))
-    },
-    isDestroyed: () => page.connection.socket.readyState !== page.connection.socket.OPEN,
-    whenHeard: act => void page.connection.unheard.push({ notices: page.connection.sent, act }),
-  }
-  return page
 }
 
 const pageFrame = v.pipe(
   v.string(),
   v.parseJson(),
-  v.object({ channel: v.string(), payload: v.array(v.unknown()), call: v.optional(v.number()), heard: v.number() }),
+  v.object({ channel: v.string(), payload: v.array(v.unknown()), call: v.optional(v.number()) }),
 )
 
-async function receive(
-  text: string,
-  page: Page,
-  { unheard }: Connection,
-  tell: (frame: ShellFrame) => void,
-): Promise<void> {
+async function receive(text: string, page: Page, tell: (frame: ShellFrame) => void): Promise<void> {
   const frame = v.safeParse(pageFrame, text)
   if (!frame.success) return console.error('❌ A janela enviou uma mensagem ilegível.')
-  const { channel, payload, call, heard } = frame.output
-  while (unheard[0] && unheard[0].notices <= heard) unheard.shift()!.act()
+  const { channel, payload, call } = frame.output
   try {
     const answer = await handlerOf(channel)(page, payload)
     if (call !== undefined) tell({ call, answer })

@@ -45,7 +45,7 @@ const socket = { Upgrade: 'websocket', 'Sec-WebSocket-Version': '13', 'Sec-WebSo
 const own = () => ({ Origin: new URL(windowAddress()).origin })
 const foreign = { Origin: 'http://shop.example' }
 
-const comesIn = () => ask(`${secret}socket?page`, 'GET', { ...socket, ...own() })
+const comesIn = () => ask(`${secret}socket`, 'GET', { ...socket, ...own() })
 
 test('a page that comes while a virus scanner holds the library comes in later', async () => {
   vi.doMock('ws', () => {
@@ -69,9 +69,9 @@ test.each([
   ['from the page of another site', () => ask(`${secret}show`, 'POST', foreign)],
   ['to show the window, without the secret', () => ask('/show', 'POST')],
   ['for something that is not offered', () => ask(secret, 'DELETE')],
-  ['for a connection without the secret', () => ask('/socket?page', 'GET', { ...socket, ...own() })],
-  ['for a connection from another site', () => ask(`${secret}socket?page`, 'GET', { ...socket, ...foreign })],
-  ['for a connection from nowhere', () => ask(`${secret}socket?page`, 'GET', socket)],
+  ['for a connection without the secret', () => ask('/socket', 'GET', { ...socket, ...own() })],
+  ['for a connection from another site', () => ask(`${secret}socket`, 'GET', { ...socket, ...foreign })],
+  ['for a connection from nowhere', () => ask(`${secret}socket`, 'GET', socket)],
 ])('a request %s is refused', async (_what, asking) => {
   showWindow.mockClear()
   expect(await asking()).toEqual({ status: 403 })

@@ -118,11 +118,10 @@ function takeTicket({ url = '', headers }: IncomingMessage, response: ServerResp
 
 async function connect(request: IncomingMessage, socket: Duplex, head: Buffer): Promise<void> {
   socket.on('error', () => socket.destroy())
-  const [path, pageId] = request.url?.split('?') ?? []
-  if (isFromHere(request) && request.headers.origin && path === `${secretPath}socket` && pageId) {
+  if (isFromHere(request) && request.headers.origin && request.url === `${secretPath}socket`) {
     sockets ??= openSockets()
     const opened = await sockets.catch(triesLater)
-    if (opened) opened.handleUpgrade(request, socket, head, connection => acceptPage(connection, pageId))
+    if (opened) opened.handleUpgrade(request, socket, head, acceptPage)
     else socket.destroy()
   } else socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n')
 }

@@ -2,7 +2,7 @@ import { type ConnectionNews, channels } from '../../shared/channels.ts'
 import { FIRST_INSTANCE } from '../../shared/instances.ts'
 import { confirm } from '../dialogs/system/index.ts'
 import { showLanguage, translate } from '../i18n/index.ts'
-import { on, pageRecord, send } from '../shell.ts'
+import { isConnectionLost, on, onConnectionChange, pageRecord, send } from '../shell.ts'
 import { toast } from '../ui/toast.ts'
 import { selectInstance } from './accounts.ts'
 import { hasUnsavedWork, isUnsaved, receiveSettings } from './drafts.ts'
@@ -37,6 +37,11 @@ export async function startDashboard(): Promise<void> {
     // The main process also tells of its own changes, to accounts that are not on display as well.
     if (settings && (isSelected || drafts.has(instanceId))) receiveSettings(settings, instanceId)
     if (isSelected && !settings) useDashboard.setState({ settingsMissing: true })
+  })
+  onConnectionChange(() => {
+    if (isConnectionLost()) return
+    // Others may have changed them meanwhile.
+    for (const instanceId of useDashboard.getState().drafts.keys()) send(channels.LOAD_SETTINGS, instanceId)
   })
   const record = pageRecord()
   if (record) {

@@ -63,7 +63,3 @@ export function countOf(records: readonly FollowUpRecord[], status: FollowUpReco
   const count = records.filter(record => record.status === status).length
   return { count, share: records.length > 0 ? ((count / records.length) * 100).toFixed(2) : '0' }
 }
-
-/** Whether two records are of the same customer. */
-export const isSame = (one: FollowUpRecord, other: FollowUpRecord): boolean =>
-  one.numero === other.numero && one.nome === other.nome
