@@ -9,7 +9,6 @@ import {
   explainCrashes,
   logLastCrash,
   onQuit,
-  printWaiting,
   quit,
   requestSingleInstanceLock,
   showErrorBox,
@@ -85,7 +84,6 @@ function tellStarter(): void {
 if (import.meta.main) {
   // What is printed may end in a file on a full disk, which must not cost customers their answers.
   for (const output of [process.stdout, process.stderr]) output.on('error', () => {})
-  process.on('exit', printWaiting)
   explainCrashes()
   await start().catch(giveUp)
 }

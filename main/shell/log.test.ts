@@ -74,38 +74,15 @@ test('a text that somebody made to hold up the log is as quick as any other', ()
   expect(process.threadCpuUsage(start).user).toBeLessThan(1_000_000)
 })
 
-test('every call is printed as it is, but for secrets and what a terminal obeys, and kept as one entry, the newest 1000', () => {
-  vi.useFakeTimers({ now: new Date(2026, 11, 31, 9, 4, 5) })
-  const at = (line: string) => `2026-12-31 09:04:05 ${line}`
+test('every call is printed as it is, but for secrets, and kept as one entry, the newest 1000', () => {
   const { log, error, warn, info } = console
   captureConsole()
   console.error()
-  console.error('❌ Erro:', { n: 1 })
+  console.error('❌ Erro:\n', { n: 1 })
   console.error({ senha: 'sk-1' }, `sk-${letters}`)
-  console.error('Olá\x1b[2J,\r\n\tAna\x9b')
   Object.assign(console, { log, error, warn, info })
-  const harmless = 'Olá�[2J,\r\n\tAna�'
-  expect(printed.mock.calls).toEqual([[], ['❌ Erro:', { n: 1 }], ['{\n  "senha": "***"\n}', 'sk-***'], [harmless]])
-  expect(logsArray.slice(0, 2)).toEqual(['[ERROR] ', '[ERROR] ❌ Erro: {\n  "n": 1\n}'].map(at))
-  expect(logsArray.slice(2)).toEqual(['[ERROR] {\n  "senha": "***"\n} sk-***', `[ERROR] ${harmless}`].map(at))
-  addToLogsArray('log', 'x'.repeat(1_000_000))
-  expect(logsArray.at(-1)!.length).toBeLessThan(20_000)
+  expect(printed.mock.calls).toEqual([[], ['❌ Erro:\n', { n: 1 }], ['{\n  "senha": "***"\n}', 'sk-***']])
+  expect(logsArray).toEqual(['[ERROR] ', '[ERROR] ❌ Erro:\n {\n  "n": 1\n}', '[ERROR] {\n  "senha": "***"\n} sk-***'])
   for (let call = 1; call <= 1500; call++) addToLogsArray('log', call)
-  expect([logsArray.length, logsArray[0], logsArray.at(-1)]).toEqual([1000, at('[LOG] 501'), at('[LOG] 1500')])
-  vi.useRealTimers()
-})
-
-test('what warns again and again in an outage is one entry, with its latest time', () => {
-  vi.useFakeTimers({ now: new Date(2026, 11, 31, 9, 0, 0) })
-  logsArray.splice(0)
-  for (let minute = 0; minute < 480; minute++) {
-    addToLogsArray('error', '❌ Agendamento:', refused)
-    if (minute === 60) addToLogsArray('log', 'Olá!')
-    vi.advanceTimersByTime(60_000)
-  }
-  expect(logsArray).toEqual([
-    '2026-12-31 10:00:00 [LOG] Olá!',
-    expect.stringMatching(/^2026-12-31 16:59:00 \[ERROR\] ❌ Agendamento: .*\(480 vezes desde 2026-12-31 09:00:00\)$/s),
-  ])
-  vi.useRealTimers()
+  expect([logsArray.length, logsArray[0], logsArray.at(-1)]).toEqual([1000, '[LOG] 501', '[LOG] 1500'])
 })

@@ -1,84 +1,35 @@
-import { format } from 'node:util'
-import { LatestMap } from '../latest-map.ts'
 import { logsArray } from '../state.ts'
 
 const MOST_ENTRIES = 1000
-const MOST_LETTERS = 10_000
 const MASK = '***'
 
-const { log: originalConsoleLog, error: originalConsoleError, warn: originalConsoleWarn } = console
+const {
+  log: originalConsoleLog,
+  error: originalConsoleError,
+  warn: originalConsoleWarn,
+  info: originalConsoleInfo,
+} = console
 
 /** From now on the log view shows what the console gets. */
 export function captureConsole(): void {
-  console.log = captured('log', printTogether)
-  console.info = captured('info', printTogether)
-  console.debug = printTogether
-  console.error = captured('error', inTurn(originalConsoleError))
-  console.warn = captured('warn', inTurn(originalConsoleWarn))
+  console.log = captured('log', originalConsoleLog)
+  console.error = captured('error', originalConsoleError)
+  console.warn = captured('warn', originalConsoleWarn)
+  console.info = captured('info', originalConsoleInfo)
 }
 
-/** What the terminal has yet to get. */
-let waiting: string[] = []
-
-/** Prints a line with all others of this moment: a write for each was a tenth of what a message costs. */
-function printTogether(...values: unknown[]): void {
-  if (waiting.length === 0) setImmediate(printWaiting)
-  waiting.push(format(...values))
-}
-
-/** The end of the process waits for no moment to be over. */
-export function printWaiting(): void {
-  if (waiting.length > 0) originalConsoleLog(waiting.join('\n'))
-  waiting = []
-}
-
-/** Prints at once, behind what came before. */
-const inTurn =
-  (print: typeof console.log): typeof console.log =>
-  (...values) => {
-    printWaiting()
-    print(...values)
-  }
-
+/** Secrets are masked for the terminal too: its output may end in a file. */
 function captured(level: string, print: typeof console.log): typeof console.log {
   return (...values) => {
     const shown = serializeArgs(...values)
-    // Secrets are masked here too: the terminal's output may end in a file.
-    const isChanged = (value: unknown, index: number) => typeof value === 'string' || shown[index]!.includes(MASK)
-    print(...values.map((value, index) => (isChanged(value, index) ? shown[index] : value)))
-    keep(level, shown)
+    print(...values.map((value, index) => (shown[index]!.includes(MASK) ? shown[index] : value)))
+    addToLogsArray(level, ...shown)
   }
 }
 
-export const addToLogsArray = (level: string, ...values: unknown[]): void => keep(level, serializeArgs(...values))
-
-function keep(level: string, shown: string[]): void {
-  const line = shortened(`[${level.toUpperCase()}] ${shown.join(' ')}`)
-  const now = timeOf(new Date())
-  logsArray.push(level === 'log' ? `${now} ${line}` : counted(line, now))
+export function addToLogsArray(level: string, ...values: unknown[]): void {
+  logsArray.push(`[${level.toUpperCase()}] ${serializeArgs(...values).join(' ')}`)
   if (logsArray.length > MOST_ENTRIES) logsArray.shift()
-}
-
-/** The latest warnings, by their words. */
-const warnings = new LatestMap<string, { entry: string; times: number; since: string }>(100)
-
-/** What warns in the same words again takes the place of its earlier entry: an outage of hours would fill the log. */
-function counted(line: string, now: string): string {
-  const earlier = warnings.get(line)
-  const place = earlier ? logsArray.lastIndexOf(earlier.entry) : -1
-  if (place >= 0) logsArray.splice(place, 1)
-  const { times, since } = earlier && place >= 0 ? earlier : { times: 0, since: now }
-  const entry = `${now} ${line}${times > 0 ? ` (${times + 1} vezes desde ${since})` : ''}`
-  warnings.set(line, { entry, times: times + 1, since })
-  return entry
-}
-
-const twoDigits = (number: number): string => String(number).padStart(2, '0')
-
-/** By the computer's clock, as its owner reads it, and the same in every language. */
-function timeOf(date: Date): string {
-  const day = `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
-  return `${day} ${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}:${twoDigits(date.getSeconds())}`
 }
 
 export function serializeArgs(...values: unknown[]): string[] {
@@ -93,12 +44,9 @@ function asJson(value: object): string | undefined {
   }
 }
 
-/** Characters that a terminal obeys: it would let a customer's text clear the screen or fill the clipboard. */
-const commands = /[^\P{Cc}\s]/gu
-
 function asText(value: unknown): string {
   try {
-    return withoutSecrets(String(value)).replace(commands, '�')
+    return withoutSecrets(String(value))
   } catch {
     return '[object]'
   }
@@ -129,12 +77,5 @@ const secretsInText = [
   /(?<!\w)(AIza|AQ\.|sk-|xai-|\$aact_)[\w*-]{8,}/g,
 ]
 
-/** In every secret's name or beginning: most lines have none of them, and are through in one look. */
-const hints = /bearer|auth|cookie|passw|secret|senha|token|[\w?&-]key|AIza|AQ\.|sk-|xai-|\$aact_/i
-
-function withoutSecrets(text: string): string {
-  const rest = shortened(text)
-  return hints.test(rest) ? secretsInText.reduce((line, secret) => line.replace(secret, `$1${MASK}`), rest) : rest
-}
-
-const shortened = (text: string) => (text.length > MOST_LETTERS ? `${text.slice(0, MOST_LETTERS)}…` : text)
+const withoutSecrets = (text: string): string =>
+  secretsInText.reduce((rest, secret) => rest.replace(secret, `$1${MASK}`), text)

@@ -97,7 +97,7 @@ test('a new version is fetched, put beside the running one, and started', async 
   const runtime = join(versions, '99.0.0', 'runtime', 'node')
   expect([readFileSync(runtime).length, statSync(runtime).mode & 0o777]).toEqual([100_000, 0o700])
   expect(shown).toMatchObject([notices.available, notices.downloaded])
-  expect(log).toContainEqual(expect.stringMatching(/ \[LOG\] Download speed: \d+ - Downloaded 100% \((\d+)\/\1\)$/))
+  expect(log).toContainEqual(expect.stringMatching(/^\[LOG\] Download speed: \d+ - Downloaded 100% \((\d+)\/\1\)$/))
 })
 
 const resigned = (release: Release, changes: Partial<Release>, key = privateKey) =>
