@@ -76,8 +76,6 @@ export type CloseReason =
   | 'restart'
   /** Nobody can be reached, or the line broke. */
   | 'lost'
-  /** Another program holds the account's files. */
-  | 'held'
   /** Nobody has scanned any of the codes. */
   | 'unscanned'
   /** The phone has taken the application off its list of devices. */

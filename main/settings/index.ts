@@ -1,5 +1,5 @@
 export { defaultSettings } from '../../shared/defaults.ts'
-export { adicionarNumeroNaBlacklist, removeFromBlacklist } from './blacklist.ts'
-export { changeSettings, findSettings, insistOnSettings, sendSettings, settingsChannels } from './channels.ts'
+export { adicionarNumeroNaBlacklist } from './blacklist.ts'
+export { changeSettings, findSettings, sendSettings, settingsChannels } from './channels.ts'
 export { loadSettings, storedSettings } from './load.ts'
 export { saveSettings } from './save.ts'

@@ -1,12 +1,13 @@
-import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmdirSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { holds } from '../../simulator/testing.ts'
 import { settings } from '../state.ts'
 import { defaultSettings, loadSettings, saveSettings } from './index.ts'
 
 const showMessageBox = vi.hoisted(() => vi.fn(() => new Promise(() => {})))
-vi.mock('../shell/index.ts', () => ({ showMessageBox, isPageOpen: () => true, PageCopies: class {} }))
+vi.mock('../shell/index.ts', () => ({ showMessageBox, isPageOpen: () => true }))
 
 let folder: string
 
@@ -74,15 +75,14 @@ test('a broken file leaves the instance with what it had, or with the defaults, 
   expect(readdirSync(folder).map(name => name.endsWith('.bak') && read(name))).toContain('{"OPENAI_KEY":"ke')
 })
 
-test('settings that could not be read for a moment are not lost by the next save', () => {
-  const path = join(folder, 'settings.json')
-  mkdirSync(path, { recursive: true })
+test('nothing takes the place of settings that something else holds', () => {
+  store({ ...defaultSettings, OPENAI_KEY: 'key' })
+  const letsGo = holds(join(folder, 'settings.json'))
   loadSettings('loja')
-  rmdirSync(path)
-  store({ OPENAI_KEY: 'key' })
-  for (const LANG of ['es', 'en']) saveSettings('loja', { ...defaultSettings, LANG })
-  const copies = readdirSync(folder).filter(name => name.endsWith('.bak'))
-  expect(copies.map(read)).toEqual(['{"OPENAI_KEY":"key"}'])
+  expect(settings.has('loja')).toBe(false)
+  letsGo()
+  loadSettings('loja')
+  expect(settings.get('loja')?.OPENAI_KEY).toBe('key')
 })
 
 test('nothing that somebody wrote into the file by hand keeps the customers from an answer', () => {

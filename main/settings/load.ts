@@ -19,7 +19,6 @@ import {
 } from '../storage/index.ts'
 import { inBackground } from '../timing.ts'
 import { repairSettings } from './repair.ts'
-import { unread } from './save.ts'
 import {
   convertOldListFormat,
   defaultsFor,
@@ -34,30 +33,17 @@ export function loadSettings(instanceId: string): void {
   const path = getSettingsFilePath(instanceId)
   // The window speaks the account's language: its owner shall be able to read a new one, too.
   const fresh = newSettings(settings.get(FIRST_INSTANCE)?.LANG)
-  if (!settings.has(instanceId)) settings.set(instanceId, fresh)
   makeFolder(getAuthDir(instanceId))
   createMissing(path, fresh, 2)
   try {
     upgradeFile(path, instanceId)
   } catch (error) {
     console.error('❌ Erro ao carregar as configurações:', error)
+    // Nothing takes the place of settings that are there and held by something else.
+    if (!settings.has(instanceId) && !isOutOfReach(error)) settings.set(instanceId, fresh)
   }
   createMissing(getAgendamentoFilePath(instanceId), {})
   createMissing(getFollowUpFilePath(instanceId), [])
-}
-
-/**
- * Reads settings that could not be read before, and tells whether there were any. Raises as long as something else holds
- * their file: no others may take their place.
- */
-export function readAgain(instanceId: string): boolean {
-  if (!unread.has(instanceId)) return false
-  try {
-    upgradeFile(getSettingsFilePath(instanceId), instanceId)
-  } catch (error) {
-    if (unread.has(instanceId) && isOutOfReach(error)) throw error
-  }
-  return !unread.has(instanceId)
 }
 
 /** An account's settings as its file holds them. */
@@ -75,7 +61,6 @@ function createMissing(path: string, content: unknown, indent?: number): void {
 }
 
 function upgradeFile(path: string, instanceId: string): void {
-  unread.add(instanceId)
   const stored = convertOldListFormat(readJson(path))
   const defaults = defaultsFor(stored)
   const isOutdated = isSettingsOutdated(stored, defaults)
@@ -84,7 +69,6 @@ function upgradeFile(path: string, instanceId: string): void {
   const record = repairSettings(current)
   // In memory first: when the disk is full, the account still works with its owner's settings.
   settings.set(instanceId, record)
-  unread.delete(instanceId)
   if (isOutdated || !isSameRecord(record, current)) keepCopy(path)
   writeJson(path, record, 2)
   if (isOutdated) announce(upgradeDone)

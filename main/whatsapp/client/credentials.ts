@@ -1,6 +1,6 @@
 import { join } from 'node:path'
 import type { AuthenticationCreds, AuthenticationState, SignalDataSet, SignalDataTypeMap } from 'baileys'
-import { CHATS_FOLDER, isOutOfReach, readJson, writeJson } from '../../storage/index.ts'
+import { CHATS_FOLDER, contentOf, writeJson } from '../../storage/index.ts'
 import { enduringKeys } from './enduring-keys.ts'
 import { keyFiles } from './key-files.ts'
 import { loadProtocolLibrary, type ProtocolLibrary } from './library.ts'
@@ -64,12 +64,8 @@ export async function openCredentials(folder: string): Promise<Credentials> {
   }
 }
 
-/** What the folder holds; nothing where that is no pairing. Raises as long as nobody can tell. */
+/** What the folder holds; nothing where that is no pairing. Raises while something else holds the file. */
 function storedPairing(folder: string, { BufferJSON }: ProtocolLibrary): AuthenticationCreds | undefined {
-  try {
-    return JSON.parse(JSON.stringify(readJson(join(folder, 'creds.json'))), BufferJSON.reviver)
-  } catch (error) {
-    if (isOutOfReach(error)) throw error
-    return undefined
-  }
+  const stored = contentOf(join(folder, 'creds.json'))
+  return stored && JSON.parse(JSON.stringify(stored), BufferJSON.reviver)
 }

@@ -1,9 +1,8 @@
 import { existsSync, readdirSync } from 'node:fs'
 import { FIRST_INSTANCE, isInstanceName } from '../../../shared/instances.ts'
-import { insistOnSettings, loadSettings } from '../../settings/index.ts'
-import { settings, socketClients } from '../../state.ts'
-import { getAllInstances, getAuthDir, isOutOfReach } from '../../storage/index.ts'
-import { after, delay } from '../../timing.ts'
+import { findSettings, loadSettings } from '../../settings/index.ts'
+import { socketClients } from '../../state.ts'
+import { getAllInstances, getAuthDir } from '../../storage/index.ts'
 import { reportEnd, reportStatus } from '../status.ts'
 import { connections } from './on-demand.ts'
 import { holdsPairing } from './pairings.ts'
@@ -12,7 +11,6 @@ import { pairingIn } from './session-files.ts'
 
 const DEFAULT_DELAY_MS = 1000
 const OTHERS_DELAY_MS = 3000
-const RETRY_DELAY_MS = 10_000
 
 /** Customers who write from now on have somebody to answer them, however long the first connection takes. */
 const startedAt = performance.now()
@@ -25,7 +23,6 @@ const announced = new Set<string>()
 
 /** Their owner is not to connect by hand, in the first seconds, what connects by itself. */
 export function announceConnections(): void {
-  if (!knowsWish()) return
   for (const instanceId of accountsToConnect()) {
     if (!pairingIn(getAuthDir(instanceId))) continue
     announced.add(instanceId)
@@ -35,17 +32,13 @@ export function announceConnections(): void {
 
 /** Connects the accounts that are to connect by themselves. */
 export async function autoConnectInstances(): Promise<void> {
-  if (!knowsWish()) {
-    await delay(RETRY_DELAY_MS)
-    return autoConnectInstances()
-  }
   const accounts = accountsToConnect()
   if (accounts.length > 0 || isWanted()) await connectInstances(accounts)
   else log('Conexão automática do WhatsApp desativada')
   for (const instanceId of announced) if (!socketClients.get(instanceId)) reportEnd(instanceId)
 }
 
-const isWanted = (): boolean => settings.get(FIRST_INSTANCE)?.AUTO_CONNECT_WHATSAPP === true
+const isWanted = (): boolean => findSettings(FIRST_INSTANCE)?.AUTO_CONNECT_WHATSAPP === true
 
 /** All of them, when the owner of "default" wants it so; in any case those that a crash or a new version has cut off. */
 function accountsToConnect(): string[] {
@@ -53,19 +46,6 @@ function accountsToConnect(): string[] {
   return getAllInstances().filter(
     instanceId => isInstanceName(instanceId) && presenceBefore(instanceId)?.isOver === false,
   )
-}
-
-/** Whether the settings of "default" have been read. While something else holds them, the window says so. */
-function knowsWish(): boolean {
-  try {
-    insistOnSettings(FIRST_INSTANCE)
-    return true
-  } catch (error) {
-    logError('As configurações ainda não puderam ser lidas', error)
-    announced.add(FIRST_INSTANCE)
-    reportStatus(FIRST_INSTANCE, 'close', { reason: 'held' })
-    return false
-  }
 }
 
 async function connectInstances(instanceIds: string[]): Promise<void> {
@@ -80,7 +60,6 @@ async function connectInstances(instanceIds: string[]): Promise<void> {
       await planConnection(instanceId)
     } catch (error) {
       logError(`Erro ao processar a instância ${instanceId}`, error)
-      if (isOutOfReach(error)) after(RETRY_DELAY_MS, () => connectInstances([instanceId]))
     }
   }
   log('Conexão automática concluída')

@@ -10,9 +10,9 @@ import {
 } from '../../../shared/whatsapp.ts'
 import { lineEnded, lineOf } from '../../bot/chat/index.ts'
 import { now } from '../../clock.ts'
-import { insistOnSettings } from '../../settings/index.ts'
-import { socketClients } from '../../state.ts'
-import { closeMaps, getAuthDir, isOutOfReach, makeFolder, openMaps, saveLists } from '../../storage/index.ts'
+import { loadSettings } from '../../settings/index.ts'
+import { settings, socketClients } from '../../state.ts'
+import { closeMaps, getAuthDir, makeFolder, openMaps } from '../../storage/index.ts'
 import { after, inBackground, type Timer } from '../../timing.ts'
 import { openSession } from '../client/index.ts'
 import { reportEnd, reportLimit, reportQrCode, reportStatus } from '../status.ts'
@@ -111,7 +111,6 @@ export async function endSession(instanceId: string, { logOut = false } = {}): P
   socketClients.delete(instanceId)
   endPresence(connection)
   endWork(connection)
-  saveLists(instanceId)
   reportEnd(instanceId)
   await connection.session?.release({ logOut })
 }
@@ -164,8 +163,7 @@ async function open(connection: Connection): Promise<void> {
     })
   } catch (error) {
     logOnce(connection, '❌ A conexão com o WhatsApp não pôde ser aberta:', error)
-    if (isOutOfReach(error)) follow(connection, { connection: 'close', closing: { reason: 'held' } })
-    else connectLater(instanceId, RETRY_DELAY_MS)
+    connectLater(instanceId, RETRY_DELAY_MS)
   }
 }
 
@@ -173,7 +171,8 @@ async function open(connection: Connection): Promise<void> {
 async function clearTheWay(connection: Connection): Promise<void> {
   const { instanceId } = connection
   const folder = getAuthDir(instanceId)
-  insistOnSettings(instanceId)
+  if (!settings.has(instanceId)) loadSettings(instanceId)
+  if (!settings.has(instanceId)) throw new Error('As configurações da instância não puderam ser lidas')
   await connection.session?.release()
   lineOf(instanceId).drops()
   if (connection.loggedOut) await forgetAccount(connection)

@@ -12,7 +12,6 @@ const attempts: Record<CloseReason, Attempt> = {
   loggedOut: 'at once',
   outdated: 'at once',
   lost: 'after a pause',
-  held: 'after a pause',
   suspended: 'when that ends',
   unscanned: 'when the owner asks',
   // The other computer would be thrown out in its turn.
