@@ -1,12 +1,10 @@
 import { createWriteStream } from 'node:fs'
-import { open, readdir, readFile, rm, stat } from 'node:fs/promises'
+import { open, readdir, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Readable } from 'node:stream'
 import { finished, pipeline } from 'node:stream/promises'
 import type { BackupMetadata } from '../../shared/channels.ts'
-import { BYTES_PER_FILE, isJson, move, progressOf } from '../storage/index.ts'
-
-const MOST_LOOKS = 50
+import { BYTES_PER_FILE, move, progressOf } from '../storage/index.ts'
 
 interface StoredFile {
   path: string
@@ -67,9 +65,10 @@ async function writeArchive(
     )
     archive.addBuffer(Buffer.from(JSON.stringify(metadata, null, 2)), 'backup-info.json')
     for (const { path, name } of files) {
-      const content = await contentOf(path)
-      if (content) {
-        const stream = Readable.from(counted(content, advance))
+      // A connected account goes on writing: a file may have gone since.
+      await using file = await open(path).catch(unlessMissing)
+      if (file) {
+        const stream = Readable.from(counted(file.createReadStream(), advance))
         // Photos, videos and documents hardly get smaller.
         archive.addReadStream(stream, name, { compress: false })
         await Promise.race([finished(stream), written]).finally(() => stream.destroy())
@@ -92,24 +91,6 @@ async function* counted(content: Readable, advance: (bytes: number) => void) {
   for await (const piece of content) {
     advance(piece.length)
     yield piece
-  }
-}
-
-/** A file as it is now. A connected account goes on writing: one that has gone since gives nothing. */
-async function contentOf(path: string): Promise<Readable | undefined> {
-  if (path.endsWith('.json')) {
-    const content = await readWhole(path).catch(unlessMissing)
-    return content && Readable.from([content])
-  }
-  const file = await open(path).catch(unlessMissing)
-  return file?.createReadStream()
-}
-
-/** Reads again what was caught in the middle of being written. */
-async function readWhole(path: string): Promise<Buffer> {
-  for (let look = 1; ; look++) {
-    const content = await readFile(path)
-    if (look === MOST_LOOKS || isJson(String(content))) return content
   }
 }
 

@@ -36,7 +36,7 @@ export function writeJson(path: string, value: unknown, indent?: number): void {
   replaceFile(path, JSON.stringify(value, null, indent))
 }
 
-export function isJson(text: string): boolean {
+function isJson(text: string): boolean {
   try {
     JSON.parse(text)
     return true
