@@ -24,8 +24,10 @@ const HOUR_MS = 3_600_000
 const DAY_MS = 24 * HOUR_MS
 
 const { setTimeout } = globalThis
+/** But for those between two writings of a file, which are what keeps writing cheap. */
+const PAUSES_OF_FILES_MS = [50, 1000]
 const withoutPauses = (task: () => void, milliseconds: number) =>
-  setTimeout(task, milliseconds < DAY_MS ? 0 : milliseconds)
+  setTimeout(task, milliseconds < DAY_MS && !PAUSES_OF_FILES_MS.includes(milliseconds) ? 0 : milliseconds)
 globalThis.setTimeout = withoutPauses as typeof setTimeout
 
 // What is kept of the customers goes with this process.
