@@ -3,7 +3,6 @@ export { makeFolder, move, replaceFile } from './files.ts'
 export { removeFolder, replaceFolder, settleFolder, startSuccessor } from './folders.ts'
 export { clearAgendamentoJson, clearAllAgendamentos, getAllInstances } from './instances.ts'
 export { contentOf, isOutOfReach, keepCopy, readJson, writeJson } from './json.ts'
-export { keptFile } from './kept-file.ts'
 export { listFile, type Writing } from './list-file.ts'
 export {
   applicationFolderPath,
