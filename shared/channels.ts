@@ -169,8 +169,6 @@ export interface ConnectionNews {
   instanceId: string
   /** It counts as connecting also while it waits for its next attempt. */
   status: ConnectionStatus
-  /** The number of the account's phone, while it is open. */
-  phone?: string
   trouble?: Trouble
   /** When the trouble ends by itself, in milliseconds since 1970. */
   until?: number

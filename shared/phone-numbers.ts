@@ -1,8 +1,5 @@
 import { telephoneOf } from './telephones.ts'
 
-/** Its former name, until no room uses it any more. */
-export { telephoneOf as withCountry } from './telephones.ts'
-
 /** The customer's number, with which a chat's address begins: "5511988887777@s.whatsapp.net". */
 export const numberOf = (chatId: string): string => chatId.split('@')[0]!
 

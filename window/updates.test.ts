@@ -28,7 +28,7 @@ test('a new version waits until what its owner writes is saved', async () => {
 test('a new version waits until a file is read', async () => {
   const { world, page } = await openWindow({
     settings: { OPENAI_KEY: 'key' },
-    answers: [{ delay: 60_000 }],
+    answers: [{ kind: 'training', answer: 'Bolo: R$ 10', delay: 60_000 }],
   })
   world.window.close()
   writeFileSync(join(world.home, 'precos.txt'), 'bolo 10')

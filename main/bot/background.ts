@@ -1,5 +1,7 @@
 import { inBackground } from '../timing.ts'
 import { startPruning } from './booking/index.ts'
+import { startCampaigns } from './campaigns/index.ts'
+import { startFeeds } from './feeds/index.ts'
 import { startFluxoInactivityMonitor } from './flows/index.ts'
 import { startFollowUps } from './followup/index.ts'
 
@@ -7,7 +9,7 @@ import { startFollowUps } from './followup/index.ts'
 type Start = (instanceId: string) => () => void
 
 /** What runs from an account's first connection to its log-out, also through drops. */
-const works: Start[] = [startFluxoInactivityMonitor, startPruning]
+const works: Start[] = [startFluxoInactivityMonitor, startFollowUps, startCampaigns, startFeeds, startPruning]
 
 /** What cannot begin or end costs only itself. Gives what ends all of it. */
 export function startBackground(instanceId: string): () => void {

@@ -1,62 +1,44 @@
 import { now } from '../clock.ts'
+import { billing } from './billing/index.ts'
 import { booking } from './booking/index.ts'
 import { registration } from './campaigns/index.ts'
 import { answered, awaited, type ChatAddress, type Heard, isWithPerson, saidAt } from './chat/index.ts'
 import { dialogueAnswer, plainAnswer, repeatQuestion } from './dialogue/index.ts'
 import { flowGate } from './flows/index.ts'
+import { funnelEntry, funnelExit, silentExit } from './followup/index.ts'
 import { imageCommand } from './images/index.ts'
-import { additions, intents } from './intents/index.ts'
-import { hearAgain } from './media/index.ts'
-import { wordsForStaff } from './notices/index.ts'
-import { grade, rating } from './rating/index.ts'
-import { neverTires, repeatsItself, reply } from './reply/index.ts'
-import { type Chat, chat, inSilence } from './sending/index.ts'
+import { intents } from './intents/index.ts'
+import { rating, silentGrade } from './rating/index.ts'
+import { reply } from './reply/index.ts'
 import { fileTriggers } from './triggers/index.ts'
-import { contentOf, type Stage, type Taken, type Turn, turnOf } from './turn.ts'
+import { type Stage, type Turn, turnOf, type WishStage } from './turn.ts'
 
 /**
  * The first one that takes the turn ends it. The dialogue that the chat is in hears it early: at once what needs no model, and
  * the rest behind the word that ends the reminders.
  */
-const stages: (Stage | WishStage<unknown>)[] = [plainAnswer, dialogueAnswer, booking, flowGate, reply]
+const stages: (Stage | WishStage<unknown>)[] = [
+  registration,
+  plainAnswer,
+  funnelExit,
+  dialogueAnswer,
+  rating,
+  imageCommand,
+  billing,
+  intents,
+  booking,
+  funnelEntry,
+  fileTriggers,
+  flowGate,
+  reply,
+]
 
-/** What a customer can still tell the application while a person looks after his chat. */
-const stagesBesidePerson: Stage[] = [registration, wordsForStaff, funnelExit, dialogueAnswer, additions]
-
-/** What counts also where nobody was there to answer it. */
-const stagesInAbsence: Stage[] = [wordsForStaff, funnelExit, grade]
-
-/** What a chat wants answered. */
-interface Unanswered extends ChatAddress {
-  /** What it has written since its last turn: one message at least, oldest first. */
-  heard: Heard[]
-  /** Whether every stage but the reply has left it alone. */
-  isForModel?: boolean
-}
-
-/** The latest turn of each chat, while it is being answered. */
-const processingStates = new WorkMap<Unanswered>()
-
-export const isAnswering = (chat: ChatAddress): boolean => processingStates.has(chat)
-
-/** Every turn that is under way: a chat's next one may begin while an answer still waits for the line. */
-const turns = new Set<Unanswered>()
-
-/** Whether one of an account's turns is in a stage that may act: it is over, or the model's, before long. */
-export const isInStage = (instanceId: string): boolean =>
-  [...turns].some(unanswered => unanswered.instanceId === instanceId && !unanswered.isForModel)
-
-/** Answers a chat from its place among its answers; `afterwards` is called as soon as its next turn may begin. */
-export async function processMessage(unanswered: Unanswered, floor: Floor, afterwards: () => void): Promise<void> {
-  const { instanceId, chatId } = unanswered
-  const ends = () => {
-    // A newer turn may be at work by then.
-    if (processingStates.get(unanswered) !== unanswered) return
-    processingStates.delete(unanswered)
-    afterwards()
-  }
-  processingStates.set(unanswered, unanswered)
-  turns.add(unanswered)
+/** Answers a turn. What fails leaves the customer waiting. */
+export async function processMessage(turn: Turn): Promise<void> {
+  const isLeftOver = turn.heard.some(({ isPassword }) => isPassword) && awaited(turn) !== 'password'
+  // A password that no question waits for any more reaches nobody.
+  if (isWithPerson(turn) || isLeftOver) return
+  const begunAt = now()
   try {
     await runStages(turn)
   } finally {
@@ -80,17 +62,10 @@ async function runStages(turn: Turn): Promise<void> {
   }
 }
 
-/** Leads a turn through the stages until one takes it. */
-async function answer(turn: Turn, begins: (stage: Stage) => void): Promise<void> {
-  for (const [place, stage] of stages.entries()) {
-    turn.chatId = knownAs(turn.chatId)
-    begins(stage)
-    if (stage.readsAhead) for (const { readsAhead } of stages.slice(place)) readsAhead?.(turn)
-    const taking = stage(turn)
-    // Most know at once that they have nothing to do.
-    if (taking && (await taking)) break
-  }
-  await turn.lastly?.()
+/** Has the models look for all wishes at the same time, so that the customer waits for one. */
+function wishesIn(turn: Turn): Map<unknown, Promise<unknown>> {
+  const looking = stages.filter(stage => typeof stage === 'object').filter(({ isOn }) => isOn(turn.settings))
+  return new Map(looking.map(stage => [stage, stage.reads(turn).catch(findsNothing)]))
 }
 
 const findsNothing = (error: unknown): undefined =>

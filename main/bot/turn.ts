@@ -61,4 +61,4 @@ export function turnOf({ instanceId, chatId }: ChatAddress, heard: readonly Hear
 
 /** Whether the customer says just this word, also in one message of several. */
 export const saysWord = ({ heard, typedText }: Pick<Turn, 'heard' | 'typedText'>, word: string): boolean =>
-  [typedText, ...heard.map(({ words }) => words)].some(words => isWord(words, word))
+  isWord(typedText, word) || (heard.length > 1 && heard.some(({ words }) => isWord(words, word)))

@@ -1,11 +1,15 @@
+import { usesSameService } from '../../shared/engines.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import { settings } from '../state.ts'
 import { getSettingsFilePath, writeJson } from '../storage/index.ts'
+import { reportAssistant } from '../whatsapp/status.ts'
 
 /** Replaces an account's settings; they count from here on, also when the file cannot be written. */
 export function saveSettings(instanceId: string, record: InstanceSettings, indent?: number): void {
   const path = getSettingsFilePath(instanceId)
   const former = settings.get(instanceId)
   settings.set(instanceId, record)
+  // Nobody has refused another key yet.
+  if (former && !usesSameService(former, record)) reportAssistant(instanceId)
   writeJson(path, record, indent)
 }

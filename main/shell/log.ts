@@ -23,12 +23,14 @@ function captured(level: string, print: typeof console.log): typeof console.log 
   return (...values) => {
     const shown = serializeArgs(...values)
     print(...values.map((value, index) => (shown[index]!.includes(MASK) ? shown[index] : value)))
-    addToLogsArray(level, ...shown)
+    keep(level, shown)
   }
 }
 
-export function addToLogsArray(level: string, ...values: unknown[]): void {
-  logsArray.push(`[${level.toUpperCase()}] ${serializeArgs(...values).join(' ')}`)
+export const addToLogsArray = (level: string, ...values: unknown[]): void => keep(level, serializeArgs(...values))
+
+function keep(level: string, shown: string[]): void {
+  logsArray.push(`[${level.toUpperCase()}] ${shown.join(' ')}`)
   if (logsArray.length > MOST_ENTRIES) logsArray.shift()
 }
 

@@ -3,7 +3,6 @@ import { type AssistantTrouble, type Symptoms, troubleOf } from '../../shared/tr
 import { DAY_MS } from '../../shared/units.ts'
 import { type Closing, endsPairing, type Limit } from '../../shared/whatsapp.ts'
 import { isPageOpen, type Page, sendIPCToFrontend } from '../shell/index.ts'
-import { socketClients } from '../state.ts'
 import { after } from '../timing.ts'
 
 /** How long a limit holds for which WhatsApp names no end: the shortest that it is known to set. */
@@ -23,13 +22,8 @@ const start: State = { status: 'close' }
 const newsOf = (instanceId: string, state: State): ConnectionNews => ({
   instanceId,
   status: state.status,
-  phone: state.status === 'open' ? phoneOf(instanceId) : undefined,
   ...troubleOf(state),
 })
-
-/** The number of the phone that an account is paired with. Its address begins with it. */
-export const phoneOf = (instanceId: string): string | undefined =>
-  /^\d+/.exec(socketClients.get(instanceId)?.user?.id ?? '')?.[0]
 
 function change(instanceId: string, changes: Partial<State>): void {
   const state = { ...(states.get(instanceId) ?? start), ...changes }

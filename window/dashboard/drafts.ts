@@ -84,7 +84,6 @@ export async function saveSettingsDraft(): Promise<boolean> {
   if (!draft) return false
   const { settings } = draft
   setDraft(instanceId, { settings, saved: settings })
-  if (isNewService) setTrouble(instanceId, null)
   const payload = { newSettings: settings, instanceId, base: draft.saved }
   const [{ success }] = await ask(channels.SAVE_SETTINGS, channels.SAVE_SETTINGS_REPLY, payload).catch(() => failure)
   if (success) {

@@ -115,11 +115,6 @@ export function changeConnection(
   }))
 }
 
-/** The number of the selected account's phone, while it is connected. */
-export const shopsNumber = (): string | undefined => {
-  const { connections, selectedInstance } = useDashboard.getState()
-  return connections.get(selectedInstance)?.phone
-}
-
+/** The selected account's connection. */
 export const useConnection = (): InstanceConnection =>
   useDashboard(state => state.connections.get(state.selectedInstance) ?? noConnection)

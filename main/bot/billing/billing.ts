@@ -44,24 +44,18 @@ async function lookUp(turn: Turn, document: string): Promise<Outcome<Billing>> {
 }
 
 /** Looks up what a customer has to pay, and sends him what he needs for it. */
-export const billing = wishStage(isOn, asksForInvoices, async turn => {
-  const before = ClienteNoAsaasMap.get(turn)
-  console.log(`🧾 ${turn.chatId} pede as suas faturas`)
-  turn.lastly = async () => assistant.begins(turn, await start(turn, before))
-  return INVOICES
-})
-
-async function asksForInvoices(turn: Turn): Promise<true | undefined> {
-  const { instanceId, text, settings } = turn
-  const { INTENCAO_ASAAS, INTENCAO_ASAAS_COM_IA } = settings
-  if (!text) return undefined
-  if (INTENCAO_ASAAS_COM_IA !== true) return saysWord(turn, INTENCAO_ASAAS) || undefined
-  // Who has come here by mistake and speaks of something else is not led back.
-  if (ClienteNoAsaasMap.get(turn)?.etapa === 'documento') return undefined
-  const option = await matchWithAIASAAS({
-    message: text,
-    prompts: [INTENCAO_ASAAS],
-    instanceId,
-  })
-  return option === undefined ? undefined : true
+export const billing: WishStage<true> = {
+  isOn: ({ ASAAS }) => ASAAS,
+  async reads(turn) {
+    const { INTENCAO_ASAAS, INTENCAO_ASAAS_COM_IA } = turn.settings
+    if (!INTENCAO_ASAAS_COM_IA) return saysWord(turn, INTENCAO_ASAAS) || undefined
+    const { instanceId } = turn
+    const option = await matchWithAIASAAS({ message: await gistOf(turn), prompts: [INTENCAO_ASAAS], instanceId })
+    return option === 0 || undefined
+  },
+  async takes(turn) {
+    console.log(`🧾 ${turn.chatId} pede as suas faturas`)
+    await assistant.begins(turn, { next: { etapa: 'documento' }, says: textsOf(turn.instanceId).whichDocument })
+    return true
+  },
 }

@@ -191,7 +191,10 @@ test('a campaign brings its file with a text of its own for everybody, or the fi
   const folder = join(home, 'pexa-gpt-auth', 'arquivos-campanha')
   await mkdir(folder, { recursive: true })
   await writeFile(join(folder, 'Preços.PDF'), 'PDF')
-  services.script(['Ana, o bolo custa **R$ 10**!', '[Nome], o bolo custa R$ 10!'])
+  services.script([
+    { kind: 'rewording', answer: 'Ana, o bolo custa **R$ 10**!' },
+    { kind: 'rewording', answer: '[Nome], o bolo custa R$ 10!' },
+  ])
   await add({ tipo: 'ia', midia: 'Preços.PDF' })
   await passes('5m')
   const file = { kind: 'document', fileName: 'Preços.PDF', mimetype: 'application/pdf' }

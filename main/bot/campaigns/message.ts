@@ -43,7 +43,7 @@ export async function sendTo(instanceId: string, campaign: CampaignRecord, numbe
 async function textOf(instanceId: string, { tipo, mensagem }: CampaignRecord): Promise<string> {
   if (tipo !== 'ia') return mensagem
   const AI_SELECTED = settings.get(instanceId)!.IA_DISPARO_INTELIGENTE || 'GPT'
-  return generateCustomResponseDisparoInteligente({ prompt: mensagem, instanceId, AI_SELECTED })
+  return generateCustomResponseDisparoInteligente({ instanceId, text: mensagem, AI_SELECTED })
 }
 
 interface CampaignFile {

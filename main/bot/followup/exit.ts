@@ -14,7 +14,8 @@ import { textsOf } from './texts.ts'
 const exits = {
   optout: {
     word: 'PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP',
-    counts: ({ settings }: Turn) => settings.OPT_OUT_FOLLOWUP === 'habilitada',
+    isOn: 'OPT_OUT_FOLLOWUP',
+    counts: () => true,
     etapa: stage.optedOut,
     did: 'optou por OPT-OUT',
     says: 'optedOut',
@@ -23,7 +24,8 @@ const exits = {
   },
   comprou: {
     word: 'PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP',
-    counts: (turn: Turn) => turn.settings.FOLLOW_UP === 'habilitada' && !awaited(turn) && isReminded(turn),
+    isOn: 'FOLLOW_UP',
+    counts: (turn: Turn) => !awaited(turn) && isReminded(turn),
     etapa: stage.bought,
     did: 'marcou como COMPROU',
     says: 'bought',
@@ -58,8 +60,8 @@ export const silentExit: Stage = turn => {
 
 const exitIn = (turn: Turn): Exit | undefined =>
   (['optout', 'comprou'] as const).find(exit => {
-    const { word, counts } = exits[exit]
-    return saysWord(turn, turn.settings[word]) && counts(turn)
+    const { isOn, word, counts } = exits[exit]
+    return turn.settings[isOn] === 'habilitada' && saysWord(turn, turn.settings[word]) && counts(turn)
   })
 
 function letOut(turn: Turn, exit: Exit): void {

@@ -6,14 +6,29 @@ import { getCurrentFormattedDate } from '../util/index.ts'
 /** The customers of each account's funnel. */
 export const followUps = listFile(getFollowUpFilePath, item => (isFollowUpRecord(item) ? item : undefined))
 
-export const recordOf = ({ instanceId, chatId }: ChatAddress): FollowUpRecord | undefined =>
-  followUps.read(instanceId).find(({ numero }) => numero === chatId)
+/** Where each customer stands in a list, so that no message has thousands looked through. */
+const placesIn = new WeakMap<readonly FollowUpRecord[], Map<string, number>>()
+
+function placesOf(records: readonly FollowUpRecord[]): Map<string, number> {
+  const places = placesIn.get(records) ?? new Map(records.map(({ numero }, place) => [numero, place]))
+  placesIn.set(records, places)
+  return places
+}
+
+export function recordOf({ instanceId, chatId }: ChatAddress): FollowUpRecord | undefined {
+  const records = followUps.read(instanceId)
+  return records[placesOf(records).get(chatId) ?? -1]
+}
 
 /** Puts a record in the place of the customer's earlier one, or behind all others. */
 export function keepRecord(instanceId: string, record: FollowUpRecord): void {
   const records = followUps.read(instanceId)
-  const place = records.findIndex(({ numero }) => numero === record.numero)
-  followUps.write(instanceId, place < 0 ? [...records, record] : records.with(place, record), { soon: true })
+  const places = placesOf(records)
+  const place = places.get(record.numero) ?? records.length
+  const changed = [...records]
+  changed[place] = record
+  placesIn.set(changed, places.set(record.numero, place))
+  followUps.write(instanceId, changed, { soon: true })
 }
 
 export const stage = { waiting: 0, inFunnel: 1, bought: 2, finished: 3, optedOut: 4 } as const

@@ -6,28 +6,16 @@ import { getArquivosFollowUpDir } from '../../storage/index.ts'
 import { isOurTurn } from '../chat/index.ts'
 import { type Chat, chat } from '../sending/index.ts'
 import { getCurrentFormattedDate } from '../util/index.ts'
-import { isBroken } from './next-step.ts'
-import { changeRecord, followUps } from './records.ts'
-import { isDeclined, textOf } from './writing.ts'
+import { keepRecord, recordOf } from './records.ts'
+import { textOf } from './writing.ts'
 
 /** Sends a customer the step that is due. False where no model can write now: nobody else would get a text either. */
 export async function sendStep(instanceId: string, record: FollowUpRecord, step: FollowUpStep): Promise<boolean> {
-  const { numero } = record
-  try {
-    if (isDeclined(instanceId, step) || !isStillSilent(instanceId, record)) return true
-    const text = await textOf(step, instanceId)
-    if (!text && isDeclined(instanceId, step)) return true
-    if (!text) {
-      console.error(`[FOLLOW-UP] ❌ API retornou resposta vazia para ${numero}. Parando processo de follow-up.`)
-      return false
-    }
-    if (!isStillSilent(instanceId, record)) return true
-    await send(instanceId, record, step, text)
-    console.log(`[FOLLOW-UP] ✅ Follow-up enviado com sucesso para ${numero}`)
-  } catch (error) {
-    console.error(`[FOLLOW-UP] ❌ Erro ao processar follow-up para ${numero}:`, (error as Error).message)
-    // Every attempt counts against the account.
-    if (!(error instanceof MessageRefused)) return true
+  const to = chat(instanceId, record.numero)
+  const text = await textOf(step, instanceId)
+  if (!text) {
+    console.error(`[FOLLOW-UP] ❌ Nenhum modelo escreve agora: o follow-up para ${record.numero} espera`)
+    return false
   }
   // He may have written meanwhile, or the owner has changed his stage.
   if (recordOf(to) !== record || isOurTurn(to) || !(await send(to, record, step, text))) return true

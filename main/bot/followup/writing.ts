@@ -2,13 +2,14 @@ import type { FollowUpStep, InstanceSettings } from '../../../shared/settings.ts
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
-import { Declined, generateCustomResponseFollowUp, ServiceError } from '../llm/index.ts'
+import { Declined, generateCustomResponseFollowUp } from '../llm/index.ts'
 import { textsOf } from './texts.ts'
 
 /** A step as a customer reads it; nothing where a model is to write it and none can now. */
 export async function textOf({ prompt }: FollowUpStep, instanceId: string): Promise<string | undefined> {
   const account = settings.get(instanceId)!
-  if (account.MODEL_FOLLOWUP !== 'com-ia') return fixedText(prompt, instanceId, account)
+  const text = fixedText(prompt, instanceId, account)
+  if (account.MODEL_FOLLOWUP !== 'com-ia') return text
   if (!podeRequisitarIA()) return undefined
   try {
     return await generateCustomResponseFollowUp({ text, instanceId, AI_SELECTED: account.IA_FOLLOW_UP })

@@ -15,12 +15,10 @@ test('a notice reaches the whole staff once, however a number is typed and also 
 })
 
 test.each([
-  ['5551977776666', '555177776666', '5551999990000'],
-  ['+52 33 1234 5678', '5213312345678', '5551999990000'],
-  ['55 1234 5678', '5215512345678', '5213399990000'],
-])('a notice to %s reaches the account that is %s to WhatsApp', async (typed, account, shop) => {
-  const world = await createWorld({ paired: false, settings: { NUMEROS_NOTIFICACAO: [typed, '5551977775555'] } })
-  await world.pair(world.phone(shop))
+  ['5551977776666', '555177776666'],
+  ['+52 33 1234 5678', '5213312345678'],
+])('a notice to %s reaches the account that is %s to WhatsApp', async (typed, account) => {
+  const world = await createWorld({ settings: { NUMEROS_NOTIFICACAO: [typed, '5551977775555'] } })
   const bia = world.phone(account)
   world.phone('5551977775555').hasAccount = false
   const { tellStaff } = await import('./index.ts')

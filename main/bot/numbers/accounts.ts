@@ -17,8 +17,8 @@ export async function accountsOf(
   tell?: (done: number, total: number) => void,
 ): Promise<string[]> {
   const line = lineOf(instanceId)
-  if (!line.session) throw new Error('O WhatsApp não está conectado')
   const wanted = [...new Set(numbers)]
+  if (wanted.length > 0 && !line.session) throw new Error('O WhatsApp não está conectado')
   const accounts = new Set<string>()
   for (let done = 0; done < wanted.length; done += NUMBERS_PER_REQUEST) {
     tell?.(done, wanted.length)

@@ -3,18 +3,7 @@ import { MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
-import {
-  type ChatAddress,
-  isAskedByPerson,
-  isComing,
-  isInTheMiddle,
-  isLeftAlone,
-  isOurTurn,
-  silence,
-  silentSince,
-  waitsUntil,
-} from '../chat/index.ts'
-import { hasToAnswer } from '../dialogue/index.ts'
+import { type ChatAddress, ChatMap, isOurTurn, silentSince } from '../chat/index.ts'
 import type { Chat } from '../sending/index.ts'
 import { askForRating } from './survey.ts'
 import { textsOf } from './texts.ts'
@@ -38,28 +27,12 @@ export async function watchSilence(to: Chat, account: InstanceSettings): Promise
 
   const { ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE } = account
   const untilWarning = minutes(ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE, USUAL_MINUTES_TO_WARNING)
-  console.log(`⏱️ Monitoramento iniciado para ${chatId}:\n   - Aviso em: ${untilWarning} minutos`)
-  if (!(await fallsSilent(to, untilWarning, isWatched))) return
-  if (isSurveyed(to) && !isAskedByPerson(to)) await warn(to)
+  console.log(`⏱️ Monitoramento iniciado para ${to.chatId}:\n   - Aviso em: ${untilWarning} minutos`)
+  if (!(await speaksInSilence(to, untilWarning, isWatched, warn))) return
 
   const untilEnd = minutes(account.ANALYTICS_TEMPO_INATIVIDADE_ENCERRAMENTO, USUAL_MINUTES_TO_END)
   console.log(`   - Encerramento em: ${untilEnd} minutos (após aviso)`)
-  if (!(await isOver(to, untilEnd, isWatched))) return
-  watches.delete(to)
-  if (isSurveyed(to)) await askForRating(to)
-}
-
-/**
- * Waits for the end of a conversation; false where there is none. Who has left the question of a dialogue or a person open may
- * answer it hours later, and is asked for no grade until then: the "1" with which he chooses from a menu would be one.
- */
-async function isOver(to: Chat, minutes: number, isWatched: () => boolean): Promise<boolean> {
-  if (!(await fallsSilent(to, minutes, isWatched))) return false
-  const isAsked = () => hasToAnswer(to) || isAskedByPerson(to)
-  if (!isAsked()) return true
-  const since = now()
-  while (isWatched() && isAsked() && silentSince(to) < since) await delay(MINUTE_MS)
-  return silentSince(to) >= since && isOver(to, minutes, isWatched)
+  if (await speaksInSilence(to, untilEnd, isWatched, askForRating)) watches.delete(to)
 }
 
 /**

@@ -58,7 +58,7 @@ test('what WhatsApp refuses is not repeated, nor followed by the rest; the owner
   const refusal = toBia.answer('Olá Bia! Temos pão fresco.').catch((error: unknown) => error)
   await passes('10s')
   expect(await refusal).toMatchObject({ limit: { isActive: true } })
-  await expect(toBia.say('Desculpe!')).rejects.toBe(await refusal)
+  await expect(toBia.say('Desculpe!')).rejects.toMatchObject({ limit: { isActive: true } })
   const [news] = await window.hears(channels.STATUS_UPDATE, ({ trouble }) => trouble === 'limited')
   expect(news).toMatchObject({ status: 'open', until: expect.any(Number) })
 

@@ -2,31 +2,24 @@ import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import type { FileList, InstanceSettings } from '../../../shared/settings.ts'
 import { getArquivosDir, isPlainFileName } from '../../storage/index.ts'
-import { registerWordsOnHistory } from '../chat/index.ts'
 import { generateMessageWithGPT, matchWithAI } from '../llm/index.ts'
-import { gistForModel, gistOf } from '../media/index.ts'
-import { saysWord, type Turn, wishStage } from '../turn.ts'
+import { gistOf } from '../media/index.ts'
+import { saysWord, type Turn, type WishStage } from '../turn.ts'
 import { textsOf } from './texts.ts'
 
-const isOn = (settings: InstanceSettings): boolean => Boolean(selectedList(settings)?.prompts.length)
-
-/** Sends the file of the owner's list that the customer asks for, in the words of its trigger or in others. */
-export const fileTriggers = wishStage(isOn, wantedEntry, async (turn, { list, entry }) => {
-  await sendEntry(turn, list, entry)
-  return `o arquivo "${list.prompts[entry]}"`
-})
-
-async function wantedEntry(turn: Turn): Promise<{ list: FileList; entry: number } | undefined> {
-  const list = selectedList(turn.settings)!
-  const named = namedEntry(turn, list)
-  const entry =
-    named ??
-    (await matchWithAI({
-      message: await gistOf(turn),
-      prompts: list.prompts,
-      instanceId: turn.instanceId,
-    }))
-  return entry === undefined ? undefined : { list, entry }
+/** Sends the file of the owner's list that a customer asks for, in the words of its trigger or in others. */
+export const fileTriggers: WishStage<number> = {
+  isOn: settings => Boolean(selectedList(settings)?.prompts.length),
+  async reads(turn) {
+    const { prompts } = selectedList(turn.settings)!
+    const named = prompts.findIndex(prompt => saysWord(turn, prompt))
+    if (named >= 0) return named
+    return matchWithAI({ message: await gistOf(turn), prompts, instanceId: turn.instanceId })
+  },
+  async takes(turn, entry) {
+    await sendEntry(turn, selectedList(turn.settings)!, entry)
+    return true
+  },
 }
 
 function selectedList(settings: InstanceSettings): FileList | undefined {
@@ -46,6 +39,6 @@ async function sendEntry(turn: Turn, { arquivos, mensagens }: FileList, entry: n
   }
   await turn.say(mensagens[entry] ?? '')
   const relatedMessage = await generateMessageWithGPT({ fileName, instanceId, currentMessage: text })
-  const wasSent = await turn.sendFile(filePath, relatedMessage ?? texts.fileCaption, { isNews: true })
-  if (!wasSent) await turn.say(texts.fileNotSent)
+  const isSent = await turn.sendFile(filePath, relatedMessage ?? texts.fileCaption)
+  if (!isSent) await turn.say(texts.fileNotSent)
 }

@@ -15,7 +15,6 @@ export {
   formatMessageForAI,
   forWhatsApp,
   getCurrentFormattedDate,
-  keepsFacts,
   saoPauloTime,
 } from './texts.ts'
 export { waveformOf } from './waveform.ts'

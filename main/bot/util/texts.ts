@@ -31,15 +31,6 @@ export const convertMarkdownLinks = (text: string): string =>
 export const forWhatsApp = (answer: string): string =>
   convertMarkdownLinks(answer).replace(/\*\*([^*\n]+)\*\*/g, '*$1*')
 
-/** Links as far as they go, and numbers: "10", "1.250,00", "25/12", "14:30". */
-const FACT = /https?:\/\/[^\s<>"]*[^\s<>".,;:!?)*_]|\d+(?:[.,:/]\d+)*/g
-
-/** Whether a text that a model has varied still holds all links and numbers of the owner's. */
-export function keepsFacts(base: string, varied: string): boolean {
-  const kept = new Set(varied.match(FACT))
-  return (base.match(FACT) ?? []).every(fact => kept.has(fact))
-}
-
 /** "2026-03-05" as an account's people read it. Where they read English, "05/03" is the third of May to half of them. */
 export function dayAsRead(instanceId: string, day: string): string {
   if (spokenLanguage(instanceId) !== 'en') return day.split('-').reverse().join('/')

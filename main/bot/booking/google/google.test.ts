@@ -6,7 +6,7 @@ import type { World } from '../../../../simulator/index.ts'
 import type { Failure } from '../../../../simulator/services/records.ts'
 import { createWorld } from '../../../../simulator/testing.ts'
 import type { Visit } from '../calendar.ts'
-import { textsOf } from '../texts/index.ts'
+import { texts } from '../texts/index.ts'
 import type { Booking, Slot } from '../types.ts'
 
 const account = { email: 'loja@gmail.com', acessToken: '', refreshToken: 'key-loja@gmail.com' }
@@ -28,7 +28,7 @@ async function openShop(changes?: Partial<InstanceSettings>) {
       booking: { dadosCliente: { nome }, observação: '', agendamentosGeral: [], ...booking },
       calendar,
       settings: settings.get('default')!,
-      texts: textsOf.pt,
+      texts: texts.pt,
     }) as object as Visit
   return {
     world,

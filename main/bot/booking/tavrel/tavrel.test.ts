@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { InstanceSettings } from '../../../../shared/settings.ts'
 import { createShop, customerOf, tavrel } from '../testing.ts'
-import { textsOf } from '../texts/index.ts'
+import { texts } from '../texts/index.ts'
 
 const known = { id: 7, name: 'Ana', phone: '11988887777', email: 'ana@example.com' }
 
@@ -22,11 +22,11 @@ const booking = '2027-01-14 15:00-15:30 2'
 
 test('a new customer registers and books, and nobody but Tavrel learns the password', async () => {
   const { world, booked, ana } = await openShop({}, [])
-  expect(await ana.writesAll('Quero marcar um corte', '1', '2')).toBe(textsOf.pt.askName)
-  expect(await ana.writesAll('Ana Souza', 'ana')).toBe(textsOf.pt.invalidEmail)
-  expect(await ana.writes('Ana+Loja@Example.com')).toBe(textsOf.pt.askPassword)
+  expect(await ana.writesAll('Quero marcar um corte', '1', '2')).toBe(texts.pt.askName)
+  expect(await ana.writesAll('Ana Souza', 'ana')).toBe(texts.pt.invalidEmail)
+  expect(await ana.writes('Ana+Loja@Example.com')).toBe(texts.pt.askPassword)
   await world.passes('3h')
-  expect(await ana.says('Segredo & 1')).toBe(textsOf.pt.askPassword)
+  expect(await ana.says('Segredo & 1')).toBe(texts.pt.askPassword)
   expect(await ana.writes('Segredo & 1')).toMatch(/1\. Bia.*2\. Caio/s)
   await ana.writesAll('Caio', 'corte', '14/01/2027', '15:00', 'Ana Souza', 'Tenho alergia a Amônia')
   expect(booked()).toEqual([booking])
@@ -92,7 +92,7 @@ test.each([
   /** Says everything again as long as the calendar is away. */
   const insists = async (...answers: string[]) => {
     world.bookings.fails = [...changes, ...lookUps].map(path => ({ path: `/api/${path}`, status, times: 1 }))
-    for (const answer of answers) while ((await ana.writes(answer)) === textsOf.pt.unreachable);
+    for (const answer of answers) while ((await ana.writes(answer)) === texts.pt.unreachable);
   }
   await insists(...upToNote, 'não')
   expect(booked()).toEqual([booking])
@@ -119,14 +119,14 @@ test('a cancellation that Tavrel has taken is told as done, whatever fails after
   world.bookings.appointments = [appointment(1, 13), appointment(2, 14)]
   await ana.writesAll('Preciso cancelar o agendamento', '3', '1')
   world.bookings.fails = [{ path: 'GET /api/', status: 503 }]
-  expect(await ana.writes('sim')).toBe(textsOf.pt.cancelled)
+  expect(await ana.writes('sim')).toBe(texts.pt.cancelled)
   expect(booked()).toHaveLength(1)
 })
 
 test('a customer whom Tavrel does not know has nothing to cancel, and can book instead', async () => {
   const { ana } = await openShop({}, [])
-  expect(await ana.writesAll('Preciso cancelar o agendamento', '3')).toBe(textsOf.pt.unknownCustomer)
-  expect(await ana.writesAll('1', '2')).toBe(textsOf.pt.askName)
+  expect(await ana.writesAll('Preciso cancelar o agendamento', '3')).toBe(texts.pt.unknownCustomer)
+  expect(await ana.writesAll('1', '2')).toBe(texts.pt.askName)
 })
 
 test('where the business books on its own page, the customer gets its address', async () => {
@@ -139,10 +139,10 @@ test('where the business books on its own page, the customer gets its address', 
 
 test('an account without a business, staff or services ends the dialogue with a word', async () => {
   const { world, ana } = await openShop({ CONTA_TAVREL_SELECIONADA: 'outra@example.com' })
-  expect(await ana.writesAll('Quero marcar um corte', '1')).toBe(textsOf.pt.closed)
+  expect(await ana.writesAll('Quero marcar um corte', '1')).toBe(texts.pt.closed)
   await world.saveSettings({ CONTA_TAVREL_SELECIONADA: 'loja@example.com' })
   world.bookings.services = []
-  expect(await ana.writesAll('Quero marcar um corte', '1', '2', '2')).toBe(textsOf.pt.noServices)
+  expect(await ana.writesAll('Quero marcar um corte', '1', '2', '2')).toBe(texts.pt.noServices)
   world.bookings.staffs = []
-  expect(await ana.writesAll('Quero marcar um corte', '1', '2')).toBe(textsOf.pt.noStaff)
+  expect(await ana.writesAll('Quero marcar um corte', '1', '2')).toBe(texts.pt.noStaff)
 })

@@ -1,6 +1,5 @@
 import { HOUR_MS } from '../../../../shared/units.ts'
 import { now } from '../../../clock.ts'
-import { reportGuesser } from '../../../whatsapp/status.ts'
 import { type ChatAddress, ChatMap } from '../../chat/index.ts'
 import type { Turn } from '../../turn.ts'
 
@@ -24,5 +23,5 @@ export function holdsPassword({ settings, text }: Turn): boolean {
 export function countWrongPassword({ instanceId, chatId }: ChatAddress): void {
   const chat = { instanceId, chatId }
   failures.set(chat, [...latestFailures(chat), now()])
-  if (isBarred(chat)) reportGuesser(instanceId, chatId)
+  if (isBarred(chat)) console.warn(`🔒 ${chatId} errou a senha das campanhas ${MOST_WRONG} vezes`)
 }

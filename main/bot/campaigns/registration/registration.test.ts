@@ -171,12 +171,16 @@ test('what is no answer is asked for again, and costs nothing that was said befo
   ])
 })
 
-test('a question in between is answered by the assistant, and the owner may give up at the end', async () => {
+test('the owner says things in his own words, asks in between, and may give up at the end', async () => {
   const { world, customers, writes, campaigns } = await createShop()
   world.models.script([{ contains: 'quantas pessoas', answer: 'Quantas você quiser.' }, 'Pois não?'])
   for (const answer of ['disparo', 'Bolo1', 'não', 'Bolo!']) await writes(answer)
   expect(await writes('Para quantas pessoas posso mandar?')).toEqual(['Quantas você quiser.', texts.textOption])
-  for (const answer of ['2', customers[0]!.number, '06/01/2027 23:00', '2', '1']) await writes(answer)
+  world.models.reads({ 'a segunda': '2', 'amanhã às 8h30': '05/01/2027 08:30' })
+  expect(await writes('a segunda')).toEqual([texts.contacts])
+  await writes(customers[0]!.number)
+  expect(await writes('amanhã às 8h30')).toEqual([texts.pace])
+  for (const answer of ['2', '1']) await writes(answer)
   expect(await writes('NAO')).toEqual([texts.cancelled])
   expect(await writes('Oi')).toEqual(['Pois não?'])
   expect(await campaigns()).toEqual([])

@@ -22,7 +22,7 @@ test('a careful campaign from the owner’s phone reaches 200 customers once, th
   const shop = await shopWith(200, {
     settings: { SENHA_DISPARO_IA: 'Bolo1' },
     answers: Array.from({ length: 300 }, (_, place) => ({
-      contains: offer,
+      kind: 'rewording',
       answer: `Temos bolo por R$ 10${'!'.repeat(place)}`,
     })),
   })

@@ -9,4 +9,5 @@ test.each([
   ['Só até sexta, 25/12: bolo por R$ 10,00! https://loja.example/bolo', false],
   ['Só até sexta, 25/12: bolo por R$ 10,00, com 20% de desconto! https://loja.example/bolo?de=milho', false],
   ['Até sexta, 25/12, tem bolo! https://loja.example/bolo?de=milho', false],
+  ['Olá, [Nome]! Só até sexta, 25/12: bolo por R$ 10,00! https://loja.example/bolo?de=milho', false],
 ])('%j may go out in its place: %s', (varied, isKept) => expect(keepsFacts(offer, varied)).toBe(isKept))

@@ -1,13 +1,7 @@
-const LINK = /(?:https?:\/\/|www\.)[^\s<>"“”]+/g
-/** "10", "1.250,00", "25/12", "14:30". Prices may come with or without their cents, and hours without their minutes. */
-const NUMBER = /\d+(?:[.,:/h]\d+)*%?/g
+/** Links, numbers such as "1.250,00", "25/12" or "14:30", and what a model leaves for somebody to fill in, such as "[nome]". */
+const FACT = /(?:https?:\/\/|www\.)\S{0,300}[^\s.,;:!?)*_~"]|\d+(?:[.,:/]\d+)*|[[{][^\]}]{1,60}[\]}]/gi
 
-/** The links and the numbers of a text. */
-function factsIn(text: string): string {
-  const links = (text.match(LINK) ?? []).map(link => link.replace(/(?<![.,;:!?)*_~])[.,;:!?)*_~]+$/, ''))
-  const numbers = (text.replace(LINK, ' ').match(NUMBER) ?? []).map(number => number.replace(/(,|:)0+$/, ''))
-  return [...new Set([...links, ...numbers])].sort().join('\n')
-}
+const factsIn = (text: string): string => [...new Set(text.match(FACT))].sort().join('\n')
 
-/** Whether a text that a model has varied promises no more, no less and nothing else than the owner's. */
+/** Whether a text that a model has varied holds the links and numbers of the owner's, and no others. */
 export const keepsFacts = (base: string, varied: string): boolean => factsIn(base) === factsIn(varied)
