@@ -40,18 +40,17 @@ function Introduction() {
   const translate = useTranslate()
   return (
     <div className={classes.introduction}>
-      <Text size="sm">
-        {translate('accounts.purpose')}
-        <br />
-        {translate('accounts.howTo')}
-      </Text>
-      <Text size="sm">
-        <strong>{translate('accounts.switching')}</strong> {translate('accounts.switchingHelp')}
-      </Text>
-      <Text size="sm">
-        <strong>{translate('accounts.adding')}</strong>{' '}
-        {translate('accounts.addingHelp', { button: translate('accounts.add') })}
-      </Text>
+      <Text size="sm">{translate('accounts.purpose')}</Text>
+      <details>
+        <summary>{translate('accounts.howTo')}</summary>
+        <Text size="sm">
+          <strong>{translate('accounts.switching')}</strong> {translate('accounts.switchingHelp')}
+        </Text>
+        <Text size="sm">
+          <strong>{translate('accounts.adding')}</strong>{' '}
+          {translate('accounts.addingHelp', { button: translate('accounts.add') })}
+        </Text>
+      </details>
     </div>
   )
 }

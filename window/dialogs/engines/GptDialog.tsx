@@ -1,4 +1,4 @@
-import { Input, Slider, Text } from '@mantine/core'
+import { Input, Slider } from '@mantine/core'
 import { hasTemperature } from '../../../shared/models.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { ModelChoice, NumberField } from '../../ui/fields/index.ts'
@@ -55,16 +55,12 @@ export function GptDialog() {
           </div>
           <NumberField
             label={translate('gptSettingsDialog.cacheHistorico')}
-            description={translate('gptSettingsDialog.descricaoCache')}
             placeholder="10"
             min={1}
             max={2000}
             value={copy.OPENAI_HISTORY_CACHE ?? ''}
             onChange={typed => change({ OPENAI_HISTORY_CACHE: wholeNumber(typed) })}
           />
-          <Text className={classes.note} size="sm">
-            {translate('gptSettingsDialog.msgApoio')}
-          </Text>
         </>
       )}
     </EngineDialog>
@@ -76,7 +72,7 @@ function Temperature({ value, onChange }: { value: number; onChange: (value: num
   const label = translate('gptSettingsDialog.temperatura')
   return (
     <Input.Wrapper label={`${label} (${value})`} labelElement="div">
-      <Slider mt={14} thumbLabel={label} label={null} min={0} max={1.3} step={0.1} value={value} onChange={onChange} />
+      <Slider mt={10} thumbLabel={label} label={null} min={0} max={1.3} step={0.1} value={value} onChange={onChange} />
       <div className={classes.ends}>
         <span>{translate('gptSettingsDialog.conservador')}</span>
         <span>{translate('gptSettingsDialog.criativo')}</span>

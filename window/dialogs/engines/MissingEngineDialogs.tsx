@@ -1,12 +1,5 @@
 import { Button, Text } from '@mantine/core'
-import {
-  chatEngineOf,
-  closeDialog,
-  type DialogName,
-  missingIn,
-  openDialog,
-  useSettings,
-} from '../../dashboard/index.ts'
+import { chatEngineOf, closeDialog, type DialogName, openDialog, useSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { Dialog } from '../Dialog.tsx'
 import classes from './engines.module.css'
@@ -15,12 +8,10 @@ import classes from './engines.module.css'
 export function MissingEngineDialogs() {
   const translate = useTranslate()
   const engine = useSettings(chatEngineOf)
-  const missing = useSettings(settings => missingIn(settings, engine))
   const dialogs: { name: DialogName; message: string; more?: string; action: string; next: DialogName }[] = [
     {
       name: 'engine-missing',
       message: translate('inicioT.alertWhatsappIA'),
-      more: missing && translate(`engines.${missing}Missing`),
       action: translate('inicioT.configuracoesDeIA'),
       next: engine,
     },

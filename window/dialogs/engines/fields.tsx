@@ -36,7 +36,7 @@ export function InstructionsField({
   return (
     <LongText
       {...field}
-      description={!field.value && translate('hurdles.noInstructions')}
+      description={!field.value && translate('engines.instructionsHelp')}
       inputWrapperOrder={['label', 'input', 'description']}
       // Of the fields that ask for the focus, the first one gets it.
       data-autofocus

@@ -22,7 +22,7 @@ export default function Asaas() {
           <SettingSwitch
             setting="ASAAS"
             label={translate('asaasT.ativarIntegracao')}
-            description={isOn ? translate('asaasT.mensagemAtivacao') : <Missing>{translate('billing.off')}</Missing>}
+            description={translate('asaasT.mensagemAtivacao')}
           />
           <SettingText
             setting="ASAAS_KEY"
@@ -52,7 +52,7 @@ export default function Asaas() {
             label={translate('asaasT.iaIntecaoAsaas')}
             description={translate('asaasT.mensagemIAIntencaoAsaas')}
           />
-          <Text size="sm">{translate(isByModel ? 'notices.described' : 'notices.exact')}</Text>
+          {!isByModel && <Text size="sm">{translate('notices.exact')}</Text>}
         </section>
       </div>
     </>

@@ -1,4 +1,4 @@
-import { Text, Title } from '@mantine/core'
+import { Text } from '@mantine/core'
 import { use } from 'react'
 import { useTranslate } from '../../i18n/index.ts'
 import { service, TokenField } from '../../ui/feeds/index.ts'
@@ -7,6 +7,7 @@ import { Example } from './Example.tsx'
 import { answerExample, answerKeys } from './examples.ts'
 import classes from './flows.module.css'
 import { Notes } from './Notes.tsx'
+import { Reference } from './Reference.tsx'
 
 const notes = ['flows.everyMessage', 'flows.ownMessages', 'flows.lastMessage', 'flows.keepToken'] as const
 
@@ -15,10 +16,7 @@ export function ServiceAccess() {
   const translate = useTranslate()
   const address = use(service)
   return (
-    <section className={classes.panel}>
-      <Title order={2} size="h4">
-        {translate('flows.access')}
-      </Title>
+    <Reference title="flows.access" isOpen={!address}>
       {address ? (
         <>
           <TokenField
@@ -52,6 +50,6 @@ export function ServiceAccess() {
         <Missing>{translate('feeds.noService')}</Missing>
       )}
       <Notes title="tavrelNotifications.informacoesImportantes" notes={notes} />
-    </section>
+    </Reference>
   )
 }

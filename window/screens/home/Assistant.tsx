@@ -4,16 +4,13 @@ import {
   currentSettings,
   engineOptions,
   isChatEngine,
-  missingIn,
   openDialog,
   updateDraftField,
   useSetting,
-  useSettings,
 } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { describeModel, Segments } from '../../ui/fields/index.ts'
 import classes from './Home.module.css'
-import { useHurdle } from './hurdles.tsx'
 import { Voice } from './Voice.tsx'
 
 /** Who answers the customers, and with which voice. */
@@ -49,15 +46,13 @@ const modelSettings = { GPT: 'OPENAI_AI_MODEL', GEMINI: 'GEMINI_MODEL', GROK: 'G
 function EngineSettings({ engine }: { engine: ChatEngine }) {
   const translate = useTranslate()
   const model = useSetting(modelSettings[engine])
-  const missing = useSettings(settings => missingIn(settings, engine))
-  const isToldAbove = useHurdle() !== undefined
   return (
     <div className={classes.settings}>
       <Button variant="default" onClick={() => openDialog(engine)}>
         {translate('inicioT.configuracoesDeIA')}
       </Button>
       <Text size="sm" c="dark.1">
-        {missing && !isToldAbove ? translate(`engines.${missing}Missing`) : describeModel(model)}
+        {describeModel(model)}
       </Text>
     </div>
   )

@@ -80,7 +80,10 @@ function Situation({ hurdle }: { hurdle?: Hurdle }) {
   const translate = useTranslate()
   const connection = useConnection()
   const list = useSavedSettings(vipList)
-  if (hurdle) return <Text>{translate(`hurdles.${hurdle}`, { until: formatMoment(connection.until) })}</Text>
+  // Until the shop is connected, the bright button to save says it all.
+  const isToldAbove = hurdle === 'unsaved' && connection.status !== 'open'
+  if (hurdle && !isToldAbove)
+    return <Text>{translate(`hurdles.${hurdle}`, { until: formatMoment(connection.until) })}</Text>
   if (connection.status === 'open') {
     return <Text c="dark.1">{list ? translate('answering.vips', { list }) : translate('answering.everyone')}</Text>
   }

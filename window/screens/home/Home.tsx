@@ -1,5 +1,4 @@
 import { Text } from '@mantine/core'
-import { IconInfoCircle } from '@tabler/icons-react'
 import { useTranslate } from '../../i18n/index.ts'
 import { Assistant } from './Assistant.tsx'
 import { Connection } from './Connection.tsx'
@@ -12,8 +11,7 @@ export default function Home() {
   return (
     <div className={classes.home}>
       <Connection />
-      <Text className={classes.notice} size="sm">
-        <IconInfoCircle size={20} aria-hidden />
+      <Text className={classes.notice} size="sm" c="dimmed">
         {translate('inicioT.alertPrincipal')}
       </Text>
       <Assistant />

@@ -119,7 +119,7 @@ function Content() {
       <div className={classes.below}>
         <Text size="sm">
           {translate('treinamentoT.instrucoes3')}{' '}
-          {translate('training.earlier', { settings: translate('inicioT.configuracoesDeIA') })}
+          {text && translate('training.earlier', { settings: translate('inicioT.configuracoesDeIA') })}
         </Text>
         <Button disabled={!text || !file} loading={isTraining} onClick={startTraining}>
           {translate('treinamentoT.botaoTreinar')}

@@ -45,7 +45,6 @@ export function NewFile() {
           />
           <LongText
             label={translate('lists.message')}
-            description={translate('lists.messageHelp')}
             placeholder={translate('lists.messageExample')}
             lines={2}
             mostLines={8}

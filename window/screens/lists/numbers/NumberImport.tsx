@@ -38,7 +38,7 @@ export function NumberImport({ family }: { family: NumberFamily }) {
       {file && <ImportPreview family={family} file={file} clear={() => setFile(undefined)} />}
       {!file?.numbers.length && (
         <Text size="sm" c="dimmed">
-          {translate(`${family.texts}.instrucoesImportacao`)}. {translate('lists.spreadsheet')}
+          {translate(`${family.texts}.instrucoesImportacao`)}
           <br />
           {translate('limitesArquivo.limiteGeral')} - {translate('limitesArquivo.formatosPermitidos')} TXT, XLS, XLSX
         </Text>
