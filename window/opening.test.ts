@@ -11,7 +11,8 @@ test('the page is drawn with what its owner has saved, before its connection sta
 })
 
 test('nobody is asked to connect a phone that connects by itself', async () => {
-  const { world, page } = await openWindow({ settings: { OPENAI_KEY: 'key', AUTO_CONNECT_WHATSAPP: true } })
+  const settings = { OPENAI_KEY: 'key', OPENAI_ASSISTANT_INSTRUCTIONS: 'Venda pão.', AUTO_CONNECT_WHATSAPP: true }
+  const { world, page } = await openWindow({ settings })
   await world.restarts()
   await page.routeWebSocket(/socket/, () => {})
   await page.goto(world.windowAddress)

@@ -841,7 +841,6 @@ export const en: TranslationTable = {
       'The address that gets the messages of the flow. Use a platform such as n8n, Make or Zapier, or your own server, to process and answer them automatically',
     trigger: 'What starts the flow',
     keyword: 'A keyword',
-    keywordHelp: 'The flow starts when the customer sends the keyword and nothing else',
     conversation: 'A new conversation',
     conversationHelp: 'The flow starts with the customer’s first message',
     leave: 'End the flow after a time without an answer',

@@ -847,7 +847,6 @@ export const es: TranslationTable = {
       'Dirección que recibe los mensajes del flujo. Usa plataformas como n8n, Make o Zapier, o tu propio servidor, para procesarlos y responder automáticamente',
     trigger: 'Qué inicia el flujo',
     keyword: 'Una palabra clave',
-    keywordHelp: 'El flujo empieza cuando el cliente envía la palabra clave, y nada más',
     conversation: 'Una conversación nueva',
     conversationHelp: 'El flujo empieza con el primer mensaje del cliente',
     leave: 'Desactivar el flujo tras un tiempo sin respuesta',

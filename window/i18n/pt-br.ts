@@ -849,7 +849,6 @@ export const ptBr = {
       'Endpoint que receberá as mensagens do fluxo. Use plataformas como n8n, Make, Zapier ou seu próprio servidor para processar e responder automaticamente',
     trigger: 'Tipo de execução de fluxo (gatilho)',
     keyword: 'Por palavra-chave',
-    keywordHelp: 'O fluxo será ativado quando o cliente enviar a palavra-chave, e nada mais',
     conversation: 'Por conversa iniciada',
     conversationHelp: 'O fluxo será ativado quando o cliente enviar a primeira mensagem',
     leave: 'Desativar fluxo após tempo sem resposta',

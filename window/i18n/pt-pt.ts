@@ -849,7 +849,6 @@ export const ptPt: TranslationTable = {
       'Endereço que recebe as mensagens do fluxo. Use plataformas como n8n, Make, Zapier ou o seu próprio servidor para as processar e responder automaticamente',
     trigger: 'O que inicia o fluxo',
     keyword: 'Palavra-chave',
-    keywordHelp: 'O fluxo começa quando o cliente envia a palavra-chave, e nada mais',
     conversation: 'Conversa iniciada',
     conversationHelp: 'O fluxo começa quando o cliente envia a primeira mensagem',
     leave: 'Desativar o fluxo após um tempo sem resposta',

@@ -33,7 +33,9 @@ export default function Asaas() {
             }
             placeholder={translate('asaasT.mensagemApiAsaas')}
           />
-          <Text size="sm">{translate('asaasT.instrucoes2')}</Text>
+          <Text size="sm" c="dimmed">
+            {translate('asaasT.instrucoes2')}
+          </Text>
           <Text size="sm">{translate('billing.anyone')}</Text>
         </section>
         <section className={classes.fields}>

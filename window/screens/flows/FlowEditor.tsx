@@ -37,7 +37,7 @@ export function FlowEditor({ flow }: Props) {
         {!hasAddress(flow) && <Missing>{translate('flows.noAddress')}</Missing>}
         {!flow.apenasWebhookSaida && <Trigger flow={flow} />}
       </div>
-      <div>
+      <div className={classes.switches}>
         <SwitchField
           label={translate('flows.leave')}
           description={translate('flows.leaveHelp')}
@@ -47,6 +47,7 @@ export function FlowEditor({ flow }: Props) {
         {flow.desativarAposTempo && (
           <NumberField
             label={translate('flows.leaveAfter')}
+            mb="xs"
             min={1}
             value={flow.tempoDesativar || '10'}
             onChange={tempoDesativar => change({ tempoDesativar })}
@@ -84,8 +85,9 @@ function Trigger({ flow }: Props) {
         options={triggers.map(value => ({ value, label: translate(`flows.${value}`) }))}
         onChoose={value => changeFlow(flow.id, { gatilhoPorConversaIniciada: value === 'conversation' })}
       />
-      <Text size="sm">{translate(`flows.${trigger}Help`)}</Text>
-      {!flow.gatilhoPorConversaIniciada && (
+      {flow.gatilhoPorConversaIniciada ? (
+        <Text size="sm">{translate('flows.conversationHelp')}</Text>
+      ) : (
         <TextInput
           label={translate('fluxo.palavraChave')}
           description={translate('fluxo.descPalavraChave')}

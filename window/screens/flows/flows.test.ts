@@ -45,6 +45,7 @@ test('a flow that the owner sets up takes a chat to his system, which gets what 
   const told = events.map(body => ({ ...body, timestamp: expect.any(String) }))
   expect(bodies.slice(1)).toEqual(expect.arrayContaining(told))
 
+  await screen.getByText('Tipos de Webhooks Disponíveis').click()
   await screen.getByText('Webhook de Mensagens').click()
   await screen.getByRole('button', { name: 'Copiar' }).click()
   await page.getByText('Copiado para a área de transferência!').waitFor()
@@ -52,6 +53,7 @@ test('a flow that the owner sets up takes a chat to his system, which gets what 
 
 test('the system behind a flow answers a customer as the example says, with the token that the screen shows', async () => {
   const { world, page, screen } = await openScreen()
+  await screen.getByText('Token para API de Entrada').click()
   await screen.getByRole('button', { name: 'Gerar Token' }).click()
   await page.getByText('Token gerado com sucesso!').waitFor()
   const apiKey = await screen.getByLabel('Token', { exact: true }).inputValue()
