@@ -5,7 +5,7 @@ import * as v from 'valibot'
 /** The folder that the application is installed in. */
 export const applicationFolder = join(import.meta.dirname, '..')
 
-/** Where an installation is set up. */
+/** The file in which an installation is set up. */
 export const environmentFile = join(applicationFolder, '.env')
 if (existsSync(environmentFile)) process.loadEnvFile(environmentFile)
 
@@ -18,7 +18,7 @@ const address = (usual = '') =>
   )
 
 const thisComputer = ['127.0.0.1', '[::1]', 'localhost']
-/** For where customers' passwords go and updates come from: nobody may listen in. */
+/** Customers' passwords go to such an address, and updates come from one: nobody may listen in. */
 const secretAddress = v.pipe(
   address(),
   v.check(value => {
@@ -52,12 +52,12 @@ const environment = v.object({
 export const faultsIn = (settings: NodeJS.Dict<string>): string[] =>
   (v.safeParse(environment, settings).issues ?? []).map(issue => `${v.getDotPath(issue)}: ${issue.message}`)
 
-/** With any the application says so and does not start. */
+/** The application names them and does not start. */
 export const configFaults = faultsIn(process.env)
 
 const checked = v.safeParse(environment, process.env)
 
-/** With faults, what tells how they can be shown. */
+/** Where there are faults, it holds only what tells how to show them. */
 export const config = checked.success
   ? checked.output
   : v.parse(environment, { PEXARO_BROWSER: process.env.PEXARO_BROWSER })

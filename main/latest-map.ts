@@ -1,12 +1,9 @@
-/**
- * A map that may be fed for months: where it would have more than `most` entries, some are forgotten that were set long
- * ago.
- */
+/** A map that may be fed for months: beyond `most` entries it forgets some of those that were set longest ago. */
 export class LatestMap<K, V> extends Map<K, V> {
   readonly #most: number
   /**
-   * What was set again since the map was almost full. To put each of them behind the others at once would leave so many
-   * gaps where a busy chat is looked up that each look takes longer than the last.
+   * What was set again since the map was almost full. It moves behind the others only when some are forgotten: each move
+   * leaves a gap, and gaps slow down every look.
    */
   readonly #renewed = new Set<K>()
 
@@ -32,7 +29,7 @@ export class LatestMap<K, V> extends Map<K, V> {
     super.clear()
   }
 
-  /** Several at once: the way to the oldest leads past all that were forgotten before. */
+  /** Forgets several at once, since the way to the oldest leads past all that were forgotten before. */
   #forgetOldest(): void {
     let left = Math.ceil(this.#most / 20)
     for (const [key, value] of this) {

@@ -33,15 +33,7 @@ export async function start({ loadProtocol }: Surroundings = {}): Promise<void> 
   if (configFaults.length > 0) {
     throw new Error(`A configuração da instalação (.env) tem erros:\n${configFaults.join('\n')}`)
   }
-  if (!(await requestSingleInstanceLock(showWindow))) {
-    // The message may stay open for hours.
-    tellStarter()
-    // After a crash the starter may come later than the owner.
-    if (!process.env.PEXARO_CRASHED) {
-      await showErrorBox(told.isOpen, told.isRunning)
-    }
-    return quit()
-  }
+  if (!(await requestSingleInstanceLock(showWindow))) return giveWay()
   await tidyUp()
   attempt(logLastCrash)
   attempt(clearAllAgendamentos)
@@ -54,6 +46,15 @@ export async function start({ loadProtocol }: Surroundings = {}): Promise<void> 
   tellStarter()
 }
 
+/** Ends this copy of the application, since another one runs and has shown its window. */
+async function giveWay(): Promise<void> {
+  // The message may stay open for hours.
+  tellStarter()
+  // After a crash it is the starter that came too late, and not the owner who clicked twice.
+  if (!process.env.PEXARO_CRASHED) await showErrorBox(told.isOpen, told.isRunning)
+  quit()
+}
+
 /** A step that fails costs the application that step only, never its window. */
 function attempt(step: () => void): void {
   try {
@@ -63,7 +64,7 @@ function attempt(step: () => void): void {
   }
 }
 
-/** Whoever started the application should hear why no window comes; only an update has a version before it to start. */
+/** The owner hears why no window comes. After an update none is missing: the starter opens the version before it. */
 async function giveUp(error: Error): Promise<void> {
   if (process.env.PEXARO_UPDATE) console.error('❌ Esta versão não pôde ser aberta:', error)
   else await showErrorBox(told.notOpened, error.message)
@@ -72,8 +73,8 @@ async function giveUp(error: Error): Promise<void> {
 }
 
 /**
- * What a package's starter waits for: a version that ends without it is taken back. With the status that is meant, the
- * starter takes no trouble of the system with the end of the process for a crash.
+ * A package's starter takes back an update that ends without this word. The status that comes with the end keeps it from
+ * taking a system's trouble with that end for a crash.
  */
 function tellStarter(): void {
   if (!process.env.PEXARO_STARTER) return

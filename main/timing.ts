@@ -9,7 +9,10 @@ export function inBackground(name: string, work: () => unknown): void {
   }
 }
 
-/** Does something again and again until the function that comes back is called. No round begins before the last one is over. */
+/**
+ * Does something again and again until the function that comes back is called. No round begins before the last one is
+ * over.
+ */
 export function inRounds(name: string, milliseconds: number, work: () => unknown): () => void {
   let isBusy = false
   const round = async () => {
@@ -60,12 +63,15 @@ export async function persist<T>(
 
 const LONGEST_TIMER_MS = 2 ** 31 - 1
 
-/** A one-shot timer for delays of any length; a plain one fires at once when it is set for more than 24.8 days. */
+/** What is planned with `after`. */
 export interface Timer {
   cancel(): void
 }
 
-/** A field that somebody left empty gives no number; that means at once. */
+/**
+ * Does something after a delay of any length: beyond 24.8 days a plain timer fires at once. A delay that is no number, as
+ * of a field left empty, is none.
+ */
 export function after(milliseconds: number, task: () => void): Timer {
   let timeout: NodeJS.Timeout
   const wait = (left: number) => {

@@ -5,7 +5,7 @@ import { clearFileList, copyInto, deleteFile, listFiles, uniqueName } from './fi
 import { pickFile } from './pick.ts'
 import { saveWorkbook } from './workbook.ts'
 
-/** The files that the owner gives the assistant: those of the file lists, of the follow-up steps and of the campaigns. */
+/** The files that the owner gives the assistant: for the file lists, the follow-up steps and the campaigns. */
 export function fileChannels(): void {
   onCall('open-file-dialog', (_page, filters) => pickFile(filters ?? []))
   onCall('save-excel-file', (_page, { data, defaultFilename }) =>

@@ -15,8 +15,8 @@ export async function resetChats(instanceId: string): Promise<true> {
 }
 
 /**
- * Changes an account's folder, and its name with it if need be, while nobody writes there. An account that was connected is
- * so again afterwards, and goes on with what its folder holds; when the change fails, everything goes on as before.
+ * Changes an account's folder, and perhaps its name, while nobody writes there. Where the account was connected, it is
+ * connected again with what the folder holds then, also when the change has failed.
  */
 export async function whileDisconnected(instanceId: string, change: () => void, newName = instanceId): Promise<void> {
   const wasConnected = socketClients.has(instanceId)

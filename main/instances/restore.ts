@@ -66,7 +66,7 @@ async function restore(path: string, found: Survey, instanceId: string, tell: (s
     await unpack(path, successor, found, tell)
     if (isPairedWithAnother(successor, instanceId)) await cleanDirectory(successor)
     await whileDisconnected(instanceId, () => {
-      // What customers have written since the backup still wants its answer, unless another phone is theirs now.
+      // Customers who have written since the backup still want an answer, unless the account has another phone now.
       if (pairingIn(successor) === pairingIn(folder)) takeChats(folder, successor)
       replaceFolder(folder, () => reloadSettings(instanceId))
     })

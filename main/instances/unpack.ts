@@ -2,7 +2,7 @@ import { stat } from 'node:fs/promises'
 import { text } from 'node:stream/consumers'
 import type { BackupMetadata } from '../../shared/channels.ts'
 import { told } from '../../shared/told.ts'
-import { BYTES_PER_FILE, entriesOf, hasRoomFor, progressOf, unzip } from '../storage/index.ts'
+import { BYTES_PER_FILE, entriesOf, hasRoomFor, isOutOfReach, progressOf, unzip } from '../storage/index.ts'
 import { Refusal } from './outcome.ts'
 
 /** What is known of an archive before it is unpacked. */
@@ -24,8 +24,7 @@ export async function survey(path: string): Promise<Survey> {
   try {
     return await read(path)
   } catch (error) {
-    // Only the disk's errors have a code: the others come from an archive that is none.
-    if (error instanceof Refusal || (error as NodeJS.ErrnoException).code) throw error
+    if (error instanceof Refusal || isOutOfReach(error)) throw error
     throw new Refusal(told.noBackup)
   }
 }
@@ -53,8 +52,6 @@ export async function unpack(
   { entries, bytes }: Survey,
   tell: (share: number) => void,
 ): Promise<void> {
-  if (!(await hasRoomFor(folder, bytes))) {
-    throw new Refusal(told.noSpace)
-  }
+  if (!(await hasRoomFor(folder, bytes))) throw new Refusal(told.noSpace)
   await unzip(path, 'instance/', folder, progressOf(bytes + entries * BYTES_PER_FILE, tell))
 }

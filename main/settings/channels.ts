@@ -45,7 +45,7 @@ export function changeSettings(
 
 type Edit = MessageArguments<typeof channels.SAVE_SETTINGS>[0]
 
-/** Saves what the owner has changed since his page got the settings; what others have changed meanwhile stays. */
+/** Saves what the owner has edited since his page got the settings. What has changed meanwhile stays. */
 function saveEdit({ instanceId, newSettings, base }: Edit): boolean {
   try {
     if (instanceId === null || !newSettings) throw new Error('O pedido não traz uma instância com suas configurações.')
@@ -61,14 +61,14 @@ function saveEdit({ instanceId, newSettings, base }: Edit): boolean {
   }
 }
 
-/** The first account is there before its owner can choose its language: its own words change with that. */
+/** Translates what the owner has left as it was: the first account is there before he can choose its language. */
 function followLanguage(instanceId: string, former: InstanceSettings): void {
   const { LANG } = settings.get(instanceId)!
   if (shopLanguage(LANG) === shopLanguage(former.LANG) || hasBeenRead(instanceId, former)) return
   changeSettings(instanceId, record => translatedDefaults(record, former.LANG))
 }
 
-/** Also those of an account that was not opened since the application started. */
+/** An account's settings, also where nobody has opened it since the application started. */
 export function findSettings(instanceId: string): InstanceSettings | undefined {
   try {
     if (!settings.has(instanceId) && existsSync(getSettingsFilePath(instanceId))) loadSettings(instanceId)

@@ -5,8 +5,8 @@ import type { InstanceSettings } from '../../shared/settings.ts'
 import { getCredentialsFilePath, getFollowUpFilePath, readJson } from '../storage/index.ts'
 
 /**
- * Whether customers may have read an account's words, and will write them. Many owners connect their phone before they
- * save the language: customers who were only answered have read none.
+ * Whether customers may know an account's words, such as the one that ends the reminders. Customers who were only
+ * answered know none.
  */
 export function hasBeenRead(instanceId: string, settings: InstanceSettings): boolean {
   const { FOLLOW_UP, OPT_OUT_FOLLOWUP, AGENDAMENTO_FLAG, ASAAS } = settings

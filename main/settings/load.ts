@@ -31,7 +31,7 @@ import {
 /** Makes an account ready for use: its files exist, and its settings are read, up to date and in memory. */
 export function loadSettings(instanceId: string): void {
   const path = getSettingsFilePath(instanceId)
-  // The window speaks the account's language: its owner shall be able to read a new one, too.
+  // The window speaks the language of the account on display, which its owner has to understand.
   const fresh = newSettings(settings.get(FIRST_INSTANCE)?.LANG)
   makeFolder(getAuthDir(instanceId))
   createMissing(path, fresh, 2)
@@ -75,7 +75,6 @@ function upgradeFile(path: string, instanceId: string): void {
 }
 
 const upgradeBegins = { title: told.updating, message: told.updatingNow, detail: told.keepsAll }
-
 const upgradeDone = { title: told.updated, message: told.updatedWell, detail: told.keptAll }
 
 /** Tells the log and, while a window is open, the owner, who may read it whenever he likes. */

@@ -5,9 +5,9 @@ import { type InstanceSettings, settingKinds } from '../../shared/settings.ts'
 const { isDeepStrictEqual } = process.getBuiltinModule('node:util')
 
 /**
- * The same record, but nothing in it is null or of another kind than the application expects: a file that was edited
- * by hand or came with a backup may hold anything, and one such value would keep every customer from an answer. What the
- * record has from one that was repaired before is not looked at again.
+ * Replaces what is null or of another kind than the application expects: a file that was edited by hand or came with a
+ * backup may hold anything, and one such value would keep every customer from an answer. Values that stand in a record
+ * `repaired` before are not looked at again.
  */
 export function repairSettings(record: object, repaired: Partial<InstanceSettings> = {}): InstanceSettings {
   const entries = Object.entries(record) as [keyof InstanceSettings, unknown][]

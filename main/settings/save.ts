@@ -9,7 +9,7 @@ export function saveSettings(instanceId: string, record: InstanceSettings, inden
   const path = getSettingsFilePath(instanceId)
   const former = settings.get(instanceId)
   settings.set(instanceId, record)
-  // Nobody has refused another key yet.
+  // What a service has said of the former key says nothing of this one.
   if (former && !usesSameService(former, record)) reportAssistant(instanceId)
   writeJson(path, record, indent)
 }

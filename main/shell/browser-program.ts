@@ -3,7 +3,7 @@ import { delimiter, join } from 'node:path'
 import { config } from '../config.ts'
 import { homeFolder } from '../storage/index.ts'
 
-/** Whether there is anybody to open a window for. */
+/** Whether this computer has a screen that a window can open on. */
 export function hasScreen(): boolean {
   const { env, platform } = process
   if (config.PEXARO_BROWSER === 'none') return false

@@ -33,7 +33,7 @@ export function openExternal(address: string): Promise<void> {
 }
 
 /**
- * Opens a page whose address no other user of the computer may read, as anybody can in a command line. Without a screen
+ * Opens a page whose address stays out of the command line, which every user of the computer can read. Without a screen
  * the terminal says where the page is.
  */
 export function openPrivately(address: string): Promise<void> {
@@ -75,17 +75,18 @@ function startCommand(quote: (path: string) => string): string {
 /** Has the system start the application when its user logs in. */
 export function startWithSystem(): Promise<void> {
   return onDesktop('O início junto com o sistema não pôde ser ativado', async () => {
-    // A demo or a test has the application inside it and must not enter itself.
-    // Windows and macOS take a path in any case, and it stays as it was typed.
+    // A demo or a test, which runs the application inside it, does not start with the system. The path that was typed may
+    // have other capitals than the file's.
     if ((await realpath(process.argv[1]!)) !== (await realpath(mainModule))) return
     const { default: AutoLaunch } = await import('auto-launch')
     const entry = new AutoLaunch({ name: APPLICATION, path: await launcher(), mac: { useLaunchAgent: true } })
-    // On Windows it names the program itself, whose folder may have moved. Who has switched it off there keeps it off.
+    // On Windows the entry names the program itself, whose folder may have moved: it is written anew, and stays off where
+    // the owner has switched it off.
     if (windows || !(await entry.isEnabled())) await entry.enable()
   })
 }
 
-/** What the system's entry names. On Windows the owner finds it by the name in that program. */
+/** The program that the system's entry names. On Windows the owner reads there what the program calls itself. */
 async function launcher(): Promise<string> {
   const { PEXARO_STARTER } = process.env
   return windows && PEXARO_STARTER ? PEXARO_STARTER : writeLauncher()

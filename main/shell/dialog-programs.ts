@@ -90,7 +90,7 @@ const osascript: DialogProgram = {
 
 const appleScript = (expression: string) => ['-e', `on run argv\ntell me to activate\n${expression}\nend run`]
 
-/** PowerShell takes the dialog from its environment, where nothing is read as code. */
+/** The variable from which PowerShell takes the dialog: nothing there is read as code. */
 export const DIALOG_VARIABLE = 'PEXARO_DIALOG'
 const POWERSHELL_CANCELLED = 2
 

@@ -27,7 +27,7 @@ export async function showMessageBox(box: MessageBox): Promise<number> {
   return (await ask(messageDialog(box))) as number
 }
 
-/** Without other word the first button is the one that Enter chooses, and Escape too. */
+/** Enter and Escape choose the first button, unless the box says otherwise. */
 const messageDialog = (box: MessageBox): MessageDialog => ({ kind: 'message', defaultId: 0, cancelId: 0, ...box })
 
 interface FileQuestion {

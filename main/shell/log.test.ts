@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { logsArray } from '../state.ts'
-import { addToLogsArray, captureConsole, serializeArgs } from './log.ts'
+import { captureConsole, serializeArgs } from './log.ts'
 
 // The console as it is when the module loads.
 const printed = vi.hoisted(() => vi.spyOn(console, 'error').mockImplementation(() => {}))
@@ -80,9 +80,9 @@ test('every call is printed as it is, but for secrets, and kept as one entry, th
   console.error()
   console.error('❌ Erro:\n', { n: 1 })
   console.error({ senha: 'sk-1' }, `sk-${letters}`)
-  Object.assign(console, { log, error, warn, info })
   expect(printed.mock.calls).toEqual([[], ['❌ Erro:\n', { n: 1 }], ['{\n  "senha": "***"\n}', 'sk-***']])
   expect(logsArray).toEqual(['[ERROR] ', '[ERROR] ❌ Erro:\n {\n  "n": 1\n}', '[ERROR] {\n  "senha": "***"\n} sk-***'])
-  for (let call = 1; call <= 1500; call++) addToLogsArray('log', call)
-  expect([logsArray.length, logsArray[0], logsArray.at(-1)]).toEqual([1000, '[LOG] 501', '[LOG] 1500'])
+  for (let call = 1; call <= 1500; call++) console.error(call)
+  Object.assign(console, { log, error, warn, info })
+  expect([logsArray.length, logsArray[0], logsArray.at(-1)]).toEqual([1000, '[ERROR] 501', '[ERROR] 1500'])
 })

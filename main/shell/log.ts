@@ -23,13 +23,11 @@ function captured(level: string, print: typeof console.log): typeof console.log 
   return (...values) => {
     const shown = serializeArgs(...values)
     print(...values.map((value, index) => (shown[index]!.includes(MASK) ? shown[index] : value)))
-    keep(level, shown)
+    addToLogsArray(level, shown)
   }
 }
 
-export const addToLogsArray = (level: string, ...values: unknown[]): void => keep(level, serializeArgs(...values))
-
-function keep(level: string, shown: string[]): void {
+function addToLogsArray(level: string, shown: string[]): void {
   logsArray.push(`[${level.toUpperCase()}] ${shown.join(' ')}`)
   if (logsArray.length > MOST_ENTRIES) logsArray.shift()
 }
@@ -70,7 +68,7 @@ const secretName =
   '[\\w-]{0,50}(?:authorization|cookie|passw|secret|senha|token(?!s|count))[\\w-]{0,50}|[\\w-]{1,50}key'
 const wholeSecretName = new RegExp(`^(?:${secretName})$`, 'i')
 
-/** What stands before a secret, and the secret. Texts come from strangers: a name without end must not take for ever. */
+/** What stands before a secret, and the secret. Names have a limit, since a stranger may send one without end. */
 const secretsInText = [
   /\b(Bearer\s+)[\w.~+/=-]+/gi,
   new RegExp(`([?&](?:${secretName}|key)=)[^&#\\s"'<>]+`, 'gi'),

@@ -19,7 +19,7 @@ async function translations(): Promise<Told | undefined> {
   if (shopLanguage(language) === 'es') return (await import('../../shared/told/spanish.ts')).spanish
 }
 
-/** Says what stands in `told` as the window would; it does so itself with what it shows. */
+/** Translates what stands in `told` for the system's dialogs and notices; the window translates what it shows. */
 export async function ownersLanguage(): Promise<(text: string) => string> {
   const table = await translations()
   if (!table) return text => text

@@ -5,7 +5,7 @@ const LONGEST_QUIT_MS = 5000
 const releases = new AsyncDisposableStack()
 let closing: Promise<void> | undefined
 
-/** What has to be done before the process ends; what was begun last ends first. */
+/** Has something done before the process ends. What was begun last ends first. */
 export function onQuit(listener: () => unknown): void {
   releases.defer(async () => void (await listener()))
 }
@@ -17,7 +17,7 @@ export function closeShell(): Promise<void> {
 }
 
 export function quit(): void {
-  // The end is near anyway: a second Ctrl+C doesn't cut the work short.
+  // A second Ctrl+C does not cut the work short.
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => {})
   after(LONGEST_QUIT_MS, () => process.exit())
   inBackground('Encerramento', () => closeShell().finally(() => process.exit()))

@@ -1,22 +1,18 @@
 import { randomBytes } from 'node:crypto'
 import { once } from 'node:events'
-import { readFile } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { extname, join, normalize } from 'node:path'
 import type { Duplex } from 'node:stream'
 import type { WebSocketServer } from 'ws'
-import { PAGE_RECORD, type PageRecord } from '../../shared/wire.ts'
-import { applicationFolder, config } from '../config.ts'
+import { config } from '../config.ts'
 import { acceptPage } from './channels.ts'
+import { sendFile } from './page-files.ts'
 import { onQuit } from './quit.ts'
 
 // An import would look at every export and so load what `fetch` needs, which the start has no time for.
 const { createServer } = process.getBuiltinModule('node:http')
 
-const pageFolder = join(applicationFolder, 'dist', 'window')
-
-/** Everything lies below a path made anew at each start; whoever doesn't know it is refused. */
+/** Everything lies below a path that is made anew at each start; a request without it is refused. */
 const secretPath = `/${randomName()}/`
 const tickets = new Set<string>()
 /** What speaks with pages loads with the first one. */
@@ -47,13 +43,6 @@ const pages = new Map<string, PageHandler>()
 export function servePage(place: string, handler: PageHandler): string {
   pages.set(place, handler)
   return `http://${host}${place}`
-}
-
-let pageRecord: () => PageRecord | undefined = () => undefined
-
-/** Says what comes with the page whenever it is loaded. */
-export function bringWithPage(record: typeof pageRecord): void {
-  pageRecord = record
 }
 
 export const serverAddress = (): string => `http://${host}${secretPath}`
@@ -141,33 +130,6 @@ async function openSockets(): Promise<WebSocketServer> {
 function isFromHere({ headers }: IncomingMessage): boolean {
   const origins = [`http://${host}`, URL.parse(config.PEXARO_PAGE_URL)?.origin]
   return headers.host === host && (headers.origin === undefined || origins.includes(headers.origin))
-}
-
-/** Of the files that the page is built of. */
-const contentTypes: Record<string, string> = {
-  '.html': 'text/html; charset=utf-8',
-  '.js': 'text/javascript',
-  '.css': 'text/css',
-  '.svg': 'image/svg+xml',
-  '.ico': 'image/x-icon',
-}
-
-async function sendFile(name: string, response: ServerResponse): Promise<void> {
-  try {
-    const path = normalize(`/${decodeURIComponent(name.replace(/\?.*/, '')) || 'index.html'}`)
-    const content = await readFile(join(pageFolder, path))
-    response.setHeader('Content-Type', contentTypes[extname(path)] ?? 'application/octet-stream')
-    response.end(path === '/index.html' ? withRecord(String(content)) : content)
-  } catch (error) {
-    console.error('❌ Um arquivo da janela não pôde ser carregado:', error)
-    response.writeHead(404).end()
-  }
-}
-
-/** In an element that no browser runs; nothing that an owner has written ends it early. */
-function withRecord(page: string): string {
-  const json = JSON.stringify(pageRecord() ?? null).replaceAll('<', '\\u003c')
-  return page.replace('</head>', () => `<script type="application/json" id="${PAGE_RECORD}">${json}</script></head>`)
 }
 
 function headers(): Map<string, string> {

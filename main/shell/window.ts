@@ -18,7 +18,7 @@ export function createWindow(): void {
   if (hasScreen()) inBackground('Início com o sistema', startWithSystem)
 }
 
-/** Otherwise the page is in a browser that the application does not follow. */
+/** Whether the page is in a window of its own, and not in a browser that the application cannot follow. */
 export const hasOwnWindow = (): boolean => mainWindow !== undefined
 
 /** Brings the window to the front, or back after it was closed. */
@@ -43,7 +43,10 @@ async function openOwnWindow(browser: string): Promise<void> {
   }
 }
 
-/** A tab is closed by accident or by its browser, so here customers go on being answered until the page is told to end the application. */
+/**
+ * Opens the page in the default browser. A tab is easily closed by accident, so the application goes on until the owner ends
+ * it on the page.
+ */
 function openElsewhere(): void {
   // Not through the console, whose lines the owner may pass on.
   process.stdout.write(`Pexaro: ${windowAddress()}\n`)

@@ -22,13 +22,13 @@ export function replaceFile(path: string, content: string | Buffer): void {
 /** Gives a file or a folder another place or name. */
 export const move = (path: string, newPath: string): void => insist(() => renameSync(path, newPath))
 
-/** Makes sure that there is such a folder, and that it is open to its owner only, whoever made it. */
+/** Makes sure that there is such a folder, and that it is open to its owner only. */
 export function makeFolder(path: string): void {
   mkdirSync(path, { recursive: true, mode: 0o700 })
   closeToOthers(path)
 }
 
-/** Nobody gets past a closed folder, whatever the rights of the files in it. */
+/** Closes a folder to other users, and with it all files in it, whatever their rights. */
 export function closeToOthers(folder: string): void {
   try {
     chmodSync(folder, 0o700)

@@ -41,7 +41,7 @@ export async function settleFolder(folder: string): Promise<void> {
   await remove(former)
 }
 
-/** Removes a folder in one step. What cannot be deleted at once is no longer in its place, and goes at the next start. */
+/** Takes a folder out of its place in one step. What cannot be deleted at once goes at the next start. */
 export async function removeFolder(folder: string): Promise<void> {
   const { former } = placesOf(randomUUID())
   move(folder, former)

@@ -1,6 +1,6 @@
 import { SECOND_MS } from '../../shared/units.ts'
 
-/** Each attempt at a file that something else holds takes a second, in which nothing else happens. */
+/** An attempt at a file that something else holds takes a second, in which nothing else happens. */
 const PAUSE_AFTER_FAILURE_MS = 10_000
 
 /** Has a file follow what memory holds. */
@@ -23,7 +23,7 @@ export class Follower {
   changed(): void {
     this.isBehind = true
     if (this.#pause) return
-    this.writes()
+    this.write()
     const catchUp = () => {
       this.#pause = undefined
       if (this.isBehind) this.changed()
@@ -31,8 +31,8 @@ export class Follower {
     this.#pause = setTimeout(catchUp, this.isBehind ? PAUSE_AFTER_FAILURE_MS : this.#pauseMs).unref()
   }
 
-  /** Whether the disk has it. */
-  writes(): boolean {
+  /** Writes what memory holds now. False where the disk refuses it. */
+  write(): boolean {
     try {
       this.#write()
       this.isBehind = false
@@ -50,6 +50,6 @@ export class Follower {
   close(): void {
     clearTimeout(this.#pause)
     this.#pause = undefined
-    if (this.isBehind) this.writes()
+    if (this.isBehind) this.write()
   }
 }

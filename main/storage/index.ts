@@ -1,7 +1,7 @@
 export { accountMaps, closeMaps, openMaps, sharedMap } from './accounts.ts'
 export { makeFolder, move, replaceFile } from './files.ts'
 export { removeFolder, replaceFolder, settleFolder, startSuccessor } from './folders.ts'
-export { clearAgendamentoJson, clearAllAgendamentos, getAllInstances } from './instances.ts'
+export { clearAllAgendamentos, getAllInstances } from './instances.ts'
 export { contentOf, isOutOfReach, keepCopy, readJson, writeJson } from './json.ts'
 export { listFile, type Writing } from './list-file.ts'
 export {

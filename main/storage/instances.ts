@@ -17,7 +17,7 @@ export function getAllInstances(): string[] {
 }
 
 /** Forgets the bookings in progress of one account. */
-export function clearAgendamentoJson(instanceId: string): void {
+function clearAgendamentoJson(instanceId: string): void {
   const path = getAgendamentoFilePath(instanceId)
   if (existsSync(path)) writeJson(path, {})
 }

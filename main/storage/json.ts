@@ -13,8 +13,8 @@ export function readJson(path: string): unknown {
 }
 
 /**
- * What a data file holds; nothing where there is none, or no JSON in it, which is copied aside. Raises while something else
- * holds the file: nobody may replace it then.
+ * What a data file holds; nothing where there is none. A file without JSON is copied aside and counts as none. Raises while
+ * something else holds the file: nobody may replace it then.
  */
 export function contentOf(path: string): unknown {
   if (!existsSync(path)) return undefined
@@ -27,7 +27,7 @@ export function contentOf(path: string): unknown {
   }
 }
 
-/** Only the disk's own errors have a code. */
+/** Whether the disk has failed, and not what was read from it: only the disk's own errors have a code. */
 export const isOutOfReach = (error: unknown): boolean => Boolean((error as NodeJS.ErrnoException).code)
 
 /** Replaces a data file; what nobody could read there is copied aside first. */

@@ -7,7 +7,7 @@ import { Follower } from './follower.ts'
 import { contentOf, keepUnreadable } from './json.ts'
 
 export interface MapOptions {
-  /** A change is written at once, and what follows it so much later, a second as a rule: a crash may cost that. */
+  /** The least time between two writings, a second as a rule. A crash may cost what has changed in it. */
   pauseMs?: number
   mostEntries?: number
 }

@@ -13,14 +13,11 @@ interface ListFile<T> {
 }
 
 export interface Writing {
-  /** It has happened already, as a customer's grade has: it counts at once, and the file follows within a second. */
+  /** The change has happened already, as a customer's grade has: it counts at once, and the file follows it. */
   soon?: boolean
 }
 
-/**
- * The list that one of an account's files holds. `itemFrom` makes an item of what the file holds, and nothing of what is
- * none.
- */
+/** The list that one of an account's files holds. `itemFrom` gives nothing for what is no item. */
 export function listFile<T>(
   pathOf: (instanceId: string) => string,
   itemFrom: (item: unknown) => T | undefined,
@@ -63,7 +60,7 @@ class KeptList<T> {
     const before = this.read()
     this.#items = items
     if (soon) this.#file.changed()
-    else if (!this.#file.writes()) {
+    else if (!this.#file.write()) {
       this.#items = before
       return false
     }

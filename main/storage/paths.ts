@@ -10,7 +10,7 @@ export function homeFolder(): string {
   return folder
 }
 
-/** What belongs to the application and to no account. Whoever writes there creates it, for its owner only. */
+/** The folder of what belongs to the application and to no account. */
 export const applicationFolderPath = (): string => join(homeFolder(), '.pexaro')
 
 /** The account's folder, which also holds its WhatsApp session. */

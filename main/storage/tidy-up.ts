@@ -37,7 +37,7 @@ function tidyInstance(instanceId: string): void {
   for (const name of readdirSync(folder).filter(isSpeechFile)) rmSync(join(folder, name))
 }
 
-/** What cannot be tidied up costs neither the rest nor the start. */
+/** What cannot be tidied up stays as it is: the rest and the start go on. */
 async function attempt(name: string, step: () => void | Promise<void>): Promise<void> {
   try {
     await step()

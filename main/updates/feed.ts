@@ -48,10 +48,10 @@ export async function newerRelease({ system, feed, publicKey }: Feed): Promise<R
 }
 
 const answerOf = (address: string): Promise<string> =>
-  persist(() => text(ask(address, MOST_BYTES, AbortSignal.timeout(PATIENCE_MS))), PAUSES_MS, isOutOfReach)
+  persist(() => text(ask(address, MOST_BYTES, AbortSignal.timeout(PATIENCE_MS))), PAUSES_MS, isOffline)
 
 /** `fetch` raises a `TypeError` where nobody was reached. */
-const isOutOfReach = (error: unknown): boolean => error instanceof TypeError
+const isOffline = (error: unknown): boolean => error instanceof TypeError
 
 /** What lies at an address, piece by piece, and never more than it may be. */
 export async function* ask(address: string, mostBytes: number, signal?: AbortSignal): AsyncGenerator<Uint8Array> {

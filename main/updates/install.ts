@@ -8,7 +8,7 @@ import { ask, type Release } from './feed.ts'
 import { failures, type Progress } from './texts.ts'
 import { folderOf } from './versions.ts'
 
-/** Fetches a version and unpacks it aside. One step brings it to where the starter looks, so it is there whole or not. */
+/** Fetches a version and unpacks it aside. One step brings it to where the starter looks: whole, or not at all. */
 export async function install({ feed }: Feed, release: Release, tell: (progress: Progress) => void): Promise<void> {
   const folder = folderOf(release.version)
   const workshop = await startSuccessor(folder)
@@ -34,7 +34,7 @@ async function download(
   const hash = createHash('sha512')
   const begin = Date.now()
   let received = 0
-  // Every piece would push all else out of the log.
+  // A line for every piece would push all else out of the log.
   const advance = progressOf(size, () => tell({ received, total: size, perSecond: speedOf(received, begin) }), 10)
   async function* checked(pieces: AsyncIterable<Uint8Array>) {
     for await (const piece of pieces) {

@@ -5,8 +5,8 @@ import { delay } from '../timing.ts'
 import { connectAgainAfterRestart } from '../whatsapp/sessions/index.ts'
 
 /**
- * Resolves when the application may restart for a new version: customers have their answers, none is in a dialogue, and nobody
- * writes in the window. The accounts that are connected will be so again.
+ * Resolves when the application may restart for a new version: customers have their answers, none is in a dialogue, and
+ * the window holds nothing unsaved. The next start connects the accounts that are connected now.
  */
 export async function mayRestart(): Promise<void> {
   const isQuiet = () => !isAnyAnswered() && !isAnyAwaited()

@@ -26,8 +26,8 @@ const otherVersions = () =>
   readdirSync(versionsFolder()).filter(name => versionPattern.test(name) && name !== thisVersion)
 
 /**
- * The starter runs the newest version that works, so one that is newer than this did not: those are removed, given back,
- * and marked as failed so that they are never fetched again.
+ * Removes the versions that did not work, marks them so that they are never fetched again, and gives them back: the
+ * starter runs the newest one that works, so all that are newer than this one have failed.
  */
 export async function removeFailed(): Promise<string[]> {
   makeFolder(versionsFolder())
