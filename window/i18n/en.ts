@@ -479,6 +479,23 @@ export const en: TranslationTable = {
     reminders: 'Quendra reminders over WhatsApp',
     remindersText: 'Reminders of appointments reach your customers through the shop’s WhatsApp.',
   },
+  version41: {
+    foreseeable: 'An assistant that is easier to foresee',
+    foreseeableText:
+      'It does what your screens say, guesses nothing beyond that, and sees to one wish at a time. Customers who ask for two things in one message write the second one again.',
+    booking: 'Appointments step by step',
+    bookingText:
+      'Each question asks for one thing, and the time is booked when the customer answers the last one. Without that answer nothing is booked.',
+    troubles: 'One problem at a time',
+    troublesText:
+      'When something keeps customers from being answered, the first screen says what it is and what to do. Everything else is in “Logs”.',
+    optOut: 'One word to get no more messages',
+    optOutText:
+      'Follow-ups and campaigns end for customers who write the opt-out word that you have chosen. Other ways of asking no longer count.',
+    gone: 'What no longer exists',
+    goneText:
+      'The AI no longer reads the chat again before each follow-up. Campaigns no longer pause by themselves when WhatsApp refuses messages. And your team gets only the notices that you have switched on.',
+  },
   version4: {
     campaigns: 'Smart Campaigns',
     campaignsText:

@@ -482,6 +482,23 @@ export const es: TranslationTable = {
     reminders: 'Avisos de Quendra por WhatsApp',
     remindersText: 'Los recordatorios de tus citas llegan a los clientes por el WhatsApp de la tienda.',
   },
+  version41: {
+    foreseeable: 'Un asistente más fácil de prever',
+    foreseeableText:
+      'Hace lo que dicen tus pantallas, sin adivinar lo demás, y atiende una petición a la vez. Quien pide dos cosas en el mismo mensaje vuelve a escribir la segunda.',
+    booking: 'Citas paso a paso',
+    bookingText:
+      'Cada pregunta pide una sola cosa, y la hora queda reservada cuando el cliente responde a la última. Sin esa respuesta no se reserva nada.',
+    troubles: 'Un problema a la vez',
+    troublesText:
+      'Cuando algo impide atender a los clientes, la pantalla de inicio dice qué es y qué hacer. Lo demás está en “Registros”.',
+    optOut: 'Una palabra para no recibir más mensajes',
+    optOutText:
+      'El seguimiento y las campañas terminan para quien escribe la palabra de Opt-out que elegiste. Otras formas de pedirlo ya no cuentan.',
+    gone: 'Lo que ya no existe',
+    goneText:
+      'La IA ya no relee la conversación antes de cada seguimiento. Las campañas ya no se pausan solas cuando WhatsApp rechaza mensajes. Y tu equipo solo recibe los avisos que activaste.',
+  },
   version4: {
     campaigns: 'Campañas inteligentes',
     campaignsText:

@@ -484,6 +484,22 @@ export const ptBr = {
     reminders: 'Avisos do Quendra pelo WhatsApp',
     remindersText: 'Os lembretes dos seus agendamentos chegam aos clientes pelo WhatsApp da loja.',
   },
+  version41: {
+    foreseeable: 'Um assistente mais fácil de prever',
+    foreseeableText:
+      'Ele segue o que está nas suas telas, sem adivinhar o resto, e resolve um pedido de cada vez. Quem pede duas coisas na mesma mensagem escreve a segunda de novo.',
+    booking: 'Agendamento passo a passo',
+    bookingText:
+      'Cada pergunta pede uma coisa só, e o horário fica marcado quando o cliente responde à última. Sem essa resposta, nada é marcado.',
+    troubles: 'Um problema por vez',
+    troublesText: 'Quando algo impede o atendimento, a tela inicial diz o que é e o que fazer. O resto está em “Logs”.',
+    optOut: 'Uma palavra para não receber mais mensagens',
+    optOutText:
+      'O Follow Up e as campanhas param para quem escreve a palavra de Opt-out que você escolheu. Outros jeitos de pedir já não contam.',
+    gone: 'O que deixou de existir',
+    goneText:
+      'A IA não relê mais a conversa antes de cada Follow Up. As campanhas não se pausam mais sozinhas quando o WhatsApp recusa mensagens. E a sua equipe só recebe os avisos que você ligou.',
+  },
   version4: {
     campaigns: 'Disparo Inteligente',
     campaignsText:

@@ -484,6 +484,22 @@ export const ptPt: TranslationTable = {
     reminders: 'Avisos do Quendra pelo WhatsApp',
     remindersText: 'Os lembretes das suas marcações chegam aos clientes pelo WhatsApp da loja.',
   },
+  version41: {
+    foreseeable: 'Um assistente mais fácil de prever',
+    foreseeableText:
+      'Segue o que está nos seus ecrãs, sem adivinhar o resto, e trata de um pedido de cada vez. Quem pede duas coisas na mesma mensagem volta a escrever a segunda.',
+    booking: 'Marcações passo a passo',
+    bookingText:
+      'Cada pergunta pede uma só coisa, e a hora fica marcada quando o cliente responde à última. Sem essa resposta, nada é marcado.',
+    troubles: 'Um problema de cada vez',
+    troublesText: 'Quando algo impede o atendimento, o ecrã inicial diz o que é e o que fazer. O resto está em “Registos”.',
+    optOut: 'Uma palavra para deixar de receber mensagens',
+    optOutText:
+      'O Follow Up e as campanhas param para quem escreve a palavra de Opt-out que escolheu. Outras formas de pedir já não contam.',
+    gone: 'O que deixou de existir',
+    goneText:
+      'A IA já não relê a conversa antes de cada Follow Up. As campanhas já não se suspendem sozinhas quando o WhatsApp recusa mensagens. E a sua equipa só recebe os avisos que ativou.',
+  },
   version4: {
     campaigns: 'Disparo Inteligente',
     campaignsText:

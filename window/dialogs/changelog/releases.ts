@@ -8,6 +8,16 @@ interface Release {
 /** What past releases brought, newest first. The texts stand in `window/i18n`, in each of its languages. */
 export const releases: Release[] = [
   {
+    version: '4.1.0',
+    changes: [
+      { icon: '🧭', title: 'version41.foreseeable', content: 'version41.foreseeableText' },
+      { icon: '📅', title: 'version41.booking', content: 'version41.bookingText' },
+      { icon: '🚦', title: 'version41.troubles', content: 'version41.troublesText' },
+      { icon: '✋', title: 'version41.optOut', content: 'version41.optOutText' },
+      { icon: '🧹', title: 'version41.gone', content: 'version41.goneText' },
+    ],
+  },
+  {
     version: '4.0.0',
     changes: [
       { icon: '📣', title: 'version4.campaigns', content: 'version4.campaignsText' },
