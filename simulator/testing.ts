@@ -21,7 +21,7 @@ export async function createWorld(options?: WorldOptions): Promise<World> {
 
 const LONGEST_WAIT_MS = 1_000_000
 
-/** Waits for what tells nobody that it happens; whoever waits in vain is ended with the test. */
+/** Waits for what tells nobody that it happens. A test that waits in vain ends by its own limit. */
 export const until = <T>(look: () => T) => vi.waitUntil(look, LONGEST_WAIT_MS)
 
 /** The files below a home folder, but for those of its pairings with phones: every message changes them. */

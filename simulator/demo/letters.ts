@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import * as v from 'valibot'
 import { isInstanceName } from '../../shared/instances.ts'
 import { voiceNote } from '../services/index.ts'
@@ -47,7 +48,8 @@ export const letter = v.pipe(
 
 export type Letter = v.InferOutput<typeof letter>
 
-export function contentOf({ text, file, caption = text, voice, product, contact, poll }: Letter): Sendable {
+export function contentOf({ text, file, caption = text, voice, order, product, contact, poll }: Letter): Sendable {
+  if (order) return { content: { orderMessage: cartWith(order) } }
   if (product) return { content: { productMessage: { product: inCatalogue(product) } } }
   if (contact) return { contacts: { displayName: contact.name, contacts: [cardOf(contact)] } }
   if (poll) return { poll }
@@ -61,6 +63,14 @@ export function contentOf({ text, file, caption = text, voice, product, contact,
   if (mimetype.startsWith('audio/')) return { audio: bytes, mimetype, ptt: Boolean(voice) }
   return { document: bytes, mimetype, fileName, caption }
 }
+
+/** A cart as its message shows it, which does not name what is in it. */
+const cartWith = (items: NonNullable<Letter['order']>) => ({
+  orderId: randomUUID(),
+  itemCount: items.reduce((count, { quantity }) => count + quantity, 0),
+  totalAmount1000: items.reduce((total, { price, quantity }) => total + price * quantity * 1000, 0),
+  totalCurrencyCode: 'BRL',
+})
 
 const inCatalogue = ({ name, price }: NonNullable<Letter['product']>) => ({
   productId: name,

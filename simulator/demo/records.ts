@@ -58,7 +58,6 @@ const bookings = v.strictObject({
       business_id: optional(text),
     }),
   ),
-  lag: optional(v.pipe(v.number(), v.integer(), v.minValue(0))),
   fails,
 })
 

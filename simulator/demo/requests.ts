@@ -117,7 +117,6 @@ async function send(world: World, letter: Letter): Promise<{ id: string }> {
   const customer = world.phone(letter.from, letter.name)
   if (letter.hidden !== undefined) customer.addressing = letter.hidden ? 'hidden' : 'lid'
   const chat = letter.fromMe ? owner.to(customer) : customer.to(owner)
-  if (letter.order) return idOf(await chat.orders(...letter.order))
   const quoted = chat.history.find(({ id }) => id === letter.quotes)
   return idOf(quoted ? await chat.answers(quoted, contentOf(letter)) : await chat.sends(contentOf(letter)))
 }

@@ -12,7 +12,7 @@ import { useAnswer } from './world.ts'
 interface Props {
   instance: string
   customer: Person
-  /** Who holds the phone. */
+  /** The person who holds the phone. */
   writer: 'customer' | 'owner'
   partner: string
   /** What the partner is doing, in words. */

@@ -33,7 +33,10 @@ export { questionNames } from './understanding.ts'
 export { wordsOf } from './words.ts'
 export type { ScriptedAnswer }
 
-/** What the application reaches over HTTP: model services, calendars, invoices, the maker's service, and a receiver that takes any webhook. */
+/**
+ * What the application reaches over HTTP: model services, calendars, invoices, the maker's service, and a receiver that
+ * takes any webhook.
+ */
 export interface Services extends WorldRecords {
   /** The base addresses, as the client libraries take them. Every key that begins with "key" is valid. */
   addresses: Record<ServiceName | RecordKeeperName, string>

@@ -95,8 +95,6 @@ export interface BookingRecords {
   services: BookedService[]
   customers: { id: Id; name?: string; phone: string; email: string }[]
   appointments: BookedAppointment[]
-  /** How many look-ups go on showing an appointment that was cancelled. */
-  lag?: number
   fails: Failure[]
 }
 

@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import type OpenAI from 'openai'
 import * as v from 'valibot'
+import { DAY_MS } from '../../shared/units.ts'
 import { answerTo, type SeenFile } from './conversation.ts'
 import { checkLength, checkPictures, checkThinking, type Dialect, findModel, inSeconds } from './dialect.ts'
 import { bytesOf, isOneOf } from './files.ts'
@@ -110,7 +111,7 @@ interface Conversation {
   hasThoughts: boolean
 }
 
-const MEMORY_MS = 30 * 24 * 3_600_000
+const MEMORY_MS = 30 * DAY_MS
 /** By the id of the response. */
 const conversations = new Map<string, Conversation>()
 

@@ -58,7 +58,7 @@ export function createDirectory() {
   return { account, find, at, all: () => [...accounts.values()] }
 }
 
-/** Turns a number into what its LID is made of, and back: who knows a LID from an earlier world still finds its owner. */
+/** Turns a number into the digits of its LID, and back: a LID from an earlier world still leads to its owner. */
 const disguised = (digits: string): string => digits.replace(/\d/g, digit => String(9 - Number(digit)))
 
 const isPhoneNumber = (number: string): boolean => /^(55[1-9]{2}9?\d{8}|(?!55)[1-9]\d{7,14})$/.test(number)

@@ -6,7 +6,7 @@ import {
   type WAMediaUploadFunction,
   type WAMessageContent,
 } from 'baileys'
-import type { Item, Message, Sendable } from './types.ts'
+import type { Message, Sendable } from './types.ts'
 
 /**
  * Writes a message the way phones do, which is not quite how the client on a computer does it. It disappears after
@@ -39,15 +39,6 @@ function asPhonesWrap(message: WAMessageContent): WAMessageContent {
   if (documentMessage?.caption) return { documentWithCaptionMessage: { message } }
   return message
 }
-
-/** A cart as its message shows it: what is in it has to be asked for. */
-export const cartWith = (orderId: string, items: Item[]): proto.Message.IOrderMessage => ({
-  orderId,
-  token: Buffer.from(orderId).toString('base64'),
-  itemCount: items.reduce((count, { quantity }) => count + quantity, 0),
-  totalAmount1000: items.reduce((total, { price, quantity }) => total + price * quantity * 1000, 0),
-  totalCurrencyCode: 'BRL',
-})
 
 const kinds: Partial<Record<keyof proto.Message, Message['kind']>> = {
   conversation: 'text',

@@ -17,7 +17,7 @@ export interface Line {
   dies(): void
 }
 
-/** Who listens at WhatsApp's end of a line. */
+/** The listener at WhatsApp's end of a line. */
 export interface Listener {
   hears(node: BinaryNode): void
   closes(): void
@@ -78,7 +78,7 @@ function connect(socket: WebSocket, instanceId: string, answer: Answer): void {
       ciphers = agreed
       listener = answer(line, payload)
     } catch {
-      // Whoever speaks before the greeting is through is hung up on.
+      // A client that speaks before the greeting is through is hung up on.
       socket.terminate()
     }
   }

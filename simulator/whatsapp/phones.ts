@@ -1,6 +1,6 @@
 import type { WAMessageContent } from 'baileys'
 import type { Account } from './accounts.ts'
-import { cartWith, writtenOnPhone } from './content.ts'
+import { writtenOnPhone } from './content.ts'
 import type { Conversation, Post } from './conversations.ts'
 import { newId } from './nodes.ts'
 import type { Server } from './server.ts'
@@ -89,11 +89,6 @@ function createChat(me: Account, conversation: () => Conversation, { server, res
       const quotedMessage = conversation().posts.find(({ message }) => message.id === id)?.content
       const content = typeof answer === 'string' ? { text: answer } : answer
       return Object.assign(await post(await write(content, { stanzaId: id, quotedMessage })), { quotes: id })
-    },
-    orders(...items) {
-      const orderId = newId()
-      server.orders.set(orderId, items)
-      return sends({ content: { orderMessage: cartWith(orderId, items) } })
     },
     scrambles: async content => post(content && (await write(content)), 'scrambled'),
     sendsOnce: async content => post(await write(content), 'once'),

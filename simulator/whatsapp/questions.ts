@@ -1,19 +1,17 @@
-import { type BinaryNode, getBinaryNodeChild, getBinaryNodeChildString, isPnUser, jidNormalizedUser } from 'baileys'
+import { type BinaryNode, getBinaryNodeChild, isPnUser, jidNormalizedUser } from 'baileys'
 import type { Account, Directory } from './accounts.ts'
 import type { Device } from './devices.ts'
 import { childrenOf, node, WHATSAPP } from './nodes.ts'
 import type { Rules } from './rules.ts'
-import type { Item } from './types.ts'
 
 interface Surroundings {
   directory: Directory
-  orders: Map<string, Item[]>
   rules: Rules
   unlink(device: Device): void
 }
 
 /** Answers what clients ask WhatsApp itself. Where this world has nothing to tell, the answer is empty. */
-export function createAnswers({ directory, orders, rules, unlink }: Surroundings) {
+export function createAnswers({ directory, rules, unlink }: Surroundings) {
   const answers: Record<string, (asked: BinaryNode, device: Device) => BinaryNode | undefined> = {
     encrypt(asked, device) {
       if (asked.tag === 'count') return node('count', { value: device.preKeys })
@@ -44,14 +42,6 @@ export function createAnswers({ directory, orders, rules, unlink }: Surroundings
       const lock = { is_active: Boolean(until), time_enforcement_ends: end }
       const data = { xwa2_fetch_account_reachout_timelock: lock }
       return node('result', {}, Buffer.from(JSON.stringify({ data })))
-    },
-
-    'fb:thrift_iq'(asked) {
-      const { id = '' } = asked.attrs
-      const token = getBinaryNodeChildString(asked, 'token')
-      const items = token === Buffer.from(id).toString('base64') ? orders.get(id) : undefined
-      if (!items) return node('error', { code: 404, text: 'item-not-found' })
-      return node('order', {}, items.map(productNode))
     },
 
     md(asked, device) {
@@ -85,12 +75,6 @@ export function createAnswers({ directory, orders, rules, unlink }: Surroundings
     const type = answer?.tag === 'error' ? 'error' : 'result'
     return node('iq', { id: question.attrs.id, from: WHATSAPP, type }, answer && [answer])
   }
-}
-
-const productNode = ({ name, quantity, price }: Item): BinaryNode => {
-  const facts = { name, quantity, price: price * 1000, currency: 'BRL' }
-  const children = Object.entries(facts).map(([tag, value]) => node(tag, {}, Buffer.from(String(value))))
-  return node('product', {}, children)
 }
 
 const devicesOf = ({ devices }: Account): BinaryNode[] => [

@@ -41,7 +41,7 @@ export function createRules(limits: Limits, now: () => number) {
       const receiver = chat?.members.find(member => member !== sender)
       if (!receiver) return undefined
       if (messages(sender, chat!).length > limits.messagesPerSecond) return 429
-      // Who is known by LID can be written to by LID only.
+      // A receiver who is known by LID can be written to by LID only.
       if (isPnUser(address) && receiver.addressing !== 'phone') return 463
       const haveMet = chat!.posts.some(({ author }) => author === receiver)
       return haveMet || mayApproach(sender, chat!) ? undefined : 463

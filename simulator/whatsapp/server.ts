@@ -10,7 +10,7 @@ import { createMediaServer } from './media.ts'
 import { childrenOf, node } from './nodes.ts'
 import { createAnswers } from './questions.ts'
 import { createRules } from './rules.ts'
-import type { Item, Limits } from './types.ts'
+import type { Limits } from './types.ts'
 
 const DAY_S = 24 * 3600
 
@@ -28,9 +28,7 @@ export function createServer(limits: Limits) {
   const rules = createRules(limits, now)
   const mail = createMail({ directory, conversations, media, rules, seconds })
   const companions = createCompanionship(conversations, seconds)
-  /** The carts that were sent, by their ids. */
-  const orders = new Map<string, Item[]>()
-  const answerTo = createAnswers({ directory, orders, rules, unlink: gate.unlink })
+  const answerTo = createAnswers({ directory, rules, unlink: gate.unlink })
   /** The newest line of each instance. */
   const lines = new Map<string, Line>()
   /** The ids of the messages that the application has read. */
@@ -88,7 +86,6 @@ export function createServer(limits: Limits) {
     media,
     directory,
     conversations,
-    orders,
     mail,
     gate,
     lines,

@@ -30,7 +30,10 @@ export interface Network {
 
 /** Nobody outside knows the real figures. */
 export interface Limits {
-  /** Who writes to more people that have never written to him may not do so for a day or two, and in the end never again (463). */
+  /**
+   * An account that writes to more people who have never written to it may not do so for a day or two, and in the end
+   * never again (463).
+   */
   strangersPerDay: number
   /** Messages beyond are refused (429). */
   messagesPerSecond: number
@@ -68,12 +71,10 @@ export interface Ban {
 /** What one phone and somebody else write to each other, seen on this phone. */
 export interface Chat {
   writes(...texts: string[]): Promise<Message[]>
-  /** The phone gives each message an id; whoever tampers with it may choose one. */
+  /** The phone gives each message an id; `id` is that of a phone that somebody has tampered with. */
   sends(content: Sendable, id?: string): Promise<Message>
   /** Writes or sends something in answer to an earlier message of the chat, which goes along. */
   answers(message: Message, answer: string | Sendable): Promise<Message>
-  /** Sends a cart that was filled from the other side's catalogue. */
-  orders(...items: Item[]): Promise<Message>
   /** Sends what the linked devices cannot decrypt. Where there is a content, they get it when they ask again. */
   scrambles(content?: Sendable): Promise<Message>
   /** Sends something that can be looked at once, on the phone only. */
@@ -94,13 +95,6 @@ export interface Chat {
   reads: string[]
   /** What the other side was shown to be doing: "composing", "recording", "paused". */
   typing: { kind: string; at: Date }[]
-}
-
-export interface Item {
-  name: string
-  quantity: number
-  /** In reais. */
-  price: number
 }
 
 /** What the client's own `sendMessage` accepts, or a ready content record for what it cannot write. */
@@ -149,7 +143,7 @@ export interface Group {
 export interface Message {
   id: string
   at: Date
-  /** Who wrote it: the application, the owner on the paired phone, or the customer. */
+  /** The writer: the application, the owner on the paired phone, or the customer. */
   from: 'app' | 'owner' | 'customer'
   /** "waiting" is what the phone cannot decrypt: it waits to be sent it once more. */
   kind:

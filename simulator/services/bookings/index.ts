@@ -30,17 +30,6 @@ const newRecords = (): BookingRecords => ({
 /** The booking service Tavrel. What it is not known to take, it refuses. */
 export function createBookingService() {
   const records = newRecords()
-  /** Cancelled appointments, and how many look-ups still show them. */
-  const lingering = new Map<BookedAppointment, number>()
-
-  function listed(): BookedAppointment[] {
-    const gone = [...lingering.keys()]
-    for (const [appointment, looks] of lingering) {
-      if (looks > 1) lingering.set(appointment, looks - 1)
-      else lingering.delete(appointment)
-    }
-    return [...records.appointments, ...gone]
-  }
 
   const endpoints: Record<string, (request: Incoming) => object> = {
     'GET /api/business'(request) {
@@ -80,7 +69,9 @@ export function createBookingService() {
     'GET /api/appointments'(request) {
       const { customer_id, uid } = read(ofCustomer, request)
       find(records.customers, { id: customer_id })
-      const theirs = listed().filter(one => isOf(one.customer_id, customer_id) && isOf(one.business_id, uid))
+      const theirs = records.appointments.filter(
+        one => isOf(one.customer_id, customer_id) && isOf(one.business_id, uid),
+      )
       if (theirs.length === 0) throw new Refusal({ status: 404, message: 'Appointments not found' })
       return { appointments: theirs.map(({ customer_id, business_id, ...appointment }) => appointment) }
     },
@@ -118,7 +109,6 @@ export function createBookingService() {
     'POST /api/appointments/cancel'(request) {
       const appointment = find(records.appointments, read(byId, request))
       records.appointments.splice(records.appointments.indexOf(appointment), 1)
-      if (records.lag) lingering.set(appointment, records.lag)
       return {}
     },
 

@@ -1,7 +1,7 @@
 import type { BookedAppointment, BookedService, BookingRecords, WorkingDay } from '../records.ts'
 import { inZone } from '../zones.ts'
 
-/** Who is booked, and when. */
+/** The time that an appointment takes of a member of staff. */
 type Slot = Pick<BookedAppointment, 'date' | 'time' | 'staff_id' | 'business_id'>
 
 const WEEK = [1, 2, 3, 4, 5, 6, 7]

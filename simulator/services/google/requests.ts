@@ -3,7 +3,7 @@ import type { Wording } from '../schema.ts'
 import { Refusal } from '../service.ts'
 import { isDate, isZone } from '../zones.ts'
 
-/** The calendar's own zone, which is not that of the shop: whoever wants to read its clock has to ask for it. */
+/** The calendar's own zone. It is not the shop's, whose clock a request has to ask for. */
 export const calendarZone = 'UTC'
 
 export const wording: Wording = {
