@@ -2,8 +2,8 @@
 export class LatestMap<K, V> extends Map<K, V> {
   readonly #most: number
   /**
-   * What was set again since the map was almost full. It moves behind the others only when some are forgotten: each move
-   * leaves a gap, and gaps slow down every look.
+   * What was set again since the map was almost full. It moves behind the others only when some are forgotten: each
+   * move leaves a gap, and gaps slow down every look.
    */
   readonly #renewed = new Set<K>()
 

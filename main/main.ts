@@ -73,8 +73,8 @@ async function giveUp(error: Error): Promise<void> {
 }
 
 /**
- * A package's starter takes back an update that ends without this word. The status that comes with the end keeps it from
- * taking a system's trouble with that end for a crash.
+ * A package's starter takes back an update that ends without this word. The status that comes with the end keeps it
+ * from taking a system's trouble with that end for a crash.
  */
 function tellStarter(): void {
   if (!process.env.PEXARO_STARTER) return

@@ -13,7 +13,9 @@ function patternsIn(file: string) {
 
 const LENGTH = 10_000
 
-/** Texts that almost fit: from the pattern's beginning on, one of its letters or words again and again, and a wrong end. */
+/**
+ * Texts that almost fit: from the pattern's beginning on, one of its letters or words again and again, and a wrong end.
+ */
 function almost({ source }: RegExp): string[] {
   const [beginning] = /^[\w: ]*/.exec(source)!
   const pieces = new Set([...`${source} a0\n`, ...(source.match(/\p{L}{2,}/gu) ?? [])])

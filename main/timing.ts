@@ -69,8 +69,8 @@ export interface Timer {
 }
 
 /**
- * Does something after a delay of any length: beyond 24.8 days a plain timer fires at once. A delay that is no number, as
- * of a field left empty, is none.
+ * Does something after a delay of any length: beyond 24.8 days a plain timer fires at once. A delay that is no number,
+ * as of a field left empty, is none.
  */
 export function after(milliseconds: number, task: () => void): Timer {
   let timeout: NodeJS.Timeout

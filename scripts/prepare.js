@@ -11,7 +11,7 @@ export const root = join(dirname(fileURLToPath(import.meta.url)), '..')
 const programs = join(root, 'node_modules', '.bin')
 const windows = process.platform === 'win32'
 
-/** In the project's folder, with its own programs first on the path, and what Node.js compiled before at hand. */
+/** How programs are run: in the project's folder, with its own programs first on the path. */
 function surroundings() {
   const pathName = Object.keys(process.env).find(name => name.toUpperCase() === 'PATH') ?? 'PATH'
   const folders = (process.env[pathName] ?? '').split(delimiter).filter(folder => folder !== programs)

@@ -4,7 +4,7 @@ import { findBrowser } from '../main/shell/index.ts'
 
 declare module 'vitest' {
   export interface ProvidedContext {
-    /** Where the tests of the window find their browser. */
+    /** The address at which the tests of the window find their browser. */
     browser: string
   }
 }

@@ -28,7 +28,7 @@ export interface CampaignRecord {
   pausaAposMensagens: number
   modoConservador: boolean
   instanceId?: string
-  /** Whom it needs not reach any more. */
+  /** The numbers that it need not reach any more. */
   numerosDisparado?: string[]
   status?: CampaignStatus
   totalEnviadas?: number
@@ -51,7 +51,7 @@ export type CampaignFileKind = keyof typeof fileKinds
 /** The endings of all files that campaigns can send, without their dots. */
 export const campaignFileEndings: string[] = Object.values(fileKinds).flat()
 
-/** As what a campaign sends a file of this name; nothing for a kind that it cannot send. */
+/** The kind of message that a campaign makes of a file with this name; nothing where it cannot send it. */
 export function campaignFileKind(name: string): CampaignFileKind | undefined {
   const ending = /[^.]\.([^.]+)$/.exec(name)?.[1]?.toLowerCase()
   const kinds = Object.keys(fileKinds) as CampaignFileKind[]
@@ -64,7 +64,7 @@ export const REGISTRATION_WORD = 'disparo'
 export const isCampaign = (value: unknown): value is CampaignRecord =>
   v.is(v.looseObject({ id: v.number(), numeros: v.array(v.string()) }), value)
 
-/** Whom a campaign has yet to reach, in sending order and each once. */
+/** The numbers that a campaign has yet to reach, in sending order and each once. */
 export function pendingNumbers({ numeros, numerosDisparado }: CampaignRecord): string[] {
   const seen = new Set(numerosDisparado)
   return numeros.filter(number => !seen.has(number) && seen.add(number))

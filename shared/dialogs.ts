@@ -35,7 +35,7 @@ export interface InputDialog {
   placeholder: string
   /** The type of the field; what is typed into an "email" must look like one. */
   inputType: 'text' | 'email' | 'password'
-  /** In pixels, where the window has so much room. */
+  /** The size in pixels, where the window has so much room. */
   width: number
   height: number
 }

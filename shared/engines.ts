@@ -19,11 +19,11 @@ export const keyOf = (settings: InstanceSettings): string | undefined =>
 export const usesSameService = (one: InstanceSettings, other: InstanceSettings): boolean =>
   one.AI_SELECTED === other.AI_SELECTED && keyOf(one) === keyOf(other)
 
-/** Of another one nobody can tell here. */
+/** Whether an engine has a key. Ondrix is taken to have one. */
 const hasKey = (settings: InstanceSettings, engine: AiEngine): boolean =>
   engine === 'Ondrix' || Boolean(settings[engineKeys[engine]])
 
-/** Who writes where this engine is to: without a key it gives way to the one that answers chats. */
+/** The engine that writes where this one was chosen: without a key it gives way to the one that answers chats. */
 export const writerFor = (settings: InstanceSettings, chosen: AiEngine): AiEngine =>
   !hasKey(settings, chosen) && hasKey(settings, settings.AI_SELECTED) ? settings.AI_SELECTED : chosen
 

@@ -1,6 +1,9 @@
 import * as v from 'valibot'
 
-/** What reaches customers through the maker's service: reminders of appointments, notices of store orders, answers of flows. */
+/**
+ * What reaches customers through the maker's service: reminders of appointments, notices of store orders, answers of
+ * flows.
+ */
 export const feeds = ['reminders', 'orders', 'messages'] as const
 export type Feed = (typeof feeds)[number]
 
@@ -12,14 +15,14 @@ const ofAccount = v.tuple([feed, v.string()])
 
 export const feedMessages = {
   /**
-   * The account on display and what is on there, which counts before it is saved. A page says it at every change and after
-   * every break.
+   * A page tells which account it shows and what is on there, which counts before it is saved: at every change and
+   * break.
    */
   'watch-feeds': v.tuple([v.string(), v.array(feed)]),
 }
 
 export const feedCalls = {
-  /** Where the service is reached; empty while the installation is not connected to it. */
+  /** The service's address; empty while the installation is not connected to it. */
   'get-service': v.tuple([]),
   'get-feed-token': ofAccount,
   'create-feed-token': ofAccount,

@@ -2,11 +2,11 @@ import * as v from 'valibot'
 import type { PickedFile } from './dialogs.ts'
 import { FIRST_INSTANCE } from './instances.ts'
 
-/** Whose files are meant; a request that names no account means the first one. */
+/** The account whose files are meant; a request that names none means the first one. */
 const fileOwner = v.nullish(v.string(), FIRST_INSTANCE)
 /** A file's name and the account. */
 const storedFile = v.tuple([v.string(), fileOwner])
-/** Nothing can be copied from or to what is no text, and that is an answer like any other. */
+/** A path that is no text leads nowhere: nothing is copied, and the answer says so. */
 const copyPath = v.fallback(v.string(), '')
 /** A file's path, the name that its copy gets, and the account. */
 const fileToCopy = v.tuple([copyPath, copyPath, fileOwner])
@@ -51,7 +51,7 @@ export interface FileAnswers {
   /** False when there is no such list. */
   'limpar-arquivos-da-lista': boolean
   'excluir-lista-e-arquivos': boolean
-  /** Where the owner has put it; null when he would rather not. */
+  /** The path that the owner has chosen; null when he has cancelled. */
   'save-excel-file': string | null
 }
 

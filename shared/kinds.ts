@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 
-// The kinds of settings. A file that was edited by hand, or that came with a backup, may hold anything: each kind knows what
-// stands in for a value that is missing or makes no sense, and a new account begins with the same.
+// The kinds of settings. Each knows what stands in for a value that is missing or makes no sense, since a file may have
+// been edited by hand; a new account begins with the same.
 
 interface Kind<T> extends v.GenericSchema<unknown, T> {
   /** Takes nothing but what makes sense. */
@@ -23,7 +23,7 @@ export type OnOff = 'habilitada' | 'desabilitada'
 /** A switch that is stored as a word. */
 export const onOff = () => oneOf<OnOff>(['habilitada', 'desabilitada'], 'desabilitada')
 
-/** In capitals or not. */
+/** One of some words, in capitals or not. */
 export function oneOf<const T extends string>(values: readonly T[], usual: NoInfer<T>) {
   const meant = (typed: string) => values.find(value => value.toLowerCase() === typed.toLowerCase())
   return kind<T>(v.picklist(values), found => meant(String(found?.value)) ?? usual)
@@ -41,7 +41,7 @@ export type NumericValue = string | number
 const numbers = v.union([
   v.number(),
   v.custom<string>(value => typeof value === 'string' && !Number.isNaN(Number(value))),
-  // Of "30 minutos", typed into a file, the number counts.
+  // The number counts in "30 minutos", which somebody has typed into a file.
   v.pipe(v.string(), v.transform(Number.parseFloat), v.number()),
 ])
 

@@ -1,4 +1,4 @@
-/** By the window's codes and by those of older versions. */
+/** The window's codes, and those of older versions. */
 const languages = new Map<string, 'en' | 'es'>([
   ['en', 'en'],
   ['en_us', 'en'],
@@ -6,5 +6,5 @@ const languages = new Map<string, 'en' | 'es'>([
   ['es_es', 'es'],
 ])
 
-/** In which of its languages the application speaks to the customers of an account, by the account's `LANG`. */
+/** The language in which the application speaks to an account's customers, by the account's `LANG`. */
 export const shopLanguage = (LANG: string) => languages.get(LANG) ?? 'pt'

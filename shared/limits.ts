@@ -1,7 +1,7 @@
 import { DAY_MS, HOUR_MS, MINUTE_MS } from './units.ts'
 
-// What an owner chose from these lists is stored as he read it, in the language that the window had then. Each table leads
-// from the texts of one list to their milliseconds.
+// A choice from these lists is stored as its owner read it, in the language of the window. Each table leads from the
+// texts of one list to their milliseconds.
 
 const lengths = (...rows: [milliseconds: number, ...labels: string[]][]): Map<string, number> =>
   new Map(rows.flatMap(([milliseconds, ...labels]) => labels.map(label => [label, milliseconds] as const)))

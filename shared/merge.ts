@@ -8,10 +8,7 @@ export const isSameJson = (one: unknown, other: unknown): boolean =>
 export const isSameRecord = <T extends object>(one: T, other: T): boolean =>
   one === other || (Object.keys({ ...one, ...other }) as (keyof T)[]).every(key => isSameJson(one[key], other[key]))
 
-/**
- * What edits make of the current record: whatever differs from the record that they started from was edited and counts,
- * everything else may have changed since and comes from the current one.
- */
+/** Puts edits on top of the current record. A value that is still the one that they started from was not edited. */
 export function mergeEdits(
   base: InstanceSettings,
   current: InstanceSettings,
@@ -26,7 +23,7 @@ export function mergeEdits(
   return merged
 }
 
-/** Another account's settings for one that goes on sparing whoever wants no campaigns from it. */
+/** Another account's settings in the place of an account's own. The opt-outs of both stay. */
 export function copyOver(own: InstanceSettings, source: InstanceSettings): InstanceSettings {
   const optOuts = new Set([...blacklist(own), ...blacklist(source)])
   return { ...source, BLACKLIST_DISPARO_INTELIGENTE: [...optOuts] }

@@ -1,6 +1,6 @@
 import type { CampaignRecord, StagedPause } from './campaigns.ts'
 
-/** After so many messages since the last pause a careful campaign takes the next one of these, round and round. */
+/** The pauses of a careful campaign, round and round: each comes so many messages after the one before. */
 export const stagedPauses: readonly StagedPause[] = [
   { apos: 20, pausaMin: 180, pausaMax: 600, nome: 'Pausa 1' },
   { apos: 15, pausaMin: 180, pausaMax: 360, nome: 'Pausa 2' },
@@ -38,7 +38,9 @@ interface Rest {
   milliseconds: number
 }
 
-/** What a campaign does between a message and the next. After the last one it takes a pause that is due, and no more. */
+/**
+ * What a campaign does between a message and the next. After the last one it takes a pause that is due, and no more.
+ */
 export function restAfter(campaign: Paced, isLast: boolean, draw: Draw = calcularDelayRandomico): Rest {
   const { totalEnviadas = 0, mensagensNoCiclo = 0 } = campaign
   const sent = { totalEnviadas: totalEnviadas + 1, mensagensNoCiclo: mensagensNoCiclo + 1 }

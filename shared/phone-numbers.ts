@@ -7,9 +7,9 @@ export const numberOf = (chatId: string): string => chatId.split('@')[0]!
 export const chatIdOf = (number: string): string => `${number}@s.whatsapp.net`
 
 /** Whether a customer lets nobody see his number: the digits of his chat's address are others. */
-export const hidesNumber = (chatId: string): boolean => chatId.endsWith('@lid')
+const hidesNumber = (chatId: string): boolean => chatId.endsWith('@lid')
 
-/** The same for the shop's people, who would call a stranger by the digits of an address that hides the number. */
+/** The number as staff reads it: they would call a stranger by the digits of an address that hides it. */
 export const numberToCall = (chatId: string, hidden = 'oculto'): string =>
   hidesNumber(chatId) ? hidden : numberOf(chatId)
 
@@ -20,8 +20,8 @@ export function readableNumber(number: string): string {
 }
 
 /**
- * Takes a 55 away that does not belong there. Brazilian numbers of eleven digits have a 9 behind the area code; in
- * "5534600111222" somebody has put it before a Spanish one.
+ * Takes away a 55 that was put before a Spanish number: "5534600111222". Brazilian numbers of eleven digits have a 9
+ * behind the area code.
  */
 const withoutWrongCountry = (digits: string): string => digits.replace(/^55(?=\d{2}[0-8]\d{8}$)/, '')
 
@@ -29,8 +29,8 @@ const withoutWrongCountry = (digits: string): string => digits.replace(/^55(?=\d
 const mexican = /^521?(\d{10})$/
 
 /**
- * The form in which two numbers are compared: the national number for Mexico, and for Brazil without its ninth digit, all
- * digits for other countries.
+ * The form in which two numbers are compared: the national number for Mexico, and for Brazil without its ninth digit,
+ * all digits for other countries.
  */
 export function normalizePhoneNumber(number: string): string {
   const digits = withoutWrongCountry(number.replace(/\D/g, ''))

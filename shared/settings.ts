@@ -3,7 +3,8 @@ import type { CampaignRecord } from './campaigns.ts'
 import { flag, number, numeric, oneOf, onOff, record, records, text, texts, unset } from './kinds.ts'
 import { models } from './models.ts'
 
-// Every setting of an account stands here once: its name in the settings file, its kind, and what a new account begins with.
+// Every setting of an account stands here once: its name in the settings file, its kind, and what a new account begins
+// with.
 
 export type { NumericValue, OnOff } from './kinds.ts'
 

@@ -2,8 +2,8 @@
 const LONGEST_BRAZILIAN = 11
 
 /**
- * The telephone that somebody has written, as WhatsApp knows it: digits with the country's code. Brazil's may be missing. Nothing
- * where the text holds none.
+ * The telephone in a text, as WhatsApp knows it: digits with the country's code, of which Brazil's may be left out.
+ * Nothing where there is none.
  */
 export function telephoneOf(text: string): string | undefined {
   const digits = text.replace(/\D/g, '')
@@ -15,8 +15,8 @@ export function telephoneOf(text: string): string | undefined {
 export type Row = readonly string[]
 
 /**
- * The rows of a sheet that hold anything. Spreadsheet programs keep many telephones as numbers. The rows are numbered by
- * whoever made the file: a list of them may be endless and almost empty.
+ * The rows of a sheet that hold anything. Only those that are there are looked at: a file may number its rows as it
+ * likes.
  */
 export const rowsOf = (sheet: { '!data'?: ({ v?: unknown } | undefined)[][] } = {}): Row[] =>
   Object.values(sheet['!data'] ?? [])
@@ -25,7 +25,7 @@ export const rowsOf = (sheet: { '!data'?: ({ v?: unknown } | undefined)[][] } = 
 
 const heading = /tel|fone|phone|cel|m[oó]vil|mobile|whats|zap/i
 
-/** The telephones in a table, as they stand there: those of the column that is headed so, or else of the one with the most. */
+/** The telephones in a table, as they stand there: of the column that is headed so, or else of the fullest one. */
 export function telephonesIn(rows: readonly Row[]): string[] {
   // A list may have several in each line, and nothing else.
   const all = rows.flat().filter(Boolean)
@@ -37,7 +37,8 @@ export function telephonesIn(rows: readonly Row[]): string[] {
       columns[place].push(cell)
     })
   }
-  // Of two as full the last one counts: a CPF, which has eleven digits too, stands before the telephone.
+  // The last of two columns that are equally full counts: a CPF, which has eleven digits too, stands before the
+  // telephone.
   const ranked = columns
     .reverse()
     .map(cells => ({ telephones: cells.filter(telephoneOf), isHeaded: cells.some(cell => heading.test(cell)) }))

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 
 export const trainingCalls = {
-  /** The text of a file, which a model may have put into order. Rejects with what went wrong, in words for the owner. */
+  /** The text of a file, which a model may have put into order. Rejects with words for the owner. */
   'ler-arquivo-treinamento': v.tuple([v.string(), v.string()]),
   /** Adds a text to what an account's assistant knows. Rejects where it was not stored. */
   'iniciar-treinamento-ia': v.tuple([v.string(), v.string()]),

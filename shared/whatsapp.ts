@@ -5,7 +5,7 @@ import { MINUTE_MS } from './units.ts'
 export type WaMessage = WAMessage
 export type WaMessageKey = WAMessageKey
 
-/** Where the application was closed for longer, what customers wrote meanwhile is the owner's to answer. */
+/** After a longer break, what customers wrote meanwhile is the owner's to answer. */
 export const LONGEST_PAUSE_MS = 10 * MINUTE_MS
 
 /** One account's open line to WhatsApp: the part of the protocol client's session that the application uses. */
@@ -22,11 +22,11 @@ export interface WaSession {
   sendMessage(chatId: string, content: AnyMessageContent, how?: SendingOptions): Promise<void>
   sendPresenceUpdate(kind: 'composing' | 'recording' | 'paused', chatId: string): Promise<void>
   readMessages(keys: WaMessageKey[]): Promise<void>
-  /** Asks the account's own phone for a message that could not be read here; it arrives like a new one. */
+  /** Asks the account's own phone for a message that could not be read here. It arrives like a new one. */
   askPhoneFor(message: WaMessage): Promise<void>
   onWhatsApp(...numbers: string[]): Promise<{ jid: string; exists: boolean }[] | undefined>
   /** Takes the application off the account's list of devices; the session then closes as logged out. */
-  logout(reason?: string): Promise<void>
+  logout(): Promise<void>
   /** Closes the connection; the session then reports a close like any other. */
   end(error: Error): void
   /**
@@ -39,7 +39,7 @@ export interface WaSession {
 interface SendingOptions {
   /** A message that is sent again keeps its id: phones show it once. */
   id?: string
-  /** In a chat whose messages disappear: after how many seconds. */
+  /** The seconds after which the message disappears, in a chat where messages do. */
   ephemeralExpiration?: number
 }
 
@@ -59,7 +59,7 @@ export interface SessionEvents {
     connection?: ConnectionStatus
     /** The text of a new pairing code. */
     qr?: string
-    /** With a close: what happened. */
+    /** What happened; comes with a close. */
     closing?: Closing
     /** It has handed over what came in while the account was away. */
     hasFetched?: boolean

@@ -3,7 +3,7 @@ import type { InstanceSettings } from './settings.ts'
 
 /** What comes with the page, so that it is drawn once. */
 export interface PageRecord {
-  /** Of the first account, which the page shows first. */
+  /** The settings of the first account, which the page shows first. */
   settings: InstanceSettings
   instances: string[]
   connections: ConnectionNews[]
@@ -25,5 +25,5 @@ export interface PageFrame {
 /** What the main process sends over it: a notice, or the answer to a call. */
 export type ShellFrame = { channel: string; payload: unknown[] } | { call: number; answer?: unknown; error?: string }
 
-/** With this code a browser closes the connection of a page that goes, by being closed or loaded anew. */
+/** The code with which a browser closes the connection of a page that is closed or loaded anew. */
 export const GOING_AWAY = 1001

@@ -46,7 +46,7 @@ export function createClock(start: Date | string | number = now()): Clock {
 /** The clock stays for good: `fetch` makes one timer for all its time-outs and never another. */
 const isTimerOfFetch = (task: unknown) => String(task).includes('fastNow')
 
-/** As between two timers of the real clock. */
+/** Lets promises go on, as they do between two timers of the real clock. */
 const afterPromises = () => new Promise<void>(resolve => process.nextTick(resolve))
 
 function installClock() {
@@ -95,7 +95,7 @@ function installClock() {
   return { fake, leap }
 }
 
-/** Like the original, whose timers are out of reach. */
+/** Stands in for `AbortSignal.timeout`, whose own timers are out of reach. */
 function abortAfter(milliseconds: number): AbortSignal {
   const controller = new AbortController()
   const reason = new DOMException('The operation was aborted due to timeout', 'TimeoutError')

@@ -25,7 +25,7 @@ The application runs in a simulated world. Ctrl+C ends it.
 
 async function openWorld(home: string, PEXARO_BROWSER = ''): Promise<World> {
   const world = await createWorld({ home, paired: false, environment: { PEXARO_BROWSER } })
-  // Nobody listens there, and as long as a page is open the application draws every code anew.
+  // Nobody needs the world's own window here, and as long as a page is open the application draws every code anew.
   world.window.close()
   await equip(world, 'default')
   return world
@@ -47,7 +47,7 @@ function passingHome(): string {
   return folder
 }
 
-/** In a window of their own, beside the application's. */
+/** Shows the phones in a window of their own, beside the application's. */
 async function openPhones(address: string): Promise<void> {
   const { findBrowser, hasScreen, onQuit, openBrowserWindow, openExternal } = await import('../main/shell/index.ts')
   if (!hasScreen()) return

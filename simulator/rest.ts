@@ -70,7 +70,7 @@ export async function underWay<T>(name: string, work: Promise<T>): Promise<T> {
 
 interface Request {
   address: string
-  /** On the client's side. */
+  /** The port on the client's side. */
   port(): number | undefined
 }
 

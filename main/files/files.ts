@@ -19,7 +19,9 @@ export async function listFiles(instanceId: string): Promise<string[]> {
   }
 }
 
-/** Copies a file into one of an account's folders, beside others of its name. Null instead of its path where that fails. */
+/**
+ * Copies a file into one of an account's folders, beside others of its name. Null instead of its path where that fails.
+ */
 export async function copyInto(
   folderOf: (instanceId: string) => string,
   instanceId: string,

@@ -8,7 +8,7 @@ import { BYTES_PER_FILE, move, progressOf } from '../storage/index.ts'
 
 interface StoredFile {
   path: string
-  /** In the archive. */
+  /** The file's name in the archive. */
   name: string
   size: number
 }
@@ -57,7 +57,7 @@ async function writeArchive(
     signal: failure.signal,
   })
 
-  /** One after another, so that no more than a piece of a file waits in memory. */
+  /** Adds one file after another, so that memory holds no more than a piece of one. */
   async function addFiles(): Promise<void> {
     const advance = progressOf(
       files.reduce((sum, { size }) => sum + size + BYTES_PER_FILE, 0),

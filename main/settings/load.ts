@@ -39,7 +39,7 @@ export function loadSettings(instanceId: string): void {
     upgradeFile(path, instanceId)
   } catch (error) {
     console.error('❌ Erro ao carregar as configurações:', error)
-    // Nothing takes the place of settings that are there and held by something else.
+    // Settings that something else holds are there, and the defaults must not take their place.
     if (!settings.has(instanceId) && !isOutOfReach(error)) settings.set(instanceId, fresh)
   }
   createMissing(getAgendamentoFilePath(instanceId), {})
@@ -67,7 +67,7 @@ function upgradeFile(path: string, instanceId: string): void {
   if (isOutdated) announce(upgradeBegins)
   const current = isOutdated ? rebuildSettings(stored, instanceId) : mergeSettings(stored as object, defaults)
   const record = repairSettings(current)
-  // In memory first: when the disk is full, the account still works with its owner's settings.
+  // The record counts before it is written: when the disk is full, the account still works with its owner's settings.
   settings.set(instanceId, record)
   if (isOutdated || !isSameRecord(record, current)) keepCopy(path)
   writeJson(path, record, 2)

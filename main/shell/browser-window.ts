@@ -43,10 +43,10 @@ const switches = [
   '--disable-background-timer-throttling',
   '--disable-backgrounding-occluded-windows',
   '--disable-renderer-backgrounding',
-  // Otherwise some Linux desktops ask for the password of their key ring.
+  // Without this some Linux desktops ask for the password of their key ring.
   '--password-store=basic',
   '--remote-debugging-pipe',
-  // By this Linux desktops know the window as that of the menu's entry, with its name and icon.
+  // Linux desktops give a window of this class the name and icon of the menu's entry.
   '--class=Pexaro',
 ]
 
@@ -99,7 +99,7 @@ export function openBrowserWindow(
   browser.on('error', () => {})
   return {
     show() {
-      // Its answer restores the window where it is minimised.
+      // `react` restores a minimised window when the answer comes.
       command('Browser.getWindowForTarget', { targetId: page })
       command('Target.activateTarget', { targetId: page })
     },

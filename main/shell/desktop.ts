@@ -39,7 +39,7 @@ export function openExternal(address: string): Promise<void> {
 export function openPrivately(address: string): Promise<void> {
   return onDesktop(PAGE_FAILURE, async () => {
     if (!hasScreen()) return void process.stdout.write(`Pexaro: ${address}\n`)
-    // Beside the owner's files: some browsers are kept from hidden folders.
+    // The file lies beside the owner's: some browsers are kept from hidden folders.
     const file = join(getAuthDir('default'), 'janela.html')
     onQuit(() => rm(file, { force: true }))
     await writeFile(file, `<!doctype html><meta http-equiv="refresh" content="0; url=${address}">`, { mode: 0o600 })
@@ -63,7 +63,7 @@ export function writeClipboard(text: string): Promise<void> {
 }
 
 const mainModule = join(applicationFolder, 'main', 'main.ts')
-/** As `npm start` does, it also brings in what an update needs. */
+/** The script of `npm start`, which also fetches the packages that a newer state of the source needs. */
 const startScript = join(applicationFolder, 'scripts', 'start.js')
 
 /** A package is started by its own program, which finds the newest version. */
@@ -75,13 +75,13 @@ function startCommand(quote: (path: string) => string): string {
 /** Has the system start the application when its user logs in. */
 export function startWithSystem(): Promise<void> {
   return onDesktop('O início junto com o sistema não pôde ser ativado', async () => {
-    // A demo or a test, which runs the application inside it, does not start with the system. The path that was typed may
-    // have other capitals than the file's.
+    // A demo or a test, which runs the application inside it, does not start with the system. The path that was typed
+    // may have other capitals than the file's.
     if ((await realpath(process.argv[1]!)) !== (await realpath(mainModule))) return
     const { default: AutoLaunch } = await import('auto-launch')
     const entry = new AutoLaunch({ name: APPLICATION, path: await launcher(), mac: { useLaunchAgent: true } })
-    // On Windows the entry names the program itself, whose folder may have moved: it is written anew, and stays off where
-    // the owner has switched it off.
+    // On Windows the entry names the program itself, whose folder may have moved: it is written anew, and stays off
+    // where the owner has switched it off.
     if (windows || !(await entry.isEnabled())) await entry.enable()
   })
 }

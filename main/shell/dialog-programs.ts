@@ -53,7 +53,7 @@ const anyCase = (ending: string) =>
 const kdialog: DialogProgram = {
   command: 'kdialog',
   message(dialog) {
-    // Of two buttons it always proposes the accepting one.
+    // With two buttons this program always proposes the accepting one.
     if (dialog.buttons.length > 1) return undefined
     const box = { info: 'msgbox', warning: 'sorry', error: 'error' }[dialog.type]
     return [`--title=${dialog.title}`, `--${box}`, asHtml(textOf(dialog))]
@@ -125,7 +125,7 @@ const powerShellArgs = [
 
 const powerShell: DialogProgram = {
   command: 'powershell.exe',
-  // Its message boxes have the system's own buttons.
+  // Message boxes have the system's own buttons here.
   message: ({ buttons }) => (buttons.length === 1 ? powerShellArgs : undefined),
   file: () => powerShellArgs,
   isCancelled: ({ code }) => code === POWERSHELL_CANCELLED,

@@ -10,7 +10,7 @@ const {
   info: originalConsoleInfo,
 } = console
 
-/** From now on the log view shows what the console gets. */
+/** Has the log view show from now on what the console gets. */
 export function captureConsole(): void {
   console.log = captured('log', originalConsoleLog)
   console.error = captured('error', originalConsoleError)

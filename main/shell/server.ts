@@ -47,7 +47,7 @@ export function servePage(place: string, handler: PageHandler): string {
 
 export const serverAddress = (): string => `http://${host}${secretPath}`
 
-/** Where the page lies for as long as the application runs. */
+/** The page's address for as long as the application runs. */
 export const windowAddress = (): string =>
   config.PEXARO_PAGE_URL ? `${config.PEXARO_PAGE_URL}/#${serverAddress()}` : serverAddress()
 

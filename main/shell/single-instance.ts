@@ -24,7 +24,7 @@ export async function requestSingleInstanceLock(onSecondStart: () => void): Prom
   return true
 }
 
-/** Only a second start needs it, so a full disk keeps nobody from starting. */
+/** Leaves the address for a second start. Nothing else needs it, so a full disk keeps nobody from starting. */
 function leaveContact(): void {
   onQuit(() => rmSync(contactPath(), { force: true }))
   try {

@@ -44,11 +44,11 @@ async function openOwnWindow(browser: string): Promise<void> {
 }
 
 /**
- * Opens the page in the default browser. A tab is easily closed by accident, so the application goes on until the owner ends
- * it on the page.
+ * Opens the page in the default browser. A tab is easily closed by accident, so the application goes on until the owner
+ * ends it on the page.
  */
 function openElsewhere(): void {
-  // Not through the console, whose lines the owner may pass on.
+  // The address stays out of the console, whose lines the owner may pass on.
   process.stdout.write(`Pexaro: ${windowAddress()}\n`)
   if (hasScreen()) inBackground('Página no navegador', () => openPrivately(ticketAddress()))
 }

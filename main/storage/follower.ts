@@ -39,7 +39,7 @@ export class Follower {
       return true
     } catch (error) {
       const { code, message } = error as NodeJS.ErrnoException
-      // Where the folder has gone, so has the account.
+      // The account has gone with its folder.
       if (code === 'ENOENT') this.isBehind = false
       else console.error(`❌ ${this.#path} não pôde ser gravado:`, message)
       return false

@@ -13,8 +13,8 @@ export function readJson(path: string): unknown {
 }
 
 /**
- * What a data file holds; nothing where there is none. A file without JSON is copied aside and counts as none. Raises while
- * something else holds the file: nobody may replace it then.
+ * What a data file holds; nothing where there is none. A file without JSON is copied aside and counts as none. Raises
+ * while something else holds the file: nobody may replace it then.
  */
 export function contentOf(path: string): unknown {
   if (!existsSync(path)) return undefined

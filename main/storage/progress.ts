@@ -1,4 +1,4 @@
-/** Beside copying a large file, opening a small one takes as long as this many bytes. */
+/** The bytes that could be copied in the time that it takes to open a file. */
 export const BYTES_PER_FILE = 50_000
 
 /** Tells how much of a work is done, from 0 to 1, in so many steps; its parts are reported as they are done. */

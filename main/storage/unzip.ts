@@ -21,7 +21,7 @@ export async function* entriesOf(path: string): AsyncGenerator<{ name: string; e
   }
 }
 
-/** Each takes its time on the disk, and on Windows a virus scanner looks at it; many at once take hardly longer. */
+/** Many files at once take hardly longer than one, which waits for the disk and on Windows for a virus scanner. */
 const FILES_AT_ONCE = 32
 
 /** Unpacks what the archive holds below `root`, such as "instance/"; what would lead out of the folder is left out. */
@@ -48,7 +48,7 @@ export async function unzip(
       if (failures.length > 0) break
     }
   } finally {
-    // Nothing writes into the folder any more when somebody else goes on with it.
+    // The folder is left alone from here on, also after a failure.
     await Promise.all(underWay)
   }
   if (failures.length > 0) throw failures[0]

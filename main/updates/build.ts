@@ -1,6 +1,6 @@
 /** Where a package finds its updates. */
 export interface Feed {
-  /** Such as "linux-x64". */
+  /** The system that the package is made for, such as "linux-x64". */
   system: string
   /** The address of the folder that holds `<system>.json` and the packages. */
   feed: string

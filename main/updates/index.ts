@@ -4,10 +4,10 @@ import { applicationFolder } from '../config.ts'
 import { after, inBackground } from '../timing.ts'
 import type { Build } from './build.ts'
 
-/** Until then the start is over, and the window shows. */
+/** The start is over by then, and the window shows. */
 const CHECK_DELAY_MS = 3000
 
-/** Only packages have it: a clone never updates itself. */
+/** The file that only packages have: a clone never updates itself. */
 const buildFile = join(applicationFolder, 'build.json')
 
 /** Has the application bring itself up to date in the background. */

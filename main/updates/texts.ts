@@ -1,6 +1,6 @@
 import { told } from '../../shared/told.ts'
 
-/** Of a download; in bytes. */
+/** How far a download has come, in bytes. */
 export interface Progress {
   received: number
   total: number

@@ -7,14 +7,14 @@ export const versionPattern = /^\d{1,9}\.\d{1,9}\.\d{1,9}$/
 
 const { version: thisVersion } = JSON.parse(readFileSync(join(applicationFolder, 'package.json'), 'utf8'))
 
-/** As the starter compares them. */
+/** The order of versions, as the starter compares them. */
 const order = new Intl.Collator('en', { numeric: true }).compare
 
 export const isNewer = (version: string): boolean => order(version, thisVersion) > 0
 
 const versionsFolder = () => join(applicationFolderPath(), 'versions')
 
-/** Where the starter looks for a version. */
+/** The folder in which the starter looks for a version. */
 export const folderOf = (version: string): string => join(versionsFolder(), version)
 
 const markOf = (version: string) => `${folderOf(version)}.failed`

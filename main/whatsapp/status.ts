@@ -5,7 +5,7 @@ import { type Closing, endsPairing, type Limit } from '../../shared/whatsapp.ts'
 import { isPageOpen, type Page, sendIPCToFrontend } from '../shell/index.ts'
 import { after } from '../timing.ts'
 
-/** How long a limit holds for which WhatsApp names no end: the shortest that it is known to set. */
+/** The shortest limit that WhatsApp is known to set, for one of which it names no end. */
 const USUAL_LIMIT_MS = DAY_MS
 
 /** How an account stands. */

@@ -12,6 +12,7 @@ import { defaultSettings } from '../../main/settings/index.ts'
 import { captureConsole } from '../../main/shell/index.ts'
 import { settings } from '../../main/state.ts'
 import { getAuthDir, getCampanhasFilePath, makeFolder, writeJson } from '../../main/storage/index.ts'
+import { DAY_MS, HOUR_MS } from '../../shared/units.ts'
 import type { WaSession } from '../../shared/whatsapp.ts'
 
 /** How often a customer asks in one measurement. */
@@ -20,11 +21,9 @@ const HOURS = 4
 const FEW = 10
 const MANY = 10_000
 const BUSY = 100
-const HOUR_MS = 3_600_000
-const DAY_MS = 24 * HOUR_MS
 
 const { setTimeout } = globalThis
-/** But for those between two writings of a file, which are what keeps writing cheap. */
+/** The pauses between two writings of a file stay: they are what keeps writing cheap. */
 const PAUSES_OF_FILES_MS = [50, 1000]
 const withoutPauses = (task: () => void, milliseconds: number) =>
   setTimeout(task, milliseconds < DAY_MS && !PAUSES_OF_FILES_MS.includes(milliseconds) ? 0 : milliseconds)
@@ -72,7 +71,7 @@ const echo: Program = ({ sock, messagesUpsert }) => {
 function asks(customer: number, program: Program): Promise<void> {
   const remoteJid = `${5511900000000 + customer}@s.whatsapp.net`
   const id = newId()
-  // Who always says the same is taken for a machine.
+  // A customer who always says the same is taken for a machine.
   const msg = { key: { remoteJid, fromMe: false, id }, message: { conversation: `Quanto custam ${Number(id)} pães?` } }
   return new Promise(resolve => {
     waiting.set(remoteJid, resolve)
@@ -80,7 +79,9 @@ function asks(customer: number, program: Program): Promise<void> {
   })
 }
 
-/** Has so many customers ask again and again, each as soon as he has been answered; nobody for hours on end. */
+/**
+ * Has so many customers ask again and again, each as soon as he has been answered, with an hour's rest now and then.
+ */
 async function answer(customers: number, program: Program = handleMessagesUpsert) {
   const [start, before] = [performance.now(), process.cpuUsage()]
   const conversation = async (customer: number) => {

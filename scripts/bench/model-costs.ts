@@ -1,18 +1,10 @@
-import type { AiEngine, InstanceSettings } from '../../shared/settings.ts'
+import { type AiEngine, type InstanceSettings, type Weekday, weekdays } from '../../shared/settings.ts'
 import type { World } from '../../simulator/index.ts'
 
 const instructions = 'O corte custa R$ 50,00. '.repeat(1000).slice(0, 20_000)
 
 const always = { inicio: '00:00', fim: '23:59' }
-const everyDay = <T>(value: T) => ({
-  domingo: value,
-  segunda: value,
-  terca: value,
-  quarta: value,
-  quinta: value,
-  sexta: value,
-  sabado: value,
-})
+const everyDay = <T>(value: T) => Object.fromEntries(weekdays.map(day => [day, value])) as Record<Weekday, T>
 
 /** Everything that has a model look at what customers write, and much that the owner has told it. */
 export const everythingOn = (engine: AiEngine): Partial<InstanceSettings> => ({

@@ -18,7 +18,9 @@ set -m
 "$(dirname "$0")/../Resources/pexaro" > /dev/null 2>&1 &
 `
 
-/** Without a picture in the Dock, since the window is a browser's, and without the translator for Intel's processors. */
+/**
+ * Without a picture in the Dock, since the window is a browser's, and without the translator for Intel's processors.
+ */
 const properties = (architecture: string) => `<?xml version="1.0" encoding="UTF-8"?>
 <!DOCTYPE plist PUBLIC "-//Apple//DTD PLIST 1.0//EN" "http://www.apple.com/DTDs/PropertyList-1.0.dtd">
 <plist version="1.0">

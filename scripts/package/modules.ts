@@ -8,7 +8,7 @@ import { type SystemName, systems, thisSystem } from './systems.ts'
 interface Modules {
   /** The folder `node_modules` with the packages for a system, and some that only a clone needs. */
   packages: string
-  /** Its Node.js. */
+  /** The system's Node.js. */
   runtime: string
 }
 
@@ -39,16 +39,17 @@ function fetchModules(system: SystemName, folder: string): void {
   for (const place of [packages, runtime]) mkdirSync(place, { recursive: true })
   for (const name of ['package.json', LOCK]) copyFileSync(join(applicationFolder, name), join(packages, name))
   npm(system, packages, 'ci', '--omit=dev')
-  // By force, because this computer could not run it.
+  // It takes force to install what this computer could not run.
   npm(system, runtime, 'install', '--no-save', '--force', `${systems[system].runtime}@${process.versions.node}`)
-  // Last, so that an interrupted fetch begins anew.
+  // The lock comes last, so that an interrupted fetch begins anew.
   copyFileSync(join(applicationFolder, LOCK), join(folder, LOCK))
 }
 
 function npm(system: SystemName, folder: string, ...args: string[]): void {
   const [os, cpu] = system.split('-')
   const target = [`--os=${os}`, `--cpu=${cpu}`, '--libc=glibc']
-  // Without its prefix npm looks for a project in the folders above, and scripts would prepare packages for this computer.
+  // Without its prefix npm looks for a project in the folders above, and scripts would prepare packages for this
+  // computer.
   const all = [...args, ...target, '--prefix=.', '--ignore-scripts', '--loglevel=error']
   const { status } = spawnSync('npm', all, { cwd: folder, stdio: 'inherit', shell: process.platform === 'win32' })
   if (status !== 0) throw new Error(`npm could not fetch the packages for ${system}`)

@@ -23,7 +23,7 @@ export const stagedFolder = (system: SystemName) => join(applicationFolder, 'dis
 export function stage(system: SystemName, settings: Settings = {}): string {
   const folder = join(stagedFolder(system), systems[system].root)
   rmSync(stagedFolder(system), { recursive: true, force: true })
-  // First, because it may lack a program, and packages take a while to come.
+  // The starter comes first: a program may be missing for it, and packages take a while to come.
   makeStarter(system, folder)
   const { packages, runtime } = modulesFor(system)
   cpSync(runtime, join(folder, 'runtime', basename(runtime)))

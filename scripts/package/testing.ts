@@ -9,7 +9,7 @@ const programs = ['sh', 'dirname', 'readlink', 'mkdir', 'cat', 'rm', 'rmdir']
 
 /** A computer on which nothing but the package is installed. */
 export async function createComputer() {
-  // Beside the package, so that its files can be linked, which is faster than to copy them.
+  // The computer lies beside the package, so that its files can be linked, which is faster than to copy them.
   const home = await mkdtemp(join(applicationFolder, 'dist', 'computer-'))
   onTestFinished(() => rm(home, { recursive: true, maxRetries: 5 }))
   const [path, folder] = [join(home, 'programs'), join(home, 'Loja & Cia é')]

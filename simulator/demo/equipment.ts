@@ -35,7 +35,9 @@ export async function equip({ saveSettings, services, bookings }: World, instanc
 const shopName = (instanceId: string) =>
   instanceId === 'default' ? 'loja' : instanceId.normalize('NFD').toLowerCase().replace(/\W/g, '') || 'filial'
 
-/** A Google account, an account of the booking service, and hours; whether the shop takes bookings is its owner's say. */
+/**
+ * A Google account, an account of the booking service, and hours; whether the shop takes bookings is its owner's say.
+ */
 const bookable = (email: string, { DIAS_ATIVOS, HORARIOS }: InstanceSettings): Partial<InstanceSettings> => ({
   CONTAS_GOOGLE: [{ email, acessToken: key, refreshToken: `key-${email}` }],
   CONTA_GOOGLE_SELECIONADA: email,

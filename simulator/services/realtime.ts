@@ -54,7 +54,7 @@ function faultOf({ authorization, ...headers }: IncomingHttpHeaders, model: stri
   return undefined
 }
 
-/** After these faults the line is closed, with these codes. */
+/** The faults after which the line is closed, each with its code. */
 const closings: { [code: string]: number } = {
   invalid_api_key: 3000,
   insufficient_quota: 1013,
@@ -70,7 +70,7 @@ const sameVoice: Fault = {
   param: 'session.audio.output.voice',
 }
 
-/** Without such instructions the model answers a text in place of reading it. */
+/** What the instructions have to say: otherwise the model answers a text in place of reading it. */
 const ordersReading = /\b(leia|read)\b.*\b(palavra por palavra|word for word)\b/is
 
 const TOKENS_PER_LETTER = 1.35

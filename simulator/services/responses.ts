@@ -112,7 +112,7 @@ interface Conversation {
 }
 
 const MEMORY_MS = 30 * DAY_MS
-/** By the id of the response. */
+/** The conversations, by the id of their last response. */
 const conversations = new Map<string, Conversation>()
 
 function earlierTurns(id: string | undefined, { efforts }: Model, now: Date): Conversation | undefined {

@@ -86,5 +86,5 @@ const LETTERS_PER_TOKEN = 4
 
 export const tokensIn = (text: string) => text.length / LETTERS_PER_TOKEN
 
-/** As much of an answer as the tokens suffice for. */
+/** The part of an answer that the tokens suffice for. */
 export const cut = (answer: string, tokens = Infinity) => answer.slice(0, Math.max(0, tokens * LETTERS_PER_TOKEN))

@@ -41,7 +41,9 @@ export function createDirectory() {
     return added
   }
 
-  /** Brazilian accounts are found with and without the ninth digit, Mexican ones with and without the 1 behind the 52. */
+  /**
+   * Brazilian accounts are found with and without the ninth digit, Mexican ones with and without the 1 behind the 52.
+   */
   function find(number: string): Account | undefined {
     const found = accounts.get(number) ?? accounts.get(otherForm(number)) ?? account(number)
     return found.hasAccount ? found : undefined

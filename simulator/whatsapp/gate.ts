@@ -16,7 +16,7 @@ import type { Ban, ClosingCode } from './types.ts'
 
 const CODES = 6
 
-/** After these the same device is not let in again: for the time of a ban, or for good. */
+/** The codes after which a device is not let in again: for the time of a ban, or for good. */
 const LASTING: ClosingCode[] = [402, 403, 406, 409, 411]
 
 /** Where WhatsApp lets devices in, or not, and sends them out again. */

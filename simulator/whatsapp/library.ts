@@ -62,7 +62,7 @@ function instanceIn(folder: string): string {
   return id ?? 'default'
 }
 
-/** Without the internet nobody knows where WhatsApp is. */
+/** Surroundings without the internet, in which nobody knows where WhatsApp is. */
 const nowhere = {
   waWebSocketUrl: 'ws://web.whatsapp.com',
   agent: new Agent({

@@ -22,7 +22,7 @@ interface MediaRecord {
 
 export type MediaServer = ReturnType<typeof createMediaServer>
 
-/** Where the files of messages lie, encrypted: only who has the message can read them. */
+/** Keeps the files of messages, encrypted: it takes the message to read them. */
 export function createMediaServer() {
   const files = new Map<string, Buffer>()
 

@@ -28,7 +28,7 @@ export interface Network {
   close(): void
 }
 
-/** Nobody outside knows the real figures. */
+/** How much WhatsApp puts up with. Nobody outside knows the real figures. */
 export interface Limits {
   /**
    * An account that writes to more people who have never written to it may not do so for a day or two, and in the end
@@ -110,11 +110,11 @@ export interface Phone extends Chat {
   addressing: Addressing
   /** False for a number without WhatsApp. */
   hasAccount: boolean
-  /** After how many seconds messages disappear from this phone's chats. */
+  /** The seconds after which messages disappear from this phone's chats. */
   disappearing?: number
   /** What the phone says by itself, as if its owner wrote, to who writes for the first time or after two weeks. */
   greeting?: string
-  /** The same to everybody who writes, in place of the greeting, while this is set: nobody is there. */
+  /** What the phone says to everybody who writes, in place of the greeting, while nobody is there. */
   absence?: string
   /** Whether it tells its owner of new messages; a linked device that is online keeps it from that. */
   rings: boolean

@@ -492,7 +492,8 @@ export const ptPt: TranslationTable = {
     bookingText:
       'Cada pergunta pede uma só coisa, e a hora fica marcada quando o cliente responde à última. Sem essa resposta, nada é marcado.',
     troubles: 'Um problema de cada vez',
-    troublesText: 'Quando algo impede o atendimento, o ecrã inicial diz o que é e o que fazer. O resto está em “Registos”.',
+    troublesText:
+      'Quando algo impede o atendimento, o ecrã inicial diz o que é e o que fazer. O resto está em “Registos”.',
     optOut: 'Uma palavra para deixar de receber mensagens',
     optOutText:
       'O Follow Up e as campanhas param para quem escreve a palavra de Opt-out que escolheu. Outras formas de pedir já não contam.',

@@ -56,7 +56,9 @@ export async function getChatId(message: WaMessage, session: LidSource): Promise
   return [message.key.remoteJidAlt, message.key.remoteJid].find(isPhone) ?? chatId
 }
 
-/** Where WhatsApp takes what is sent to a chat: for most customers at the LID only, which the client finds out. */
+/**
+ * The address at which WhatsApp takes what is sent to a chat. For most customers it is the LID, which the client knows.
+ */
 export async function destinationOf(chatId: string, { signalRepository }: ProtocolSocket): Promise<string> {
   if (!isPhone(chatId)) return chatId
   return (await signalRepository.lidMapping.getLIDForPN(chatId)) ?? chatId

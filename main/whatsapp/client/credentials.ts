@@ -52,7 +52,8 @@ export async function openCredentials(folder: string): Promise<Credentials> {
 
   return {
     state: { creds, keys: { ...keys, set } },
-    // In the form of the client, whose own way leaves half a file when the computer stops, and no pairing.
+    // The client's own way leaves half a file when the computer stops, and no pairing. The form of the file is the
+    // client's.
     save() {
       const content = JSON.parse(JSON.stringify(creds, client.BufferJSON.replacer))
       if (!closed) writeJson(join(folder, 'creds.json'), content)

@@ -11,11 +11,11 @@ const PAUSES_MS = [2000, 4000, 8000, 16_000, 32_000]
 
 /** How long WhatsApp's answer may take; a file has to be uploaded first. */
 const TEXT_PATIENCE_MS = MINUTE_MS
-const FILE_PATIENCE_MS = 600_000
+const FILE_PATIENCE_MS = 10 * MINUTE_MS
 
 const ID_DIGITS = 18
 
-/** In the form that WhatsApp's own clients on computers use. What has a name gets the same id every time. */
+/** An id in the form that WhatsApp's own clients on computers use. The same name gives the same id every time. */
 export function newMessageId(name?: string): string {
   const digits =
     name === undefined ? randomUUID().replaceAll('-', '').slice(-ID_DIGITS) : hash('sha256', name).slice(0, ID_DIGITS)
@@ -34,7 +34,7 @@ export function deliver(
   content: AnyMessageContent,
   options: Options,
 ): Promise<WAMessageContent> {
-  // What was too much at once comes back spread out.
+  // Messages that were too many at once come again at different times.
   const pauses = PAUSES_MS.map(pauseMs => pauseMs * (0.5 + Math.random()))
   const mayPass = (error: unknown) => !(error instanceof MessageRefused) && socket.ws.isOpen
   return persist(() => offer(socket, chatId, content, options), pauses, mayPass)

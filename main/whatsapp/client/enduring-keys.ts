@@ -1,9 +1,6 @@
 import type { SignalDataSet, SignalKeyStore } from 'baileys'
 
-/**
- * Keeps in memory what a full disk does not take: without its keys a message could not be read, and its customer would
- * get no answer.
- */
+/** Keeps in memory the keys that a full disk does not take: without them nobody could read what customers write. */
 export function enduringKeys(store: SignalKeyStore): SignalKeyStore {
   const unwritten = new Map<string, unknown>()
   return {

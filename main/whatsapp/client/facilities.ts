@@ -1,4 +1,4 @@
-// What this room offers to others beside its sessions. No message comes this way: the application itself needs none of it.
+// What the protocol's client offers beside sessions. The application itself needs none of it.
 
 import { normalizePhoneNumber } from '../../../shared/phone-numbers.ts'
 import type { WaMessage } from '../../../shared/whatsapp.ts'

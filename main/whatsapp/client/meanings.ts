@@ -1,14 +1,14 @@
 import type { ReachoutTimelockState } from 'baileys'
 import type { CloseReason, Closing, Limit } from '../../../shared/whatsapp.ts'
 
-/** With which codes WhatsApp does not take a message. Every other one refuses the message itself. */
+/** The codes with which WhatsApp does not take a message for now. Every other one refuses the message itself. */
 export const refusals = {
   tooFast: '429',
   /** The account may not write to this customer: to none that is new to it, as a rule. */
   limited: '463',
 }
 
-/** What the codes mean that a session ends with. With every other one the line is gone, whatever the client calls it. */
+/** What the codes mean that a session ends with. With every other code the line is lost. */
 const reasons: Record<number, CloseReason> = {
   401: 'loggedOut',
   402: 'suspended',
@@ -21,10 +21,10 @@ const reasons: Record<number, CloseReason> = {
   515: 'restart',
 }
 
-/** The client's words for codes that nobody scanned; their number is that of a lost line. */
+/** The client's words where nobody has scanned a code; the error's number is that of a lost line. */
 const UNSCANNED = 'QR refs attempts ended'
 
-/** For a ban that does not say how long it lasts. */
+/** The length of a ban that does not say how long it lasts. */
 const AN_HOUR_S = 3600
 
 interface Failure extends Error {

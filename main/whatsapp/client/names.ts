@@ -1,8 +1,8 @@
 const MOST_LETTERS = 40
 
 /**
- * The name that somebody has given himself, as one short line in which nobody finds a link: the shop's people read it in
- * messages that they trust.
+ * The name that somebody has given himself, as one short line without a link: staff reads it in messages that it
+ * trusts.
  */
 export function plainName(name: string): string {
   const words = name

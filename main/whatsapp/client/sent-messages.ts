@@ -4,11 +4,11 @@ import { join } from 'node:path'
 import type { proto, WAMessageContent } from 'baileys'
 import { DAY_MS } from '../../../shared/units.ts'
 
-/** The folder of an account in which they lie, with a file for each day. */
+/** The folder of an account that holds what it has sent, with a file for each day. */
 export const SENT_MESSAGES = 'sent-messages'
 
 const KEPT_DAYS = 3
-/** A day with more than that keeps its latest messages only. */
+/** Beyond this size a day's file begins anew. */
 const LARGEST_FILE = 16 * 1024 * 1024
 
 /** What was sent, for phones that could not read it and ask for it again. */

@@ -82,8 +82,8 @@ const translations: { [E in keyof SessionEvents]: (update: BaileysEventMap[E]) =
 }
 
 /**
- * Hears of an event in the moment in which it happens. The client gathers messages for up to half a minute, which WhatsApp
- * counts as delivered: they would be lost with the process.
+ * Hears of an event in the moment in which it happens. The client holds messages back for up to half a minute, when
+ * WhatsApp counts them as delivered already: a crash would lose them.
  */
 function listen<E extends keyof SessionEvents>(
   { ev }: ProtocolSocket,
@@ -131,11 +131,11 @@ function sessionOf(socket: ProtocolSocket, credentials: Credentials, sentMessage
       await socket.requestPlaceholderResend(key, { key, messageTimestamp, pushName })
     },
     onWhatsApp: (...numbers) => socket.onWhatsApp(...numbers),
-    logout: reason => socket.logout(reason),
+    logout: () => socket.logout(),
     end: error => inBackground('Fim da sessão do WhatsApp', () => socket.end(error)),
     async release({ logOut = false } = {}) {
       released = true
-      // Without a line nobody can be told.
+      // Without a line WhatsApp cannot be told, and the session ends all the same.
       if (logOut) await socket.logout().catch(() => {})
       this.end(new Error('Sessão encerrada pelo aplicativo'))
       await credentials.close()
@@ -143,7 +143,7 @@ function sessionOf(socket: ProtocolSocket, credentials: Credentials, sentMessage
   }
 }
 
-/** In status posts and broadcasts the client names the poster as the chat's other address. */
+/** Takes the poster away whom the client names as the chat's other address in status posts and broadcasts. */
 function withoutPoster(message: WaMessage): WaMessage {
   if (/@(s\.whatsapp\.net|lid)$/.test(message.key.remoteJid ?? '')) return message
   return { ...message, key: { ...message.key, remoteJidAlt: undefined } }

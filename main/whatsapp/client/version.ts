@@ -6,12 +6,12 @@ const PATIENCE_MS = 10_000
 let newest: WAVersion | undefined
 let isOutdated = false
 
-/** WhatsApp has ended a session because of its version: the next one asks for today's. */
+/** Has the next session ask for today's version, since WhatsApp has refused this one. */
 export const versionRefused = (): void => {
   isOutdated = true
 }
 
-/** The version of the protocol that sessions speak; none as long as the client's own will do. */
+/** The version of the protocol that a session is to speak; none while the client's own is good enough. */
 export async function protocolVersion({ fetchLatestWaWebVersion }: ProtocolLibrary): Promise<{ version?: WAVersion }> {
   if (isOutdated) {
     const { version, isLatest } = await fetchLatestWaWebVersion({ signal: AbortSignal.timeout(PATIENCE_MS) })

@@ -12,16 +12,16 @@ import { pairingIn } from './session-files.ts'
 const DEFAULT_DELAY_MS = 1000
 const OTHERS_DELAY_MS = 3000
 
-/** Customers who write from now on have somebody to answer them, however long the first connection takes. */
+/** Customers who have written since then are answered, however long the first connection takes. */
 const startedAt = performance.now()
 
 const log = (line: string): void => console.log(`[AUTO-CONNECT] ${line}`)
 const logError = (line: string, error: unknown): void => console.error(`[AUTO-CONNECT] ❌ ${line}:`, error)
 
-/** The accounts of which the window says that they are connecting, until it is their turn. */
+/** The accounts that the window shows as connecting before it is their turn. */
 const announced = new Set<string>()
 
-/** Their owner is not to connect by hand, in the first seconds, what connects by itself. */
+/** Shows as connecting what will connect by itself, so that its owner does not do it by hand in the first seconds. */
 export function announceConnections(): void {
   for (const instanceId of accountsToConnect()) {
     if (!pairingIn(getAuthDir(instanceId))) continue
@@ -40,7 +40,7 @@ export async function autoConnectInstances(): Promise<void> {
 
 const isWanted = (): boolean => findSettings(FIRST_INSTANCE)?.AUTO_CONNECT_WHATSAPP === true
 
-/** All of them, when the owner of "default" wants it so; in any case those that a crash or a new version has cut off. */
+/** All accounts where the settings of "default" say so; otherwise those that a crash or a new version has cut off. */
 function accountsToConnect(): string[] {
   if (isWanted()) return getAllInstances()
   return getAllInstances().filter(

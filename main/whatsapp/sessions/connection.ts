@@ -1,70 +1,33 @@
 import { existsSync } from 'node:fs'
 import type { ConnectionStatus } from '../../../shared/channels.ts'
-import { HOUR_MS, MINUTE_MS } from '../../../shared/units.ts'
-import {
-  type CloseReason,
-  type Closing,
-  endsPairing,
-  type SessionEvents,
-  type WaSession,
-} from '../../../shared/whatsapp.ts'
-import { lineEnded, lineOf } from '../../bot/chat/index.ts'
+import { HOUR_MS } from '../../../shared/units.ts'
+import { type Closing, endsPairing, type SessionEvents } from '../../../shared/whatsapp.ts'
+import { lineOf } from '../../bot/chat/index.ts'
 import { now } from '../../clock.ts'
 import { loadSettings } from '../../settings/index.ts'
 import { settings, socketClients } from '../../state.ts'
 import { closeMaps, getAuthDir, makeFolder, openMaps } from '../../storage/index.ts'
-import { after, inBackground, type Timer } from '../../timing.ts'
+import { after, inBackground } from '../../timing.ts'
 import { openSession } from '../client/index.ts'
 import { reportEnd, reportLimit, reportQrCode, reportStatus } from '../status.ts'
+import {
+  type Connection,
+  connectionOf,
+  connections,
+  countClose,
+  endPresence,
+  endWork,
+  logOnce,
+  newSince,
+} from './connection-state.ts'
 import { pauseAfter } from './next-attempt.ts'
 import { holdsPairing } from './pairings.ts'
 import { beginPresence, latestPresence } from './presence.ts'
 import { cleanDirectory } from './session-files.ts'
 
 const RETRY_DELAY_MS = 5000
-/** A line that holds for so long begins to count its closes anew. */
-const STABLE_MS = MINUTE_MS
 /** Lines may stay open and bring nothing any more. A new one helps, and costs a shop without customers nothing. */
 const LONGEST_SILENCE_MS = 2 * HOUR_MS
-
-/** An account that is to be connected: from the first request until its session is ended on purpose. */
-interface Connection {
-  instanceId: string
-  session?: WaSession
-  /** The opening of a session that is under way. */
-  opening?: Promise<void>
-  nextAttempt?: Timer
-  /** Ends what runs beside the chats, from the account's first connection to its log-out. */
-  endBackground?: () => void
-  /** Tells the next process that the account is no longer connected. */
-  endPresence?: () => void
-  /** What the last process has not seen to has been taken in again. */
-  hasTakenUp?: boolean
-  /** When it was first to be connected, by the clock that counts how long this process runs. */
-  wantedAt: number
-  /** From when on what is written is new, in milliseconds of WhatsApp's time; unknown before the first connection. */
-  since?: number
-  /** When the open session was opened, in milliseconds since 1970. */
-  openSince?: number
-  /** Opens the line anew when it has been silent for too long. */
-  silence?: Timer
-  /** Why it closed last, and how many times in a row. */
-  closed?: { reason: CloseReason; times: number }
-  /** The folder holds an account that no longer knows this device. */
-  loggedOut: boolean
-  /** What the log was told since then. */
-  logged: Set<string>
-}
-
-const connections = new Map<string, Connection>()
-
-function connectionOf(instanceId: string, wantedAt = performance.now()): Connection {
-  const known = connections.get(instanceId)
-  if (known) return known
-  const connection: Connection = { instanceId, wantedAt, loggedOut: false, logged: new Set() }
-  connections.set(instanceId, connection)
-  return connection
-}
 
 /** Opens the account's session and goes on trying; how it fares arrives as the session's events. */
 export async function connectWhatsApp(instanceId: string): Promise<void> {
@@ -115,25 +78,9 @@ export async function endSession(instanceId: string, { logOut = false } = {}): P
   await connection.session?.release({ logOut })
 }
 
-/** The account answers and reminds nobody any more. */
-function endWork(connection: Connection): void {
-  connection.endBackground?.()
-  connection.endBackground = undefined
-  lineEnded(connection.instanceId)
-}
-
-function endPresence(connection: Connection): void {
-  connection.endPresence?.()
-  connection.endPresence = undefined
-}
-
 export async function endAllSessions(): Promise<void> {
   await Promise.all([...connections.keys()].map(instanceId => endSession(instanceId)))
 }
-
-/** From when on what is written is new, in milliseconds of WhatsApp's time: since the account was to be connected. */
-const newSince = ({ since, wantedAt }: Connection, session: WaSession): number =>
-  since ?? session.now() - (performance.now() - wantedAt)
 
 async function open(connection: Connection): Promise<void> {
   const { instanceId } = connection
@@ -176,13 +123,13 @@ async function clearTheWay(connection: Connection): Promise<void> {
   await connection.session?.release()
   lineOf(instanceId).drops()
   if (connection.loggedOut) await forgetAccount(connection)
-  // Whoever connects a copy wants another phone for it.
+  // A copy of another account's folder is to get a phone of its own.
   if (!holdsPairing(instanceId)) await forgetPairing(instanceId)
   logOnce(connection, `📁 ${existsSync(folder) ? 'Pasta da instância' : 'Criando a pasta da instância'}: ${folder}`)
   makeFolder(folder)
 }
 
-/** Without its session files the account offers a new code. */
+/** Removes an account's pairing, so that it offers a new code. */
 async function forgetAccount(connection: Connection): Promise<void> {
   logOnce(connection, '🧹 Conta desvinculada; limpando a pasta da instância…')
   await forgetPairing(connection.instanceId)
@@ -246,26 +193,10 @@ const reactions: Record<ConnectionStatus, (connection: Connection, closing: Clos
   },
 }
 
-function countClose(connection: Connection, reason: CloseReason): number {
-  const { closed, openSince = Infinity } = connection
-  const isRepeated = closed?.reason === reason && now() - openSince < STABLE_MS
-  connection.closed = { reason, times: isRepeated ? closed.times + 1 : 1 }
-  connection.openSince = undefined
-  return connection.closed.times
-}
-
 function expectMessages(connection: Connection): void {
   connection.silence?.cancel()
   connection.silence = after(LONGEST_SILENCE_MS, () => {
     logOnce(connection, '👂 Nada chegou em duas horas; abrindo uma nova conexão…')
     inBackground('Nova conexão', () => openAnew(connection))
   })
-}
-
-/** Logs a line once until the connection is open again: without a network every attempt would repeat it. */
-function logOnce({ instanceId, logged }: Connection, line: string, detail?: unknown): void {
-  if (logged.has(line)) return
-  logged.add(line)
-  const print = detail instanceof Error ? console.error : console.log
-  print(`[${instanceId}] ${line}`, ...(detail ? [detail] : []))
 }

@@ -6,7 +6,7 @@ const HALF_A_MINUTE_MS = 30_000
 
 type Attempt = 'at once' | 'after a pause' | 'when that ends' | 'when the owner asks'
 
-/** When an account is connected again. Whoever knocks too often is locked out for longer. */
+/** When an account is connected again. WhatsApp locks an account out for longer that knocks too often. */
 const attempts: Record<CloseReason, Attempt> = {
   restart: 'at once',
   loggedOut: 'at once',

@@ -5,8 +5,8 @@ type Connections = typeof import('./connection.ts')
 let loaded: Promise<Connections> | undefined
 
 /**
- * What holds the lines open loads with the first connection, not with the window. Where a virus scanner keeps it from that, the
- * next call tries again.
+ * Loads what holds the lines open with the first connection, not with the window. Where a virus scanner keeps it from
+ * that, the next call tries again.
  */
 export async function connections(): Promise<Connections> {
   loaded ??= import('./connection.ts')
@@ -19,7 +19,7 @@ export async function connections(): Promise<Connections> {
 export const connectWhatsApp = async (instanceId: string): Promise<void> =>
   (await connections()).connectWhatsApp(instanceId)
 
-/** Its maps may be open without a session: another account has asked what is known of a customer. */
+/** Ends an account's session, if it has one, and closes its maps, which another account may have opened. */
 export async function endSession(...request: Parameters<Connections['endSession']>): Promise<void> {
   await (await loaded)?.endSession(...request)
   closeMaps(request[0])

@@ -8,7 +8,7 @@ import { inRounds } from '../../timing.ts'
 const presence = v.object({
   /** Since when what the account gets is new, in milliseconds of WhatsApp's time. */
   since: v.number(),
-  /** When it last was, by this computer's clock. */
+  /** When the account was last connected, by this computer's clock. */
   at: v.number(),
   /** The owner has closed the application, or only he can connect the account again. */
   isOver: v.boolean(),
@@ -28,7 +28,10 @@ export function connectAgainAfterRestart(): void {
 /** The accounts that this process has connected. */
 const connected = new Set<string>()
 
-/** Tells the next process from minute to minute that an account is connected, until the function that comes back is called. */
+/**
+ * Tells the next process from minute to minute that an account is connected, until the function that comes back is
+ * called.
+ */
 export function beginPresence(instanceId: string, since: number): () => void {
   const note = (isOver: boolean) => presences(instanceId).set(KEY, { since, at: Date.now(), isOver })
   connected.add(instanceId)

@@ -14,7 +14,7 @@ const LONGEST_START_MS = 3 * 60_000
 const TRIAL_MS = 5 * 60_000
 /** Crashes that follow each other sooner have one cause. */
 const SAME_CAUSE_MS = 60 * 60_000
-/** After the third of them each start waits, but no longer than customers still get their answers afterwards. */
+/** Each start after the third crash waits, but not so long that customers would get no answers afterwards. */
 const PAUSE_MS = 5 * 60_000
 
 const windows = process.platform === 'win32'
@@ -72,14 +72,16 @@ function ownSettings() {
   return Object.fromEntries(Object.entries(settings).filter(([, value]) => value))
 }
 
-/** With the time of the crash that has made this start necessary, in milliseconds since 1970. */
+/**
+ * Runs a version. `crashedAt` is the time of the crash that has made this start necessary, in milliseconds since 1970.
+ */
 async function run(folder, crashedAt) {
   const program = join(folder, 'runtime', windows ? 'node.exe' : 'node')
   const env = {
     ...ownSettings(),
     ...process.env,
     PEXARO_STARTER: join(delivered, windows ? 'Pexaro.exe' : 'pexaro'),
-    // Such a version ends without a question when it cannot start: nobody may be there at night to answer.
+    // An update that cannot start ends without a message box: nobody may be there at night to close it.
     PEXARO_UPDATE: folder === delivered ? '' : 'yes',
     PEXARO_CRASHED: crashedAt ? `${crashedAt}` : '',
     NODE_COMPILE_CACHE: join(folder === delivered ? home : folder, 'compiled'),

@@ -166,7 +166,7 @@ function find<T extends object>(records: T[], values: Partial<Record<keyof T, Id
   return found
 }
 
-/** Without the country's code, however it was written. */
+/** A number's digits without the country's code, however it was written. */
 const nationalNumber = (phone: string) => phone.replace(/\D/g, '').replace(/^55(?=\d{10,11}$)/, '')
 
 const nextId = (records: { id: Id }[]) => Math.max(0, ...records.map(({ id }) => Number(id) || 0)) + 1

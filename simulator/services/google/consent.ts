@@ -49,7 +49,7 @@ export type Exchange = Extract<TokenForm, { code: string }>
 
 export const revocation = v.strictObject({ token: text })
 
-/** In the words of the token service, which are not always those of the request. */
+/** The scopes that a request names, in the words of the token service. */
 export const scopesOf = ({ scope }: ConsentQuery) => scope.split(' ').map(name => (name === 'email' ? EMAIL : name))
 
 export function checkConsent(query: ConsentQuery, { headers }: Incoming): void {

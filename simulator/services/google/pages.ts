@@ -33,7 +33,7 @@ export const consentPage = page(
     </form>`,
 )
 
-/** Nobody is sent back to the application from here. */
+/** Says what is wrong. Nobody is sent back to the application from here. */
 export const errorPage = ({ status, message, fault: { code = '' } }: Refusal): Reply => ({
   status,
   body: page('Acesso bloqueado', `<h1>Acesso bloqueado</h1><p>Erro ${status}: ${code}</p><p>${message}</p>`),
