@@ -1,17 +1,17 @@
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
+import { defaultSettings } from '../../shared/defaults.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import { createWorld } from '../../simulator/testing.ts'
 
 /** The window and a home folder, with what the main process itself does to settings. */
 async function openWindow() {
   const { window, home } = await createWorld({ paired: false })
-  const { changeSettings, defaultSettings } = await import('../settings/index.ts')
+  const { changeSettings } = await import('../settings/index.ts')
   return {
     window,
     home,
-    defaultSettings,
     storedSettings: () => JSON.parse(readFileSync(join(home, 'pexa-gpt-auth-loja', 'settings.json'), 'utf8')),
     change: (changes: Partial<InstanceSettings>) => changeSettings('loja', () => changes),
     async saves(newSettings: InstanceSettings | null, instanceId = 'loja', base?: InstanceSettings) {
@@ -23,7 +23,7 @@ async function openWindow() {
 }
 
 test('an instance comes into being when the window selects it; a name that leads elsewhere does nothing', async () => {
-  const { window, home, defaultSettings, storedSettings, saves } = await openWindow()
+  const { window, home, storedSettings, saves } = await openWindow()
   const before = readdirSync(home)
   window.send('set_instance_id', '../loja')
   expect(await saves(defaultSettings, '../loja')).toBe(false)
@@ -38,7 +38,7 @@ test('an instance comes into being when the window selects it; a name that leads
 })
 
 test('a save undoes nothing that happened since the window loaded, and every page shows what comes of it', async () => {
-  const { window, defaultSettings, storedSettings, change, saves } = await openWindow()
+  const { window, storedSettings, change, saves } = await openWindow()
   window.send('set_instance_id', 'loja')
   const [base] = await window.hears('load_settings_reply')
 
@@ -52,7 +52,7 @@ test('a save undoes nothing that happened since the window loaded, and every pag
 })
 
 test('a save that does not say what it started from counts as it is', async () => {
-  const { defaultSettings, storedSettings, change, saves, window } = await openWindow()
+  const { storedSettings, change, saves, window } = await openWindow()
   window.send('set_instance_id', 'loja')
   await window.hears('load_settings_reply')
   change({ GROK_PROMPT: 'aprendido' })
@@ -61,7 +61,7 @@ test('a save that does not say what it started from counts as it is', async () =
 })
 
 test('a save that cannot be written says so and still counts; one without settings changes nothing', async () => {
-  const { window, defaultSettings, saves } = await openWindow()
+  const { window, saves } = await openWindow()
   expect(await saves({ ...defaultSettings, LANG: 'es' }, 'nova')).toBe(false)
   expect(await saves(null, 'nova')).toBe(false)
   window.send('load_settings', 'nova')

@@ -1,4 +1,3 @@
-export { defaultSettings } from '../../shared/defaults.ts'
 export { adicionarNumeroNaBlacklist } from './blacklist.ts'
 export { changeSettings, findSettings, sendSettings, settingsChannels } from './channels.ts'
 export { loadSettings, storedSettings } from './load.ts'

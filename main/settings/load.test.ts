@@ -2,9 +2,10 @@ import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, wr
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { defaultSettings } from '../../shared/defaults.ts'
 import { holds } from '../../simulator/testing.ts'
 import { settings } from '../state.ts'
-import { defaultSettings, loadSettings, saveSettings } from './index.ts'
+import { loadSettings, saveSettings } from './index.ts'
 
 const showMessageBox = vi.hoisted(() => vi.fn(() => new Promise(() => {})))
 vi.mock('../shell/index.ts', () => ({ showMessageBox, isPageOpen: () => true }))
