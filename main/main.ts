@@ -73,8 +73,8 @@ async function giveUp(error: Error): Promise<void> {
 }
 
 /**
- * A package's starter takes back an update that ends without this word. The status that comes with the end keeps it
- * from taking a system's trouble with that end for a crash.
+ * Tells a package's starter that this version has started; an update that ends without that is taken back. In the end it
+ * tells the status, so that a system's trouble with ending the process passes for no crash.
  */
 function tellStarter(): void {
   if (!process.env.PEXARO_STARTER) return
