@@ -5,7 +5,7 @@ import type { Opening } from './rules/opening.ts'
 import type { Texts } from './texts/index.ts'
 import type { Appointment, Booking, Slot } from './types.ts'
 
-/** Who is served, how far the dialogue has come, and where it books. */
+/** A customer's turn in the booking, with the calendar and the settings that count for it. */
 export interface Visit {
   turn: Turn
   booking: Booking
@@ -19,10 +19,9 @@ export interface Visit {
 export const chosenIn = ({ agendamentosGeral, escolhasUsuarios = 0 }: Booking): Appointment | undefined =>
   agendamentosGeral[escolhasUsuarios - 1]
 
-/** Leads the customer on. */
 export type BookingStep = (visit: Visit) => Promise<Outcome<Booking>>
 
-/** What a stage asks the customer, and where his answer leads. Without an outcome he speaks of something else. */
+/** A question of the dialogue, whose step gets the whole visit. */
 export interface BookingQuestion {
   tells: string | ((booking: Booking) => string)
   form?: string
@@ -31,19 +30,21 @@ export interface BookingQuestion {
   takes(answer: string, visit: Visit): Promise<Outcome<Booking> | undefined>
 }
 
+/** A number alone needs no model to be understood. */
+export const plainNumber = (words: string): string | undefined => /^\d+$/.exec(words)?.[0]
+
 /** Nobody can book until the shop has done something, which the message says for its owner. */
 export class CalendarClosed extends Error {
   override name = 'CalendarClosed'
 }
 
-/** What differs between the calendars. Whatever cannot be reached raises. */
+/** All that differs between the calendars. A calendar that cannot be reached raises. */
 export interface Calendar {
   menu: 'googleMenu' | 'tavrelMenu'
   /** Learns what the whole dialogue needs to know. */
   prepares(visit: Visit): Promise<Partial<Booking>>
   /** Asks the first question of a new appointment. */
   startsBooking: BookingStep
-  /** When the customer can come. */
   openingFor(visit: Visit): Opening
   /** True, or the hours that this day has left. */
   isFree(visit: Visit, slot: Slot): Promise<true | string[]>
@@ -54,6 +55,4 @@ export interface Calendar {
   /** Whether the calendar has accepted it. */
   cancels(visit: Visit, appointment: Appointment): Promise<boolean>
   moves(visit: Visit, appointment: Appointment, slot: Slot): Promise<'moved' | 'taken' | 'refused'>
-  /** Whether the staff hears of new appointments. */
-  tellsOfBookings(settings: InstanceSettings): boolean
 }

@@ -5,7 +5,7 @@ import { applicationFolderPath } from '../../storage/index.ts'
 import { googleChannels, isConfigured } from './google/channels.ts'
 import { tavrelChannels } from './tavrel/channels.ts'
 
-/** What the window can ask for about appointments. */
+/** The window's questions about appointments. */
 export function bookingChannels(): void {
   onCall('booking-setup', () => ({
     google: isConfigured(),

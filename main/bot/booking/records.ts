@@ -6,6 +6,9 @@ import { awaited, type ChatAddress, note } from '../chat/index.ts'
 import { shownDay } from './rules/dates.ts'
 import type { Booking } from './types.ts'
 
+/** A customer who is silent for longer leaves the booking. */
+export const IDLE_MS = 10 * MINUTE_MS
+
 /** A chat that is in the booking, as `agendamento.json` shows it to the owner's other programs. */
 interface AppointmentRecord extends Required<Pick<Booking, 'etapa' | 'data' | 'hora' | 'observação'>> {
   cliente: string
@@ -34,7 +37,6 @@ export const removerAgendamentoCliente = ({ instanceId, chatId }: ChatAddress): 
     writeJson(getAgendamentoFilePath(instanceId), others, 2)
   })
 
-const IDLE_MS = 10 * MINUTE_MS
 const CAME_TO_NOTHING =
   'O agendamento automático terminou sem resposta do cliente: nenhum horário foi marcado nem alterado.'
 

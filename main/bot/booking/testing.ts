@@ -12,16 +12,13 @@ export const google = {
   CONTA_GOOGLE_SELECIONADA: 'loja@gmail.com',
 }
 
-/** "agendar" opens the menu. */
-export const bookingByWord = { AGENDAMENTO_FLAG: true, AGENDAMENTO_COM_IA: false, PALAVRA_CHAVE: 'agendar', ...google }
-
 export const tavrel = {
   TIPO_CALENDARIO: 'tavrel',
   CONTAS_TAVREL: [{ email: 'loja@example.com' }],
   CONTA_TAVREL_SELECIONADA: 'loja@example.com',
 } satisfies Partial<InstanceSettings>
 
-/** What stands in Google's calendar on a day of January, from one hour to another. */
+/** An event in Google's calendar on a day of January. */
 export const eventOn = (day: number, start: string, end: string, summary = '') => ({
   summary,
   start: { dateTime: `2027-01-${String(day).padStart(2, '0')}T${start}:00-03:00` },
@@ -75,7 +72,7 @@ export function customerOf(world: World, number: string, name: string) {
   return { writes, says, writesAll: oneByOne(writes), saysAll: oneByOne(says) }
 }
 
-/** Gives the answer to the last one. */
+/** Says one thing after another, and gives the answer to the last one. */
 const oneByOne =
   (tells: (text: string) => Promise<string>) =>
   async (...texts: string[]) => {

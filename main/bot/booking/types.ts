@@ -2,6 +2,9 @@ import type { ClientDetail } from '../../../shared/settings.ts'
 import type { GoogleEvent } from './google/index.ts'
 import type { TavrelAppointment, TavrelBusiness, TavrelService, TavrelStaff } from './tavrel/index.ts'
 
+/** The details of a customer, in the order in which he is asked and in which calendars show them. */
+export const clientDetails: ClientDetail[] = ['nome', 'empresa', 'assunto', 'email_cliente']
+
 /** The stages of both calendars, as `agendamento.json` names them. */
 export type Etapa =
   | 'inicio'
@@ -25,7 +28,7 @@ export interface Booking {
    * service, which people know as Quendra; a service is what they book there.
    */
   tipoCalendario: 'google' | 'tavrel'
-  /** What is booked, or the time to which an appointment moves: "YYYY-MM-DD" and "HH:MM". */
+  /** The time of the new appointment, or the one to which an appointment moves: "YYYY-MM-DD" and "HH:MM". */
   data: string
   hora: string
   /** Empty when he has nothing to add; without it he has yet to be asked. */
@@ -36,10 +39,10 @@ export interface Booking {
   agendamentosGeral: Appointment[]
   escolhasUsuarios?: number
 
-  /** What only Tavrel needs. */
+  /** Only Tavrel needs these. */
   negocio?: TavrelBusiness
   dadosClienteTavrel?: ClientDraft
-  /** What the customer chooses from. */
+  /** The lists that the customer chooses from. */
   funcionariosMapeados?: TavrelStaff[]
   servicosMapeados?: TavrelService[]
 }
@@ -49,7 +52,7 @@ export interface Appointment {
   title: string
   /** A moment; a whole day has none. */
   start?: string
-  /** Where the customer is to know it. */
+  /** Only where the customer is to read it. */
   end?: string
   /** As the calendar gave it: a move copies from it. */
   source: GoogleEvent | TavrelAppointment
@@ -61,7 +64,7 @@ export interface Slot {
   dataFim: string
 }
 
-/** What a customer has said of himself and chosen. The password goes to Tavrel at once. */
+/** A customer's own words about himself, and his choices. The password goes to Tavrel at once and is kept nowhere. */
 interface ClientDraft {
   name?: string
   email?: string

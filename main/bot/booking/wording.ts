@@ -4,7 +4,6 @@ import type { Visit } from './calendar.ts'
 import { dayOf, hourOf } from './rules/clock.ts'
 import type { Appointment } from './types.ts'
 
-/** One of our texts as a model puts it; as it stands where the model fails. */
 export const worded = ({ turn }: Visit, text: string): Promise<string> =>
   generateCustomResponse({ instanceId: turn.instanceId, text })
 

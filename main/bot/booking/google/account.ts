@@ -6,7 +6,7 @@ import { CalendarClosed } from '../calendar.ts'
 import { askGoogle, googleAddress } from './requests.ts'
 import { isConfigured } from './setup.ts'
 
-/** Lets the application into the calendar that takes the bookings. */
+/** The token that lets the application into the calendar that takes the bookings. */
 export function refreshTokenOf({ CONTAS_GOOGLE, CONTA_GOOGLE_SELECIONADA }: InstanceSettings): string {
   if (!isConfigured()) throw new CalendarClosed('Este Pexaro ainda não está registrado no Google')
   const account = CONTAS_GOOGLE.find(({ email }) => email === CONTA_GOOGLE_SELECIONADA)
@@ -41,7 +41,6 @@ export async function hasAccess(refreshToken: string): Promise<boolean> {
   }
 }
 
-/** For the requests of the calendar. */
 export const accessTo = async (settings: InstanceSettings): Promise<string> =>
   withPermission(getNewAccessToken(refreshTokenOf(settings)), () => true)
 

@@ -5,8 +5,8 @@ import type { Slot } from '../types.ts'
 import { type EventDraft, findEvents, type GoogleEvent, insertEvent } from './events.ts'
 
 /**
- * What takes up the time: not a birthday, an event marked as free, or an invitation that the owner has declined. Nor is an
- * event that moves in its own way.
+ * The events that take up a time. Those that are marked as free, as birthdays are, and invitations that the owner has
+ * declined take up none, nor does the event that is to move.
  */
 export async function findBlocking(token: string, slot: Slot, movedId?: string | number): Promise<GoogleEvent[]> {
   const blocking: GoogleEvent[] = []
@@ -20,8 +20,8 @@ export async function findBlocking(token: string, slot: Slot, movedId?: string |
 const inOrder = createOrder()
 
 /**
- * Enters an event where its time is free: nobody else enters one in the same calendar between the test and the entry. `movedId`
- * is the event whose place it takes.
+ * Enters an event where its time is free. Nobody else enters one in the same calendar between the test and the entry.
+ * `movedId` is the event whose place it takes.
  */
 export const enter = (
   settings: InstanceSettings,

@@ -3,12 +3,11 @@ import { defaultSettings } from '../../../../shared/defaults.ts'
 import { numberOf } from '../../../../shared/phone-numbers.ts'
 import type { ClientDetail } from '../../../../shared/settings.ts'
 import type { Visit } from '../calendar.ts'
+import { clientDetails } from '../types.ts'
 
-// What an event says of its customer. The list of a customer's appointments and their moves read it back.
+// An event names its customer. The list of his appointments and their moves read that back.
 
 export type Details = Partial<Record<ClientDetail, string>>
-
-const details: ClientDetail[] = ['nome', 'empresa', 'assunto', 'email_cliente']
 
 export function titleOf({ turn, booking, settings, texts }: Visit): string {
   const { nome } = booking.dadosCliente
@@ -17,7 +16,7 @@ export function titleOf({ turn, booking, settings, texts }: Visit): string {
 }
 
 export function descriptionOf({ booking, settings, texts }: Visit): string {
-  const lines = details.map(key => [settings.NOME_CAMPOS[key], booking.dadosCliente[key]])
+  const lines = clientDetails.map(key => [settings.NOME_CAMPOS[key], booking.dadosCliente[key]])
   return [...lines, [texts.note, booking.observação]]
     .filter(([, value]) => value)
     .map(([label, value]) => `${label}: ${value}`)
@@ -27,12 +26,12 @@ export function descriptionOf({ booking, settings, texts }: Visit): string {
 /** The number that a booking's title ends with; events that the owner typed have none. */
 export const phoneIn = (title = ''): string | undefined => / - (\d+)$/.exec(title)?.[1]
 
-/** What was entered under the labels that the owner uses, or under those of a new account. */
+/** The details that stand under the labels that the owner uses, or under those of a new account. */
 export function detailsIn(description: string, labels: Details): Details {
   const lines = plainText(description).split('\n')
   const after = (label?: string) => lines.find(line => line.startsWith(`${label}: `))?.slice(`${label}: `.length)
   const usual = defaultSettings.NOME_CAMPOS
-  return Object.fromEntries(details.map(key => [key, (after(labels[key]) ?? after(usual[key]))?.trim()]))
+  return Object.fromEntries(clientDetails.map(key => [key, (after(labels[key]) ?? after(usual[key]))?.trim()]))
 }
 
 /** A description becomes HTML once the owner has edited it in Google's page. */

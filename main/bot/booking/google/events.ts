@@ -31,7 +31,7 @@ export type GoogleEvent = v.InferOutput<typeof googleEvent>
 
 const page = v.object({ items: v.optional(v.array(googleEvent), []), nextPageToken: text })
 
-/** What is entered into the calendar. */
+/** An event that is to be entered. */
 export interface EventDraft {
   summary: string
   description: string
@@ -43,7 +43,7 @@ export interface EventDraft {
 
 const timeZone = 'America/Sao_Paulo'
 
-/** The owner has not ticked the calendar when he linked his account, or it is switched off for the whole application. */
+/** The owner has linked his account without its calendar, or Google has switched calendars off for this installation. */
 const accessFaults = ['insufficientPermissions', 'accessNotConfigured']
 
 interface CalendarRequest {

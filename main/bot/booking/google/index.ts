@@ -30,5 +30,4 @@ export const googleCalendar = {
   appointmentsOf: consultarAgendamentosCliente,
   cancels: cancelarAgendamento,
   moves: createEventAlteracao,
-  tellsOfBookings: ({ AGENDAMENTO_GOOGLE_CALENDAR }) => AGENDAMENTO_GOOGLE_CALENDAR === 'habilitada',
 } satisfies Calendar

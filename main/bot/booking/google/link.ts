@@ -27,7 +27,7 @@ export function consentAddress(state: string, verifier: string, redirect_uri: st
   return `${googleAddress('accounts.google.com/o/oauth2/v2/auth')}?${query}`
 }
 
-/** As much as nobody can guess. */
+/** A name that nobody can guess. */
 export const randomName = (): string => randomBytes(32).toString('base64url')
 
 const tokens = v.object({
@@ -60,7 +60,7 @@ export async function removeAccount(instanceId: string, email: string): Promise<
   const removed = linkedAccounts(findSettings(instanceId)!).find(account => account.email === email)
   if (!removed) return
   changeAccounts(instanceId, accounts => accounts.filter(account => account.email !== email))
-  // Google would end the access of all of them.
+  // Google would end the access of every shop that has linked it.
   const isStillUsed = getAllInstances().some(id =>
     findSettings(id)?.CONTAS_GOOGLE.some(account => account.email === email),
   )

@@ -3,7 +3,8 @@ import { dayOf, hourOf } from '../rules/clock.ts'
 import type { Details } from './event-text.ts'
 import type { EventDraft, GoogleEvent } from './events.ts'
 
-/** Tells the owner's flows of an event that was entered. */
+// The owner's flows hear of every event that is entered or deleted.
+
 export function tellOfEntered(
   instanceId: string,
   tipoEvento: 'criado' | 'reagendado',
@@ -17,7 +18,6 @@ export function tellOfEntered(
   enviarWebhookAgendamento(instanceId, tipoEvento, { ...appointment, ...customer, ...event })
 }
 
-/** Tells them of one that was deleted. */
 export function tellOfCancelled(instanceId: string, { id, summary, start, hangoutLink }: GoogleEvent): void {
   const { dateTime = '' } = start
   const appointment = { nomeAgendamento: summary, data: dayOf(dateTime), horario: hourOf(dateTime) }

@@ -1,7 +1,6 @@
 import type { InstanceSettings, Weekday, WeekdayHours } from '../../../../shared/settings.ts'
 import type { Opening } from '../rules/opening.ts'
 
-/** The hours that the owner has set. */
 export const openingOf = ({ DIAS_ATIVOS, HORARIOS, HORARIOS_PAUSA }: InstanceSettings): Opening => ({
   hours: complete(HORARIOS, day => DIAS_ATIVOS[day]),
   breaks: complete(HORARIOS_PAUSA),

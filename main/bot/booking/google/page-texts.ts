@@ -1,4 +1,4 @@
-/** What the page of the Google accounts says, in the languages of the window. */
+/** The page of the Google accounts, in the languages of the window. */
 export interface PageTexts {
   /** As browsers call the language. */
   language: string

@@ -3,7 +3,7 @@ import { settings } from '../../../state.ts'
 import { linkedAccounts } from './link.ts'
 import { type PageTexts, textsIn } from './page-texts.ts'
 
-/** What has come of the owner's last step. */
+/** The outcome of the owner's last step. */
 export type News = 'linked' | 'removed' | 'noCalendar' | 'refused' | 'failed'
 
 /** The linked Google accounts, each with its button, and the way to Google. */

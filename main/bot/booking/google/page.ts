@@ -7,7 +7,7 @@ import { after } from '../../../timing.ts'
 import { consentAddress, findAccount, linkAccount, randomName, removeAccount } from './link.ts'
 import { accountsPage, endedPage, type News } from './page-view.ts'
 
-/** By names that nobody can guess. Browsers keep addresses, so each is good for one of the owner's accounts and an hour. */
+/** The open pages by their names. Browsers keep addresses, so a page ends after an hour. */
 const pages = new Map<string, { instanceId: string; news?: News }>()
 /** The owner's visits to Google, by the state that comes back with him once. */
 const visits = new Map<string, { instanceId: string; verifier: string }>()
@@ -44,7 +44,7 @@ function newVisit(instanceId: string): string {
   return consentAddress(state, verifier, returnAddress())
 }
 
-/** Takes the owner in who comes back from Google. */
+/** Links the account with which the owner comes back from Google. */
 async function welcome(request: IncomingMessage, response: ServerResponse): Promise<void> {
   const query = new URLSearchParams(request.url!.split('?')[1])
   const state = query.get('state') ?? ''

@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { config } from '../../../config.ts'
 import { askJson, type JsonService } from '../../util/index.ts'
 
-/** Where one of Google's hosts is reached: "oauth2.googleapis.com/token". */
+/** The address of a place at Google, such as "oauth2.googleapis.com/token". */
 export const googleAddress = (place: string): string =>
   config.PEXARO_GOOGLE_URL ? `${config.PEXARO_GOOGLE_URL}/${place}` : `https://${place}`
 

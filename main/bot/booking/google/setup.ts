@@ -1,4 +1,4 @@
 import { config } from '../../../config.ts'
 
-/** Whether this installation is known to Google; without that no account can be linked or used. */
+/** An installation that Google does not know can neither link nor use an account. */
 export const isConfigured = (): boolean => Boolean(config.PEXARO_GOOGLE_CLIENT_ID && config.PEXARO_GOOGLE_CLIENT_SECRET)

@@ -14,7 +14,7 @@ export const hourOf = (moment: string): string => moment.slice(11, 16)
 
 export const saoPauloToday = (): string => dayOf(momentOf(Date.now()))
 
-/** When an appointment begins and ends; its length is "HH:MM". */
+/** The slot that begins at this hour; its length is "HH:MM". */
 export function criarDataISO(day: string, hour: string, length: string): Slot {
   const start = Date.parse(`${day}T${hour}:00-03:00`)
   // A length of nothing is what an emptied field leaves behind, and no calendar takes such an appointment.

@@ -14,7 +14,6 @@ export function transformarDataEmYMD(date: string): string | undefined {
 /** The first date "DD/MM/YYYY" in a text, whether or not it exists. */
 export const extrairDataDaMensagem = (text: string): string | undefined => text.match(/\d{2}\/\d{2}\/\d{4}/)?.[0]
 
-/** Whether a text is an hour, as "HH:MM". */
 export const validarHora = (text: string): boolean => /^([01]\d|2[0-3]):[0-5]\d$/.test(text)
 
 /** "05/03/2026" */
@@ -23,7 +22,7 @@ export const shownDay = (day: string): string => day.split('-').reverse().join('
 /** "05/03/2026 14:00" */
 export const shown = (moment: string): string => `${shownDay(dayOf(moment))} ${hourOf(moment)}`
 
-/** An example that nobody has to wait for. */
+/** Tomorrow's date, as an example of how to write one. */
 export const tomorrow = (): string => shownDay(dayOf(momentOf(Date.now() + DAY_MS)))
 
 const units = [

@@ -4,11 +4,10 @@ import { HOUR_MS } from '../../../../shared/units.ts'
 import { momentOf } from './clock.ts'
 import { shown, spanInWords } from './dates.ts'
 
-/** Until when a start can be booked, in milliseconds since 1970. A label that is not known refuses every start. */
+/** The latest moment at which a start can be booked. A label that is not known refuses every start. */
 const latestFor = (start: string, { TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO: label }: InstanceSettings): number =>
   Date.parse(start) - (leadTimes.get(label) ?? Infinity)
 
-/** Whether a start is still far enough away to be booked. */
 export const isInTime = (start: string, settings: InstanceSettings): boolean => Date.now() <= latestFor(start, settings)
 
 export function verificarAntecedencia(start: string, settings: InstanceSettings): boolean {
@@ -16,7 +15,7 @@ export function verificarAntecedencia(start: string, settings: InstanceSettings)
   return isInTime(start, settings)
 }
 
-/** Whether a start is near enough to be booked. A label that is not known refuses every start. */
+/** A label that is not known refuses every start. */
 export function verificarDistanciaMaximaAgendamento(
   start: string,
   { DISTANCIA_MAXIMA_PERMITIDA_AGENDAMENTO: label }: InstanceSettings,
@@ -38,5 +37,5 @@ export function limitInWords(limits: Map<string, number>, label: string, languag
   return milliseconds ? spanInWords(milliseconds, language) : label
 }
 
-/** How long a customer waits between two bookings, in milliseconds; an hour also where the label names no limit. */
+/** The pause between a customer's bookings, in milliseconds: an hour where the label names no other. */
 export const pauseLength = (label: string): number => pauses.get(label) ?? HOUR_MS

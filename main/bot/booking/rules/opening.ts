@@ -2,10 +2,10 @@ import { type Weekday, type WeekdayHours, weekdays } from '../../../../shared/se
 import type { Texts } from '../texts/index.ts'
 import { dayOf, hourOf, saoPauloToday } from './clock.ts'
 
-// Why a day or an hour cannot be booked, as customers read it; nothing where it can. Only the start counts: an appointment
-// may run into a break or past the end of the day.
+// Each rule gives the reason why a day or an hour cannot be booked, as customers read it, and nothing where it can. Only the
+// start counts: an appointment may run into a break or past the end of the day.
 
-/** When customers can come: as the owner has set it, or as Tavrel says of a member of staff. */
+/** The hours in which customers can come: the owner's own, or those that Tavrel names for a member of staff. */
 export interface Opening {
   /** Of the days on which the shop is open. */
   hours: Partial<Record<Weekday, WeekdayHours>>

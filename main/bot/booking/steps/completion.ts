@@ -10,7 +10,7 @@ import { startsPause } from './pause.ts'
 import { losesHour, slotIn } from './slot.ts'
 import { tellOfBooking } from './staff.ts'
 
-/** What a shop may want to know of a customer, in the order in which it is asked; labels for where the owner gives none. */
+/** The questions about a customer, in their order. A label stands in where the owner has given none. */
 const details: { key: ClientDetail; etapa: Etapa; label: string }[] = [
   { key: 'nome', etapa: 'campo-nome', label: 'nome' },
   { key: 'empresa', etapa: 'campo-empresa', label: 'nome da empresa' },
@@ -21,19 +21,19 @@ const details: { key: ClientDetail; etapa: Etapa; label: string }[] = [
 /** Asks for the next thing that is still missing, and books when there is none. */
 export async function asksNext(visit: Visit): Promise<Outcome<Booking>> {
   const { booking, settings, texts } = visit
-  const next = details.find(({ key }) => settings.CAMPOS?.[key] && booking.dadosCliente[key] === undefined)
+  const next = details.find(({ key }) => settings.CAMPOS[key] && booking.dadosCliente[key] === undefined)
   if (next) {
     const { etapa, key, label } = next
     return {
       next: { ...booking, etapa },
-      says: await worded(visit, texts.askDetail(settings.NOME_CAMPOS?.[key] || label)),
+      says: await worded(visit, texts.askDetail(settings.NOME_CAMPOS[key] || label)),
     }
   }
   if (booking.observação === undefined) return { next: { ...booking, etapa: 'observacao' }, says: texts.askNote }
   return books(visit)
 }
 
-/** Takes one detail; who has none to give leaves it empty. */
+/** Takes one detail; a no leaves it empty. */
 export const detail = (key: ClientDetail): BookingQuestion => ({
   tells: 'o dado que ela pede',
   form: 'esse dado, com as letras do cliente, ou NÃO se ele não tem',
@@ -43,7 +43,7 @@ export const detail = (key: ClientDetail): BookingQuestion => ({
     if (!answer) return { next: booking, says: texts.detailAgain }
     // Some write their name in two messages, and it stands in the appointment's title.
     const value = yesOrNoIn(answer) === 'no' ? '' : answer.replace(/\s+/g, ' ')
-    console.log(`${visit.settings.NOME_CAMPOS?.[key] || key} extraído: ${value}`)
+    console.log(`${visit.settings.NOME_CAMPOS[key] || key} extraído: ${value}`)
     return asksNext({ ...visit, booking: { ...booking, dadosCliente: { ...booking.dadosCliente, [key]: value } } })
   },
 })

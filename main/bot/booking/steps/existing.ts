@@ -1,7 +1,7 @@
 import { numberOf, readableNumber } from '../../../../shared/phone-numbers.ts'
 import type { Outcome } from '../../dialogue/index.ts'
 import { yesOrNoIn } from '../../words/index.ts'
-import { type BookingQuestion, type BookingStep, chosenIn, type Visit } from '../calendar.ts'
+import { type BookingQuestion, type BookingStep, chosenIn, plainNumber, type Visit } from '../calendar.ts'
 import { hourOf } from '../rules/clock.ts'
 import type { Appointment, Booking } from '../types.ts'
 import { titled, worded } from '../wording.ts'
@@ -32,7 +32,7 @@ export async function lists(visit: Visit, purpose: 'consultar' | 'cancelar' | 'r
 const choice = (leads: (visit: Visit, chosen: Appointment) => Outcome<Booking>): BookingQuestion => ({
   tells: 'qual dos agendamentos ele quer',
   form: 'o número dele na lista',
-  plain: words => (/^\d+$/.test(words) ? words : undefined),
+  plain: plainNumber,
   async takes(answer, visit) {
     const escolhasUsuarios = Number.parseInt(answer, 10)
     if (escolhasUsuarios === 0) return leaves(visit)

@@ -1,4 +1,4 @@
 import type { BookingStep } from '../calendar.ts'
 
-/** Ends the dialogue; whatever the customer has or has not booked stays so. */
+/** Ends the dialogue and changes no appointment. */
 export const leaves: BookingStep = async ({ texts }) => ({ next: 'end', says: texts.left })

@@ -1,8 +1,8 @@
-import type { BookingQuestion, BookingStep } from '../calendar.ts'
+import { type BookingQuestion, type BookingStep, plainNumber } from '../calendar.ts'
 import { lists } from './existing.ts'
 import { leaves } from './leaving.ts'
 
-/** By the digit that an answer holds; of several the first one here counts. Many write a 5 to leave. */
+/** The options by the digit that an answer holds; of several the first one here counts. A 5 leaves, though no menu names it. */
 const options: Record<string, BookingStep> = {
   1: visit => visit.calendar.startsBooking(visit),
   2: visit => lists(visit, 'consultar'),
@@ -14,7 +14,7 @@ const options: Record<string, BookingStep> = {
 export const menu: BookingQuestion = {
   tells: 'que opção do menu ele quer',
   form: 'o número da opção',
-  plain: words => (/^\d+$/.test(words) ? words : undefined),
+  plain: plainNumber,
   async takes(answer, visit) {
     const { booking, calendar, texts } = visit
     const option = Object.keys(options).find(number => answer.includes(number))

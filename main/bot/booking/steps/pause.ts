@@ -7,7 +7,7 @@ import type { Visit } from '../calendar.ts'
 import { spanInWords } from '../rules/dates.ts'
 import { pauseLength } from '../rules/limits.ts'
 
-/** Until when each customer waits for his next booking, by the chat's id and with whichever account he has booked. */
+/** The end of each customer's pause, by the chat's id alone: it holds with all of the owner's accounts. */
 const chatIdAgendamentos = new LatestMap<string, number>()
 
 const hasPauses = ({ AGENDAMENTOS_SIMULTANEOS }: InstanceSettings): boolean => forbidsAnother(AGENDAMENTOS_SIMULTANEOS)
@@ -16,12 +16,11 @@ export function startsPause(chatId: string, settings: InstanceSettings): void {
   if (hasPauses(settings)) chatIdAgendamentos.set(chatId, now() + pauseLength(settings.PAUSA_ENTRE_AGENDAMENTOS))
 }
 
-/** Whoever gives an appointment up may have another one. */
+/** A customer who has cancelled an appointment may book another one at once. */
 export const endsPause = (chatId: string): boolean => chatIdAgendamentos.delete(chatId)
 
 export const isInPause = (chatId: string, settings: InstanceSettings): boolean =>
   hasPauses(settings) && now() <= (chatIdAgendamentos.get(chatId) ?? 0)
 
-/** The pause as customers hear of it. */
 export const pauseInWords = ({ settings, turn }: Visit): string =>
   spanInWords(pauseLength(settings.PAUSA_ENTRE_AGENDAMENTOS), spokenLanguage(turn.instanceId))

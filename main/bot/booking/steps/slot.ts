@@ -20,7 +20,7 @@ export function slotIn({ booking, settings }: Visit): Slot {
   return criarDataISO(booking.data, booking.hora, minutes > 0 ? `00:${minutes}` : settings.DURACAO_AGENDAMENTO)
 }
 
-/** What comes of a time that cannot be booked, for the first reason that there is; nothing where it can. */
+/** Leads on from a time that cannot be booked, for the first reason that there is; gives nothing where it can. */
 export async function refusalOf(visit: Visit): Promise<Outcome<Booking> | undefined> {
   const { booking, calendar, settings, texts, turn } = visit
   const slot = slotIn(visit)

@@ -5,19 +5,21 @@ import { dayOf, hourOf } from '../rules/clock.ts'
 import { staffTextsOf } from '../texts/index.ts'
 import type { Appointment, Slot } from '../types.ts'
 
-// What the staff hears of a customer's appointments, where the owner wants it. Nobody waits for it.
+// The staff hears of a customer's appointments where the owner wants it. Nobody waits for that.
 
+/** Of new appointments at Tavrel the staff hears only while its notices of customers' wishes are on as well. */
 export function tellOfBooking(visit: Visit, { dataInicio }: Slot): void {
-  const { calendar, settings } = visit
-  if (calendar.tellsOfBookings(settings)) tell(visit, textsFor(visit).booked(timeOf(visit, dataInicio)))
+  const { booking, settings } = visit
+  const isWanted = booking.tipoCalendario === 'google' || settings.RESUMO_HABILITADO
+  if (isWanted) tell(visit, textsFor(visit).booked(timeOf(visit, dataInicio)))
 }
 
 export function tellOfMove(visit: Visit): void {
-  if (hearsOfChanges(visit)) tell(visit, textsFor(visit).moved)
+  tell(visit, textsFor(visit).moved)
 }
 
 export function tellOfCancelling(visit: Visit, { title, start }: Appointment): void {
-  if (hearsOfChanges(visit)) tell(visit, textsFor(visit).cancelled(title, start ? timeOf(visit, start) : ''))
+  tell(visit, textsFor(visit).cancelled(title, start ? timeOf(visit, start) : ''))
 }
 
 const textsFor = ({ turn }: Visit) => staffTextsOf(turn.instanceId)
@@ -25,10 +27,9 @@ const textsFor = ({ turn }: Visit) => staffTextsOf(turn.instanceId)
 const timeOf = (visit: Visit, start: string): string =>
   textsFor(visit).time(dayAsRead(visit.turn.instanceId, dayOf(start)), hourOf(start))
 
-const hearsOfChanges = ({ settings }: Visit): boolean => settings.AGENDAMENTO_GOOGLE_CALENDAR === 'habilitada'
-
 function tell(visit: Visit, news: string): void {
-  const { turn } = visit
+  const { settings, turn } = visit
+  if (settings.AGENDAMENTO_GOOGLE_CALENDAR !== 'habilitada') return
   const { name, number } = asCalled(turn)
   void tellStaff(turn.instanceId, `${textsFor(visit).customer(name, number)} ${news}`)
 }

@@ -2,7 +2,6 @@ import { isRefusal } from '../../util/index.ts'
 import { askService } from './client.ts'
 import { decision } from './records.ts'
 
-/** Whether Tavrel knows an address with this password. */
 export async function isAccount(email: string, password: string): Promise<boolean> {
   try {
     const { success } = await askService('POST /api/user/check', { email, password }, decision)

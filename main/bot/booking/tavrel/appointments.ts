@@ -22,7 +22,6 @@ async function findAppointments({ booking, turn }: Visit): Promise<TavrelAppoint
   }
 }
 
-/** Those that are to come. */
 export async function consultarAgendamentosCliente2(visit: Visit): Promise<Appointment[] | undefined> {
   const appointments = await findAppointments(visit)
   return appointments
@@ -37,7 +36,6 @@ export async function consultarAgendamentosCliente2(visit: Visit): Promise<Appoi
 
 const startOf = ({ date, time }: TavrelAppointment): string => `${date}T${time.split('-')[0]}:00-03:00`
 
-/** Whether the customer has an appointment with these values. */
 async function stands(visit: Visit, values: Partial<TavrelAppointment>): Promise<boolean> {
   const appointments = (await findAppointments(visit)) ?? []
   const entries = Object.entries(values) as [keyof TavrelAppointment, string | number][]

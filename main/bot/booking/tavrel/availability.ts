@@ -5,7 +5,7 @@ import { askService } from './client.ts'
 import { decision, type TavrelAppointment } from './records.ts'
 import { minutesOf } from './times.ts'
 
-/** What is booked, and with whom: as it stands in the appointment that moves, or as the customer has chosen. */
+/** The service and the member of staff: those of the appointment that moves, or those that the customer has chosen. */
 export function choiceOf({ booking }: Visit): Pick<TavrelAppointment, 'service_id' | 'staff_id'> {
   const moved = chosenIn(booking)
   if (moved) return moved.source as TavrelAppointment
@@ -29,7 +29,7 @@ export async function checkEventAvailability2(visit: Visit, { dataInicio }: Slot
   }
 }
 
-/** Whether an appointment moves by less than it takes: until then it takes up that time itself. */
+/** An appointment that moves by less than its own length finds the new time taken by itself. */
 function isInItsOwnWay({ booking }: Visit, date: string, time: string): boolean {
   const moved = chosenIn(booking)?.source as TavrelAppointment | undefined
   if (moved?.date !== date) return false

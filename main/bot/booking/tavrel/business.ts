@@ -31,7 +31,7 @@ export async function findServices({ dadosMasterTavrel }: TavrelBusiness): Promi
   return services
 }
 
-/** Who writes in a chat; undefined for a number that Tavrel does not know. */
+/** A chat's customer; undefined for a number that Tavrel does not know. */
 export async function findCustomer(chatId: string): Promise<{ id: string | number } | undefined> {
   const { customers, error } = await askService('GET /api/customer', { id: nationalNumber(chatId) }, customerAnswer)
   const [customer] = customers

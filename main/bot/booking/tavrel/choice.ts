@@ -1,6 +1,6 @@
 import { config } from '../../../config.ts'
 import type { Outcome } from '../../dialogue/index.ts'
-import type { BookingQuestion, BookingStep, Visit } from '../calendar.ts'
+import { type BookingQuestion, type BookingStep, plainNumber, type Visit } from '../calendar.ts'
 import type { Booking } from '../types.ts'
 import { worded } from '../wording.ts'
 import { findCustomer, findServices } from './business.ts'
@@ -9,7 +9,7 @@ interface Entry {
   name: string
 }
 
-/** "1. Bia", and the next line for the next one. */
+/** Each entry on a line of its own: "1. Bia". */
 const numbered = (list: Entry[]): string => list.map(({ name }, place) => `${place + 1}. ${name}`).join('\n')
 
 /** Has the customer choose an entry of a list by its number or by its name. */
@@ -20,7 +20,7 @@ const choice = <T extends Entry>(
 ): BookingQuestion => ({
   tells: booking => `${tells}:\n${numbered(listOf(booking))}\n`,
   form: 'o número na lista',
-  plain: words => /^\d+$/.exec(words)?.[0],
+  plain: plainNumber,
   async takes(answer, visit) {
     const chosen = listOf(visit.booking)[Number.parseInt(answer, 10) - 1]
     return chosen ? takes(visit, chosen) : { next: visit.booking, says: visit.texts.notOnList }
@@ -38,7 +38,7 @@ const showsPage: BookingStep = async ({ booking }) => ({
   says: `${config.PEXARO_BOOKING_URL}/${booking.negocio!.dadosMasterTavrel.slug}`,
 })
 
-/** Whoever Tavrel does not know yet is registered first. */
+/** A customer whom Tavrel does not know yet is registered first. */
 const booksHere: BookingStep = async visit =>
   (await findCustomer(visit.turn.chatId))
     ? offersStaff(visit)

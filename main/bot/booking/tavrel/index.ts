@@ -25,6 +25,4 @@ export const tavrelCalendar: Calendar = {
   appointmentsOf: consultarAgendamentosCliente2,
   cancels: cancelarAgendamento2,
   moves: alterarAgendamento,
-  tellsOfBookings: ({ AGENDAMENTO_GOOGLE_CALENDAR, RESUMO_HABILITADO }) =>
-    AGENDAMENTO_GOOGLE_CALENDAR === 'habilitada' && RESUMO_HABILITADO,
 }

@@ -1,15 +1,8 @@
-import type { ClientDetail } from '../../../../shared/settings.ts'
 import type { Visit } from '../calendar.ts'
+import { clientDetails } from '../types.ts'
 
-// What the note of an appointment says. The shop reads it at Tavrel, and lists of appointments take their titles from it,
-// also where Tavrel's own page wrote it.
-
-const details: { key: ClientDetail; before: string }[] = [
-  { key: 'nome', before: '\n\n' },
-  { key: 'empresa', before: '\n' },
-  { key: 'assunto', before: '\n' },
-  { key: 'email_cliente', before: '\n' },
-]
+// The shop reads an appointment's note at Tavrel. Lists of appointments take their titles from it, also where Tavrel's own
+// page wrote it.
 
 export function noteOf({ booking, settings }: Visit): string {
   const { dadosCliente, observação } = booking
@@ -18,8 +11,9 @@ export function noteOf({ booking, settings }: Visit): string {
   const header = observação
     ? `\n  Observação: ${observação}\n  Sobre: ${NOME_PADRAO_AGENDAMENTO}\n  assunto: agendado pelo WhatsApp`
     : ''
-  const given = details.filter(({ key }) => dadosCliente[key])
-  return header + given.map(({ key, before }) => `${before}${NOME_CAMPOS[key]}: ${dadosCliente[key]}`).join('')
+  const given = clientDetails.filter(key => dadosCliente[key])
+  const lines = given.map(key => `${key === 'nome' ? '\n\n' : '\n'}${NOME_CAMPOS[key]}: ${dadosCliente[key]}`)
+  return header + lines.join('')
 }
 
 /** The title that an appointment has, if any: what follows "Sobre:", up to the next label in small letters. */

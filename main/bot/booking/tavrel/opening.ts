@@ -3,7 +3,6 @@ import { adicionarMinutos } from '../rules/clock.ts'
 import type { Opening } from '../rules/opening.ts'
 import type { TavrelBusiness, WorkingTime } from './records.ts'
 
-/** When a member of staff can be booked. */
 export function openingOf(business: TavrelBusiness, staffId: unknown): Opening {
   const shifts = business.dadosWorkingDaysMasterTavrel.filter(({ staff_id }) => staff_id === staffId)
   return {

@@ -1,12 +1,12 @@
 import * as v from 'valibot'
 
-// What Tavrel says, as far as it is read here.
+// Tavrel's answers, as far as they are read here.
 
 const text = v.nullish(v.string())
 const id = v.union([v.string(), v.number()])
 const listOf = <Entry>(entry: v.GenericSchema<unknown, Entry>) => v.nullish(v.array(entry), [])
 
-/** A break, whatever its name says. */
+/** A weekday's hours: of a shift in `working_days`, of a break in `working_times`. */
 const workingTime = v.object({
   /** 1 is Sunday. */
   day: id,
@@ -23,7 +23,7 @@ export const businessAnswer = v.object({
     v.object({ slug: v.string(), uid: id, email: v.string(), user_id: id, holidays: v.nullish(v.array(v.string())) }),
   ),
   staffs: listOf(staff),
-  /** When somebody works; without a start it is a day off. */
+  /** Without a start it is a day off. */
   working_days: listOf(v.object({ ...workingTime.entries, staff_id: v.optional(v.unknown()) })),
   working_times: listOf(workingTime),
 })
@@ -60,10 +60,10 @@ const appointment = v.object({
   staff_id: id,
 })
 export type TavrelAppointment = v.InferOutput<typeof appointment>
-/** Whoever has none may get an error in place of the list. */
+/** A customer without appointments may get an error in place of the list. */
 export const appointmentsAnswer = v.object({ appointments: listOf(appointment) })
 
-/** What Tavrel says to a wish. */
+/** Tavrel's answer to a wish. */
 export const decision = v.object({
   success: v.pipe(v.optional(v.unknown()), v.transform(Boolean)),
   error: v.optional(v.unknown()),

@@ -6,7 +6,7 @@ import { findCustomer, nationalNumber } from './business.ts'
 import { offersStaff } from './choice.ts'
 import { decide } from './client.ts'
 
-// Whoever books for the first time gets an account at Tavrel.
+// A customer who books for the first time gets an account at Tavrel.
 
 export const customerName: BookingQuestion = {
   tells: 'o nome dele',
@@ -39,7 +39,7 @@ export const customerEmail: BookingQuestion = {
 export async function customerPassword(visit: Visit): Promise<Outcome<Booking>> {
   const { booking, texts, turn } = visit
   const password = turn.typedText.trim()
-  // A spoken one is heard by nobody.
+  // Nobody listens to a password that is spoken.
   if (!password) return { next: booking }
   const { uid, user_id } = booking.negocio!.dadosMasterTavrel
   const { name = '', email = '' } = booking.dadosClienteTavrel!

@@ -4,7 +4,7 @@ import type { TavrelService } from './records.ts'
 
 // Tavrel writes a time as "14:00-15:30".
 
-/** When a time begins, and how long it is. */
+/** A time's start and length, in minutes. */
 export function minutesOf(time: string): { start: number; length: number } {
   const [start = 0, end = start] = time.split('-').map(clock => {
     const [hours = 0, minutes = 0] = clock.split(':').map(Number)

@@ -18,7 +18,7 @@ const options = `1] Agendar um horário
 
 const chooseAgain = `Digite o número da opção desejada:\n\n${options}\n\nPara sair, escreva *sair*.`
 
-/** What customers read, in the order of a conversation. */
+/** The texts to customers, in the order of a conversation. */
 export const portuguese = {
   googleMenu: `
 Olá! Sou o assistente de agendamentos. 😊 Digite o número da opção desejada:

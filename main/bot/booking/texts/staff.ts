@@ -1,6 +1,6 @@
 import { byLanguage } from '../../util/index.ts'
 
-/** What the staff reads of those who book. */
+/** The notices to the staff, each about one customer. */
 export const staffTextsOf = byLanguage({
   pt: {
     customer: (name: string, number: string) => `Cliente: ${name}, número: ${number},`,
