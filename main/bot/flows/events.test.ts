@@ -42,12 +42,12 @@ test('only the flows that want to hear of summaries and of customers who leave t
   settings.set('loja', { ...newSettings(), FLUXOS: FLUXOS as FlowRecord[] })
 
   enviarWebhookResumoConversa('loja', {
-    chatName: null,
-    chatId: '5511988887777@s.whatsapp.net',
     resumo: 'Ana quer um bolo.',
     intencao1: 'comprar',
     intencao2: '',
     intencao3: '',
+    chatId: '5511988887777@s.whatsapp.net',
+    chatName: null,
   })
   enviarWebhookFollowUp('loja', {
     tipoEvento: 'optout',

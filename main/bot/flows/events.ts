@@ -3,7 +3,7 @@ import { settings } from '../../state.ts'
 import { createOrder, inBackground } from '../../timing.ts'
 import { postToFlow } from './post.ts'
 
-/** What flows hear of besides messages, by the switch that each has for it. */
+/** The events of which flows hear besides messages, by the switch that each flow has for them. */
 const events = {
   notificarAgendamentos: { sign: '📅', name: 'agendamentos' },
   notificarResumoConversa: { sign: '💬', name: 'resumos de conversas' },
@@ -61,12 +61,11 @@ type SummaryEventData = Record<'resumo' | 'intencao1' | 'intencao2' | 'intencao3
 }
 
 export function enviarWebhookResumoConversa(instanceId: string, dados: SummaryEventData): void {
-  const { resumo, intencao1, intencao2, intencao3, chatId, chatName } = dados
-  const summary = { resumo, intencao1, intencao2, intencao3, chatId, chatName: chatName || '' }
-  tellFlows(instanceId, 'notificarResumoConversa', { tipoNotificacao: 'resumoConversa', ...summary })
+  const body = { tipoNotificacao: 'resumoConversa', ...dados, chatName: dados.chatName || '' }
+  tellFlows(instanceId, 'notificarResumoConversa', body)
 }
 
-/** How a customer has left the follow-ups, as flows hear of it. */
+/** A customer's end of the follow-ups as flows hear of it. */
 interface FollowUpEventData {
   tipoEvento: 'optout' | 'comprou'
   /** "DD/MM/YYYY" and "HH:mm:ss" of the turn that brought the word, by the computer's clock. */
@@ -79,8 +78,6 @@ interface FollowUpEventData {
 }
 
 export function enviarWebhookFollowUp(instanceId: string, dados: FollowUpEventData): void {
-  const { tipoEvento, ultimoFollowUpData, ultimoFollowUpHora, followUpFunilOptOut, followUpFunilComprou } = dados
-  const left = { tipoEvento, ultimoFollowUpData, ultimoFollowUpHora, followUpFunilOptOut, followUpFunilComprou }
-  const customer = { chatId: dados.chatId, chatName: dados.chatName || '' }
-  tellFlows(instanceId, 'notificarFollowUp', { tipoNotificacao: 'followUp', ...left, ...customer })
+  const body = { tipoNotificacao: 'followUp', ...dados, chatName: dados.chatName || '' }
+  tellFlows(instanceId, 'notificarFollowUp', body)
 }

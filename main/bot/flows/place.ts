@@ -15,11 +15,11 @@ export function flowInCharge({ instanceId, chatId }: ChatAddress): FlowRecord | 
   return flow?.apenasWebhookSaida === true ? undefined : flow
 }
 
-/** Whether a flow of any account has the chat. One that its owner has deleted holds nobody. */
+/** A chat is in a flow with all accounts at once. A flow that its owner has deleted holds nobody. */
 export const isInFlow = (chatId: string): boolean =>
   [...settings.keys()].some(instanceId => flowInCharge({ instanceId, chatId }) !== undefined)
 
-/** Where a chat is, for the log. */
+/** A chat's place, for the log. */
 export function placeOf(chatId: string, flows: FlowRecord[]): string {
   const flow = flowOf(chatId, flows)
   if (flow) return `no fluxo "${flow.nome}"`

@@ -1,6 +1,6 @@
 import { byLanguage } from '../util/index.ts'
 
-/** What stands in a notice for a customer who has given himself no name, or who hides his number. */
+/** These stand in for the name of a customer who has none, and for a number that is hidden. */
 export const textsOf = byLanguage({
   pt: { unnamed: 'não informado', hidden: 'oculto' },
   en: { unnamed: 'unknown', hidden: 'hidden' },
