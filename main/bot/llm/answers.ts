@@ -2,7 +2,7 @@ import type { OpenAI } from 'openai'
 import { withoutLooseEnd } from '../util/index.ts'
 import { Declined, ServiceError } from './failures.ts'
 
-/** What can be used of an answer: where it was cut off, its whole sentences, unless only the whole text is of use. */
+/** The usable part of an answer. One that was cut off ends with its last whole sentence, or fails where `isWhole` is asked. */
 export function usable(text: string | null | undefined, isCut: boolean, isWhole?: boolean): string {
   if (!text?.trim()) throw new ServiceError({ message: 'O modelo não deu resposta' })
   if (!isCut) return text.trim()
@@ -10,7 +10,6 @@ export function usable(text: string | null | undefined, isCut: boolean, isWhole?
   return withoutLooseEnd(text.trim())
 }
 
-/** What the model says in a chat completion. */
 export function completionText({ choices }: OpenAI.ChatCompletion, isWhole?: boolean): string {
   const { message, finish_reason } = choices[0]!
   if (message.refusal) throw new Declined(message.refusal)

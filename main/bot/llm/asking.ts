@@ -2,7 +2,7 @@ import { settings } from '../../state.ts'
 import type { Question } from './engine.ts'
 import { engineNamed } from './engines.ts'
 
-/** What the account's model answers to a question of the application; nothing where none can tell, for whatever reason. */
+/** The answer of the account's model to a question of the application; nothing where it fails, for whatever reason. */
 export async function findOut(question: Question): Promise<string | undefined> {
   try {
     return await engineNamed(settings.get(question.instanceId)!.AI_SELECTED).ask?.(question)

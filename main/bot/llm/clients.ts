@@ -3,17 +3,17 @@ import { Agent } from 'undici'
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { ServiceError } from './failures.ts'
 
-/** How long a service may take to answer. */
+/** A service has this long to answer. */
 export const REQUEST_TIMEOUT_MS = 2 * MINUTE_MS
-/** The same where it has a file or a long text to read. */
+/** It has longer where it reads a file or a long text. */
 export const READING_TIMEOUT_MS = 10 * MINUTE_MS
 
-/** Far more than anybody writes in a chat: a text that the assistant is trained with. */
+/** Nobody writes as much in a chat: a longer text is one that the assistant is trained with. */
 const LONG_TEXT = 20_000
 
 export const timeoutFor = (text: string): number => (text.length > LONG_TEXT ? READING_TIMEOUT_MS : REQUEST_TIMEOUT_MS)
 
-/** How often a client library repeats what has failed. */
+/** The client libraries repeat a failed request this often. */
 export const LIBRARY_RETRIES = 2
 
 /** By itself `fetch` waits for five minutes at most. */
@@ -39,7 +39,7 @@ export async function openaiClient(key: string, baseURL: string): Promise<OpenAI
   const { OpenAI } = await import('openai')
   return new OpenAI({
     apiKey,
-    // What is not given here would be read from the environment.
+    // The library reads from the environment what it is not given here.
     adminAPIKey: null,
     defaultHeaders: { Authorization: `Bearer ${apiKey}`, 'OpenAI-Organization': null, 'OpenAI-Project': null },
     baseURL,

@@ -2,8 +2,8 @@ import type { AiEngine } from '../../../shared/settings.ts'
 import type { ChatAddress } from '../chat/index.ts'
 
 /**
- * A model service. What only some can do is optional. A text that an engine gives is always the model's; whatever goes wrong
- * is raised.
+ * A model service. Operations that only some have are optional. A text that an engine gives is always the model's; every
+ * failure is raised.
  */
 export interface Engine {
   /** The value of `AI_SELECTED` that chooses it. */
@@ -20,9 +20,8 @@ export interface Engine {
 
   /** The files that it looks at itself when they come with a message, and how many bytes each may have. */
   reads?: Partial<Record<SeenFile['kind'], number>>
-  /** What a picture shows, outside every conversation. */
+  /** Says what a picture shows, outside every conversation. */
   describeImage?(picture: { content: Buffer; instanceId: string }): Promise<string>
-  /** Draws a picture. */
   drawImage?(order: { prompt: string; instanceId: string }): Promise<Buffer>
 
   /** The words of a recording. */
@@ -43,13 +42,13 @@ export type GivenFile = SeenFile | ReadFile
 /** A file that the engine looks at itself. */
 export interface SeenFile {
   kind: 'picture' | 'pdf' | 'video'
-  /** What the message calls it. */
+  /** As the message calls it. */
   name: string
   content: Buffer
 }
 
 /** A file of which the engine gets the words. */
-export interface ReadFile {
+interface ReadFile {
   kind: 'text'
   name: string
   text: string
@@ -57,9 +56,9 @@ export interface ReadFile {
 
 export interface Question {
   instanceId: string
-  /** What is asked. The model gets no other instructions. */
+  /** The question. The model gets no other instructions. */
   instructions: string
-  /** What a customer wrote, or the text that the instructions speak of. */
+  /** A customer's words, or the text that the instructions speak of. */
   text: string
   /** In place of the one that answers the chats. */
   model?: string

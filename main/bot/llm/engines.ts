@@ -12,8 +12,8 @@ export const engineNamed = (name: AiEngine): Engine => engines.find(engine => en
 /** An engine for everything: OpenAI stands in for each thing that it cannot do. */
 export const completeEngine = (name: AiEngine) => ({ ...openai, ...engineNamed(name) })
 
-/** How an engine answers a chat; here its name may be in capitals or not. */
-export function getHandler(name = ''): Engine['reply'] {
+/** The operation with which an engine answers a chat. Here its name may be in capitals or not. */
+export function getHandler(name: string): Engine['reply'] {
   const engine = engines.find(engine => engine.name.toUpperCase() === name.toUpperCase())
   if (!engine) throw new Error(`O modelo de IA '${name}' não está configurado`)
   return engine.reply

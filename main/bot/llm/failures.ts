@@ -1,11 +1,11 @@
 import type { AssistantTrouble } from '../../../shared/troubles.ts'
 
-/** What keeps a service from answering an account: something that its owner has to change, or an outage, which passes. */
+/** A service does not answer an account because its owner has to change something, or because of an outage, which passes. */
 export type ServiceTrouble = AssistantTrouble | 'outage'
 
 const LONGEST_MESSAGE = 1000
 
-/** What a model service, or the way to it, says has gone wrong: nothing of the request, which carries a key. */
+/** A failure of a model service or of the way to it. It holds nothing of the request, which carries a key. */
 export class ServiceError extends Error {
   override name = 'ServiceError'
   status?: number

@@ -39,7 +39,7 @@ IA: "Perfeito! Recebi o seu comprovante de 100 reais."
 - Se o arquivo enviado não tiver nada a ver com a conversa, pergunte educadamente ao usuário qual é o contexto dele.
 - Mantenha o tom de uma conversa de WhatsApp: breve, objetivo e cordial.`
 
-/** What a model gets with a customer's files, beside those that it looks at itself. `said` is his message. */
+/** The text that goes to a model with the files that it looks at itself. `said` is the customer's message. */
 export function promptWithFiles(
   { files = [], instanceId }: Pick<ChatMessage, 'files' | 'instanceId'>,
   said: string,
@@ -51,6 +51,6 @@ export function promptWithFiles(
 
 export const isSeen = (file: GivenFile): file is SeenFile => file.kind !== 'text'
 
-/** For a picture that is only to be described. */
+/** Has a picture described, and not answered. */
 export const instructionsForPicture = (instanceId: string): string =>
   `${questions.picture} Inclua todos os textos, preços e números que aparecem nela. Responda no idioma: ${settings.get(instanceId)!.LANG}`

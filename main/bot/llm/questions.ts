@@ -1,6 +1,6 @@
 /**
- * What the application itself asks a model. The instructions of each such request begin with one of these sentences; where
- * the model writes in the shop's name, the owner's instructions stand before it.
+ * The questions that the application itself asks a model. The instructions of each such request begin with one of these
+ * sentences; where the model writes in the shop's name, the owner's instructions stand before it.
  */
 export const questions = {
   choice: 'Diga qual opção da lista corresponde à mensagem do cliente.',
@@ -13,20 +13,20 @@ export const questions = {
   training: 'Organize este texto como material de treinamento do assistente da loja.',
 } as const
 
-/** How a model says that it has found no option. */
+/** A model's reply where it has found no option. */
 export const NO_OPTION = '-1,0'
 
-/** What a model says of a customer who does not answer the question. */
+/** A model's replies where the customer does not answer the question. */
 export const noAnswers = {
   givesUp: 'DESISTE',
   elsewhere: 'OUTRO',
   unclear: 'CONFUSO',
 } as const
 
-/** What a model says where the customer's own words are the answer. */
+/** A model's reply where the customer's own words are the answer. */
 export const OWN_WORDS = 'SIM'
 
-/** How days, hours and entries of a list are asked for: "a data, no formato DD/MM/AAAA". */
+/** The forms in which days, hours and entries of a list are asked for: "a data, no formato DD/MM/AAAA". */
 export const forms = {
   day: 'DD/MM/AAAA',
   hour: 'HH:mm',

@@ -23,11 +23,11 @@ export async function send<Request extends { model: string }, Answer>(
     return await post(suited)
   } catch (cause) {
     const error = asServiceError(cause)
+    if (error.code === 'invalid_prompt') throw new Declined(error.message)
     const isRefused = isGone(model, error)
     const successor = isRefused && successorOf(model)
     const usual = isRefused && usualFor(model)
     const field = refusedField(suited, error)
-    if (error.code === 'invalid_prompt') throw new Declined(error.message)
     if (successor) successors.set(request.model, successor)
     // Another account's key may be good for the model, and this one tomorrow.
     else if (usual) return send({ ...request, model: usual }, post, suit)
@@ -42,13 +42,13 @@ const unknownModel = /\bmodels?\b.*(not exist|not found|no longer|not available|
 /** These statuses speak of the line, the key, the balance or the number of requests. */
 const noFaultOfTheModel = [0, 401, 402, 429]
 
-/** How a service refuses a model whose last day has come is known only then. */
+/** From a model's last day on every refusal may mean that it is gone: nobody knows beforehand how the service will put it. */
 const isGone = (model: string, { status = 0, code, message }: ServiceError) =>
   code === 'model_not_found' ||
   ([400, 404, 410].includes(status) && unknownModel.test(message)) ||
   (hasEnded(model) && !noFaultOfTheModel.includes(status))
 
-/** What a request can do without, and how the services name it. */
+/** The fields that a request can do without, as the services name them. */
 const dispensable: Record<string, RegExp> = {
   temperature: /temperature/i,
   reasoning: /reasoning\W?effort/i,

@@ -22,18 +22,17 @@ export function generateMessageWithGPT(request: {
 
 interface Rewording {
   instanceId: string
-  /** As it stands. */
   text: string
 }
 
-/** What a dialogue says to a customer; as it stands where no model words it well. */
+/** A dialogue's text in a model's words, or as it stands where no model words it well. */
 export async function generateCustomResponse({ instanceId, text }: Rewording): Promise<string> {
   const instructions = orderToReword('Seja breve e cordial, e não cumprimente o cliente.')
   const answer = await findOut({ instanceId, instructions, text })
   return answer ? reworded(text, answer) : text
 }
 
-/** What the shop says of its own accord, in which the owner may have another engine write than in the chats. */
+/** A message that the shop sends of its own accord. The owner may have another engine write it than the one of the chats. */
 interface Message extends Rewording {
   AI_SELECTED?: AiEngine
 }
@@ -59,7 +58,7 @@ export async function generateCustomResponseFollowUp({ text, ...writer }: Messag
   return reworded(text, await write({ ...writer, instructions, text, model: 'MODEL_IA_FOLLOW_UP' }))
 }
 
-/** What a customer wants, told to the staff; nothing where no model can tell. */
+/** A summary for the staff of a customer's wish; nothing where no model can tell. */
 export function generateCustomResponseRESUMO_CONVERSA(request: {
   instanceId: string
   activeChatId: string

@@ -7,7 +7,7 @@ import { isSeen, promptWithFiles } from '../file-reply.ts'
 import { inConversation } from '../sessions.ts'
 import { asPart } from './files.ts'
 import { generateText } from './service.ts'
-import { getOrCreateChatSession, newSession, remember } from './sessions.ts'
+import { getOrCreateChatSession, modelOf, remember } from './sessions.ts'
 
 /** Answers within the chat's conversation. */
 export async function mainGoogle(message: ChatMessage): Promise<string> {
@@ -29,10 +29,9 @@ export async function mainGoogle(message: ChatMessage): Promise<string> {
 }
 
 export function ask({ instanceId, instructions: systemInstruction, text }: Question): Promise<string> {
-  const { model } = newSession(instanceId)
   const contents: Content[] = [{ role: 'user', parts: [{ text }] }]
   const httpOptions = { timeout: timeoutFor(text) }
-  return generateText(instanceId, { model, contents, systemInstruction, httpOptions }, true)
+  return generateText(instanceId, { model: modelOf(instanceId), contents, systemInstruction, httpOptions }, true)
 }
 
 /** Tells the model who says something and when. */

@@ -5,7 +5,7 @@ import { READING_TIMEOUT_MS } from '../clients.ts'
 import type { Recording, SeenFile } from '../engine.ts'
 import { instructionsForPicture } from '../file-reply.ts'
 import { generateText } from './service.ts'
-import { newSession } from './sessions.ts'
+import { modelOf } from './sessions.ts'
 
 /** A file under its true type: the service believes what it is told. */
 export const asPart = ({ kind, content }: Pick<SeenFile, 'kind' | 'content'>): Part =>
@@ -19,9 +19,9 @@ const inline = (mimeType: string, content: Buffer): Part => ({
 
 /** The answer to what belongs to no conversation. */
 function answerAlone(instanceId: string, parts: Part[], systemInstruction?: string): Promise<string> {
-  const { model } = newSession(instanceId)
   const httpOptions = { timeout: READING_TIMEOUT_MS }
-  const request = { model, contents: [{ role: 'user', parts }], systemInstruction, httpOptions }
+  const contents = [{ role: 'user', parts }]
+  const request = { model: modelOf(instanceId), contents, systemInstruction, httpOptions }
   return generateText(instanceId, request, true)
 }
 

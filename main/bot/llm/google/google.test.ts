@@ -18,14 +18,9 @@ async function geminiWith({ settings, ...options }: WorldOptions = {}) {
   const standard = { GEMINI_KEY: 'key-of-the-shop', GEMINI_MODEL: 'gemini-3.8-flash', LANG: 'pt_br' }
   const world = await createWorld({ paired: false, settings: { ...standard, ...settings }, ...options })
   const { gemini } = await import('./index.ts')
-  const { getSessionStats, initializeNewAIChatSessionGemini } = await import('./sessions.ts')
-  const { logsArray } = await import('../../../state.ts')
   return {
     ...world,
     gemini,
-    getSessionStats,
-    initializeNewAIChatSessionGemini,
-    log: () => logsArray.join('\n'),
     bodies: () => world.models.requests.map(({ body }) => body as Body),
     models: () => world.models.requests.map(({ path }) => /models\/(.*):/.exec(path)![1]),
   }
@@ -81,21 +76,12 @@ test('a conversation keeps its newest twenty exchanges and begins anew after fif
 })
 
 test('a conversation is forgotten after half an hour of silence', async () => {
-  const { gemini, passes, getSessionStats, initializeNewAIChatSessionGemini } = await geminiWith()
-  const { chatId } = ana
-  await gemini.reply(says('Oi'))
-  await passes('15m')
-  initializeNewAIChatSessionGemini('default', 'outro@s.whatsapp.net')
-  expect(getSessionStats()).toEqual({
-    totalSessions: 2,
-    sessionsByInstance: { default: 2 },
-    oldestSession: `${chatId}-default`,
-    newestSession: 'outro@s.whatsapp.net-default',
-  })
-  await passes('25m')
-  expect(getSessionStats()).toMatchObject({ totalSessions: 1, oldestSession: 'outro@s.whatsapp.net-default' })
-  await passes('20m')
-  expect(getSessionStats()).toMatchObject({ totalSessions: 0, oldestSession: null, newestSession: null })
+  const { gemini, passes, bodies } = await geminiWith()
+  for (const silence of ['0s', '25m', '25m', '45m']) {
+    await passes(silence)
+    await gemini.reply(says('Oi'))
+  }
+  expect(bodies().map(({ contents }) => contents.length)).toEqual([1, 3, 5, 1])
 })
 
 test('without a key nothing is asked; a new one counts from the next request on', async () => {
@@ -138,14 +124,15 @@ test('a message that the model declines is asked once, and a long answer ends wi
 })
 
 test('a question outside the chats has instructions of its own and leaves no conversation behind', async () => {
-  const { gemini, bodies, getSessionStats } = await geminiWith({ answers: ['-1,0'] })
+  const { gemini, bodies } = await geminiWith({ answers: ['-1,0'] })
   await gemini.reply(says('Oi'))
   expect(await gemini.ask({ instanceId: 'default', instructions: 'Classifique.', text: 'Oi' })).toBe('-1,0')
   expect(bodies()[1]).toMatchObject({
     systemInstruction: { parts: [{ text: 'Classifique.' }] },
     contents: [{ role: 'user', parts: [{ text: 'Oi' }] }],
   })
-  expect(getSessionStats().totalSessions).toBe(1)
+  await gemini.reply(says('Oi'))
+  expect(bodies()[2]!.contents).toHaveLength(3)
 })
 
 test('a recording is written down and a picture described, both outside every conversation', async () => {

@@ -1,7 +1,6 @@
 import { specialists } from '../../../../shared/models.ts'
 import { generateContent, inlineDataOf } from './service.ts'
 
-/** Draws a picture. */
 export async function generateImageGemini({ prompt, instanceId }: { prompt: string; instanceId: string }) {
   const response = await generateContent(instanceId, {
     model: specialists.GEMINI.picture,

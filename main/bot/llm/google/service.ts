@@ -20,7 +20,7 @@ export async function generateContent(instanceId: string, request: GeminiRequest
   const { GoogleGenAI } = await import('@google/genai')
   const client = new GoogleGenAI({
     apiKey,
-    // What is not given here would be read from the environment.
+    // The library reads from the environment what it is not given here.
     vertexai: false,
     apiVersion: 'v1beta',
     httpOptions: {
@@ -66,7 +66,6 @@ const SAFETY_SETTINGS = ['HARASSMENT', 'HATE_SPEECH', 'SEXUALLY_EXPLICIT', 'DANG
   threshold: 'BLOCK_MEDIUM_AND_ABOVE',
 })) as SafetySetting[]
 
-/** What a model says. */
 export async function generateText(instanceId: string, request: GeminiRequest, isWhole?: boolean): Promise<string> {
   const limit = isWhole ? { maxOutputTokens: undefined } : {}
   const answering = { ...GENERATION_CONFIG, ...limit, safetySettings: SAFETY_SETTINGS, ...request }

@@ -10,7 +10,7 @@ const activeChats = new ChatMap<GrokChatSession>()
 /** The chat's conversation, with the instructions that the owner has saved last. */
 export function openConversation(chat: ChatAddress): GrokChatSession {
   const conversation = activeChats.get(chat) ?? []
-  conversation.splice(0, 1, ...newConversation(chat.instanceId))
+  conversation[0] = openingOf(chat.instanceId)
   activeChats.set(chat, conversation)
   return conversation
 }
@@ -20,14 +20,14 @@ export const clearActiveChatsGrok = (instanceId: string): void => activeChats.de
 /** Every conversation holds the owner's instructions, which may be as long as a book: one copy serves them all. */
 const openings = new WeakMap<InstanceSettings, GrokChatSession[number]>()
 
-export function newConversation(instanceId: string): GrokChatSession {
+function openingOf(instanceId: string): GrokChatSession[number] {
   const record = settings.get(instanceId)!
-  const opening = openings.get(record) ?? openingFor(record)
+  const opening = openings.get(record) ?? newOpening(record)
   openings.set(record, opening)
-  return [opening]
+  return opening
 }
 
-const openingFor = ({ GROK_PROMPT, GROK_TOKENS }: InstanceSettings): GrokChatSession[number] => ({
+const newOpening = ({ GROK_PROMPT, GROK_TOKENS }: InstanceSettings): GrokChatSession[number] => ({
   role: 'system',
   content: `
   ${GROK_PROMPT}

@@ -12,12 +12,10 @@ async function grokWith({ settings, ...options }: WorldOptions = {}) {
   const standard = { GROK_API_KEY: 'key-of-the-shop', GROK_MODEL: 'grok-4.7', GROK_TOKENS: '250', LANG: 'en' }
   const world = await createWorld({ paired: false, settings: { ...standard, ...settings }, ...options })
   const { grok, generateGrokResponse } = await import('./index.ts')
-  const { logsArray } = await import('../../../state.ts')
   return {
     ...world,
     grok,
     generateGrokResponse,
-    log: () => logsArray.join('\n'),
     bodies: () => world.models.requests.map(({ body }) => body as { model: string; messages: unknown[] }),
   }
 }
@@ -136,6 +134,6 @@ test('a long conversation forgets its oldest exchanges, never its instructions',
 
 test('thousands of chats share one copy of the instructions', async () => {
   await grokWith()
-  const { newConversation } = await import('./conversations.ts')
-  expect(newConversation('default')[0]).toBe(newConversation('default')[0])
+  const { openConversation } = await import('./conversations.ts')
+  expect(openConversation(ana)[0]).toBe(openConversation({ ...ana, chatId: '5511977776666@s.whatsapp.net' })[0])
 })

@@ -5,7 +5,7 @@ import { clearActiveChatsGrok, openConversation, remember } from './conversation
 import { answerPictures, answerWords } from './service.ts'
 import { convertAndTranscriptionAudioGrok } from './voice.ts'
 
-/** Beside the engine's own way, which answers voice notes like texts. */
+/** Answers voice notes as such, where `replyToVoice` answers them like texts. */
 export { generateGrokResponse } from './voice.ts'
 
 export const grok: Engine = {

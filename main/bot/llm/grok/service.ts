@@ -46,7 +46,7 @@ export async function answerPictures(
   return completionText(await goOn(instanceId, conversation, said, manner, READING_TIMEOUT_MS), !question)
 }
 
-/** How many tokens an answer may have. */
+/** The most tokens that an answer may have. */
 export const answerLimit = (instanceId: string): number => Number(settings.get(instanceId)!.GROK_TOKENS) || 1000
 
 async function goOn(
@@ -69,7 +69,6 @@ async function goOn(
 
 const clientOf = (instanceId: string) => openaiClient(settings.get(instanceId)!.GROK_API_KEY, config.PEXARO_XAI_URL)
 
-/** The words of a recording. */
 export async function hear(instanceId: string, recording: Buffer): Promise<string> {
   const xai = await clientOf(instanceId)
   const body = new FormData()

@@ -18,7 +18,7 @@ const greeting = new RegExp(`(?<!\\p{L})(${greetings.join('|')})(?!\\p{L})`, 'gu
 
 const LONGEST_EMPTY_MESSAGE = 4
 
-/** Whether a message is too short to ask for anything, or holds nothing but greetings: no model has to read it. */
+/** A message that is very short or holds nothing but greetings asks for nothing: no model has to read it. */
 export function isOnlyGreeting(message: string): boolean {
   const text = message.trim().toLowerCase()
   return text.length <= LONGEST_EMPTY_MESSAGE || !/[\p{L}\d]/u.test(text.replace(greeting, ''))

@@ -11,9 +11,9 @@ interface MatchRequest {
 }
 
 interface Matcher {
-  /** Which messages mean an option. */
+  /** Tells the model which messages mean an option. */
   asks: string
-  /** How the model says how sure it is. */
+  /** The form in which the model says how sure it is. */
   form: string
   read(reply: string): number | undefined
 }
@@ -39,13 +39,13 @@ Responda apenas com o número da opção, uma vírgula e ${form}. Se nenhuma cor
   }
 }
 
-/** Which file of the owner's list a message asks for. */
+/** The file of the owner's list that a message asks for. */
 export const matchWithAI = matcher({
   asks: 'Só conta quem pede um arquivo, um documento ou uma informação.',
   ...asNumber,
 })
 
-/** Which of the owner's intents a message expresses. */
+/** The owner's intent that a message expresses. */
 export const matchWithAIRESUMO = matcher({
   asks: 'Um cumprimento ou um agradecimento não corresponde a nenhuma.',
   ...asDecimals,

@@ -5,7 +5,7 @@ import type { ChatMessage, SeenFile } from '../engine.ts'
 import { instructionsForPicture, isSeen, promptWithFiles } from '../file-reply.ts'
 import { getContextConfig, look } from './service.ts'
 
-/** What comes next in a conversation: files, and what is said with them. */
+/** A message with files, as the next entry of a conversation. */
 export function inputWithFiles(message: ChatMessage, said: string): OpenAI.Responses.ResponseInput {
   const { instanceId, files = [] } = message
   const { DEFAULT_MODEL: model } = getContextConfig(instanceId)

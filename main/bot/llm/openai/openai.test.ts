@@ -12,11 +12,9 @@ async function openaiWith({ settings, ...options }: WorldOptions = {}) {
   const standard = { OPENAI_KEY: 'key-of-the-shop', OPENAI_AI_MODEL: 'gpt-6-luna', LANG: 'pt_br' }
   const world = await createWorld({ paired: false, settings: { ...standard, ...settings }, ...options })
   const { openai } = await import('./index.ts')
-  const { logsArray } = await import('../../../state.ts')
   return {
     ...world,
     openai,
-    log: () => logsArray.join('\n'),
     bodies: () => world.models.requests.map(({ body }) => body as Record<string, unknown>),
   }
 }

@@ -7,7 +7,7 @@ import { troubleOf } from '../failures.ts'
 import { speechAsWav } from '../wav.ts'
 import { fault, type Line, openLine } from './line.ts'
 
-/** What is to be read, in the words of the request that has a text spoken at once. */
+/** The request that has a text spoken at once; the model that reads aloud gets the same. */
 interface SpeechRequest {
   model: string
   voice: string

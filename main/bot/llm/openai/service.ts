@@ -8,7 +8,7 @@ import { openaiClient, READING_TIMEOUT_MS, timeoutFor } from '../clients.ts'
 import { Declined } from '../failures.ts'
 import { send } from '../requests.ts'
 
-/** How the account's owner wants OpenAI's models to answer. */
+/** The model and the temperature that the owner has chosen. */
 export function getContextConfig(instanceId: string) {
   const { OPENAI_AI_MODEL, OPENAI_TEMPERATURE } = settings.get(instanceId)!
   return {
@@ -32,7 +32,6 @@ export async function respond(instanceId: string, request: ResponseRequest): Pro
   )
 }
 
-/** What the model says about a picture. */
 export async function look(instanceId: string, picture: Buffer, instructions: string): Promise<string> {
   const { DEFAULT_MODEL, DEFAULT_TEMPERATURE } = getContextConfig(instanceId)
   const client = await clientOf(instanceId)
@@ -60,7 +59,6 @@ const withoutThinking =
     return request.model in leastThinking ? { ...request, ...order } : request
   }
 
-/** What the model says. */
 export function extractResponseText(response: OpenAI.Responses.Response, isWhole?: boolean): string {
   const { output_text, output, status } = response
   const pieces = output.flatMap(item => (item.type === 'message' ? item.content : []))
