@@ -12,7 +12,7 @@ const document = new RegExp(`(?<![\\p{L}\\d])(?:${forms.join('|')})(?![\\p{L}\\d
 /** A document in the form in which the billing service keeps it. */
 export const bare = (document: string): string => document.replace(/[\s./-]/g, '').toUpperCase()
 
-/** Whether a customer has written a number as long as a document, though it may be none. */
+/** A number as long as a document, which may yet be none. */
 export const hasLongNumber = (text: string): boolean => /\d([\s./-]*\d){8}/.test(text)
 
 /** The CPF or CNPJ in what a customer says or shows; nothing where it could be one of several. */

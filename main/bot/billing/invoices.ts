@@ -4,13 +4,13 @@ import { laterInvoices, overdueList, pendingInvoice } from './lines.ts'
 import { boletoOf, type Customer, type Payment, paymentsOf, pixOf } from './service.ts'
 import { textsOf } from './texts.ts'
 
-/** So many come with everything that is needed to pay them; of a year's instalments the others would be a flood. */
+/** The next invoices come with everything that is needed to pay them. With a year's instalments that would be a flood. */
 const MOST_WITH_CODES = 3
 
-/** Invoices that a customer has asked for come also where the owner writes meanwhile. */
+/** A customer gets the invoices that he has asked for, also where the owner writes meanwhile. */
 const besidePerson: Manner = { evenIfTakenOver: true }
 
-/** Sends what a person has to pay. Several customers are one person whom the shop has registered several times. */
+/** Sends a person's invoices. Several customers are one person whom the shop has registered several times. */
 export async function sendInvoices(turn: Turn, customers: [Customer, ...Customer[]]): Promise<void> {
   const [customer] = customers
   const { instanceId } = turn

@@ -36,7 +36,7 @@ export const isKeyRefused = (error: unknown): boolean => isRefusal(error) && [40
 /** A shop can have registered somebody several times. */
 export async function customersWith(key: string, document: string): Promise<Customer[]> {
   const found = await list(key, 'customers', customer, { cpfCnpj: document })
-  // Whatever the service answers, nobody may see another person's invoices.
+  // Nobody may see another person's invoices, whatever the service answers.
   return found.filter(({ name, cpfCnpj }) => name && bare(cpfCnpj) === document)
 }
 
@@ -45,16 +45,16 @@ export async function paymentsOf(key: string, { id }: Customer, status: 'OVERDUE
   return found.filter(payment => payment.customer === id && payment.status === status)
 }
 
-/** What a bank's application takes as a text, and the same as a picture in Base64; nothing where that cannot be had. */
+/** The PIX code as a text, and the same as a picture in Base64; nothing where it cannot be had. */
 export const pixOf = (key: string, { id }: Payment) => ifPossible(get(key, ['payments', id, 'pixQrCode'], pix))
 
-/** The number of the boleto, if there is one: that for people, or else that for scanners. */
+/** The boleto's number, if it has one: the one that people type, or else the one for scanners. */
 export async function boletoOf(key: string, { id }: Payment): Promise<string | undefined> {
   const numbers = await ifPossible(get(key, ['payments', id, 'identificationField'], boleto))
   return numbers?.identificationField || numbers?.barCode
 }
 
-/** Not every payment can be paid in every way: what is refused or fails costs only itself. */
+/** A way of paying that is refused or fails costs only itself. */
 async function ifPossible<T>(answer: Promise<T>): Promise<T | undefined> {
   try {
     return await answer
@@ -90,7 +90,7 @@ function get<Answer>(
   query: Record<string, string> = {},
 ): Promise<Answer> {
   const address = `${config.PEXARO_ASAAS_URL}/${path.map(encodeURIComponent).join('/')}?${new URLSearchParams(query)}`
-  // What was copied along with the key, such as a blank, could not stand in a header.
+  // A blank or a sign that was copied along with the key cannot stand in a header.
   const headers = { 'Content-Type': 'application/json', access_token: key.replace(/[^!-~]/g, '') }
   return askJson(asaas, address, answer, { headers })
 }

@@ -1,6 +1,6 @@
 import { onCall, onMessage } from '../../shell/index.ts'
 
-/** The owner's look at the campaigns, and what he does with them. */
+/** The owner's campaigns, as the window shows and changes them. */
 export function campaignChannels(): void {
   onMessage('LOAD_CAMPANHAS', async (page, instanceId) => {
     const { campaigns } = await import('./store.ts')

@@ -2,7 +2,7 @@ import { type CampaignRecord, type Outcome, pendingNumbers } from '../../../shar
 import { told } from '../../../shared/told.ts'
 import { addCampanha, deleteCampanha, showCampaigns, updateCampanha } from './store.ts'
 
-// What the owner does with his campaigns in the window, which hears whether the disk has it.
+// The owner's changes in the window, which hears whether the disk has taken them.
 
 function outcomeOf(instanceId: string, change: () => boolean): Outcome {
   try {
@@ -20,7 +20,7 @@ export const add = (instanceId: string, campaign: CampaignRecord): Outcome =>
 export const remove = (instanceId: string, id: number): Outcome =>
   outcomeOf(instanceId, () => deleteCampanha(instanceId, id))
 
-/** How far the campaign has come, the page may not know yet. One that is over goes on where it has got new numbers. */
+/** The page may not know yet how far the campaign has come. One that is over goes on where it has got new numbers. */
 export const edit = (instanceId: string, edited: CampaignRecord): Outcome =>
   outcomeOf(instanceId, () =>
     updateCampanha(instanceId, edited.id, current => {

@@ -12,7 +12,7 @@ import { generateCustomResponseDisparoInteligente } from '../llm/index.ts'
 import { chat } from '../sending/index.ts'
 import { toMp3 } from '../util/index.ts'
 
-/** Whether there is anything to send: a text, or at least a file. */
+/** A campaign has a text, or at least a file. */
 export const hasContent = (instanceId: string, campaign: CampaignRecord): boolean =>
   Boolean(campaign.mensagem?.trim() || fileOf(instanceId, campaign))
 

@@ -58,7 +58,7 @@ function verificarSeCampanhaDeveExecutar(instanceId: string, campaign: CampaignR
 /** A campaign without a start that can be read may begin at once. */
 const hasBegun = ({ dataHoraInicio }: CampaignRecord): boolean => !(new Date() < new Date(dataHoraInicio))
 
-/** Takes each number from the campaign as it stands then. The next run comes back to who is in a dialogue. */
+/** Takes each number from the campaign as it stands then. Customers in a dialogue are left to the next run. */
 async function sendToAll(account: Account, id: number): Promise<void> {
   const { instanceId } = account
   console.log(`📣 [CAMPANHA] ${id} começa`)
@@ -87,7 +87,7 @@ function numbersLeft(instanceId: string, campaign: CampaignRecord): string[] {
   return pendingNumbers(campaign).filter(number => !isBlocked(number))
 }
 
-/** False where it is not the time for it. Whom WhatsApp refuses for himself holds up nobody else. */
+/** False where the customer has to wait. A number that WhatsApp refuses for itself counts as seen to. */
 async function isSeenTo(instanceId: string, campaign: CampaignRecord, number: string): Promise<boolean> {
   try {
     return await sendTo(instanceId, campaign, number)

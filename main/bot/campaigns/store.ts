@@ -15,7 +15,7 @@ function withoutOldPath(campaign: CampaignRecord & { caminhoMidia?: unknown }): 
 export const getCampanhaById = (instanceId: string, id: number): CampaignRecord | undefined =>
   campaigns.read(instanceId).find(campaign => campaign.id === id)
 
-/** Whether the disk has it. */
+/** False where the disk does not take it. */
 export const addCampanha = (instanceId: string, campaign: CampaignRecord): boolean =>
   campaigns.write(instanceId, [...campaigns.read(instanceId), withPauses(campaign)])
 

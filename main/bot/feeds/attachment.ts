@@ -1,6 +1,6 @@
 export interface Attachment {
   bytes: Buffer
-  /** What its sender says it is. */
+  /** Its type as the sender names it. */
   mimetypeHint?: string
 }
 

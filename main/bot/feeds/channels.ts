@@ -2,7 +2,7 @@ import { chatIdOf, numberOf } from '../../../shared/phone-numbers.ts'
 import type { Sending } from '../../../shared/sending.ts'
 import { onCall, onMessage } from '../../shell/index.ts'
 
-/** What the window can ask of the maker's service, and have sent to customers. */
+/** The window's questions to the maker's service, and its own messages to customers. */
 export function feedChannels(): void {
   onMessage('watch-feeds', async (...shown) => {
     const { watchFeeds } = await import('./watch.ts')

@@ -40,7 +40,7 @@ async function findChats(instanceId: string, phones: string[]): Promise<(phone: 
   return phone => known(phone) ?? found.get(normalizePhoneNumber(telephoneOf(phone) ?? ''))
 }
 
-/** What went out. The service hands it over again until it has taken in that it is delivered. */
+/** The messages that went out. The service hands them over again until it has taken in that they are delivered. */
 const sent = new LatestMap<string, true>()
 
 async function deliver(to: ChatAddress, feed: Feed, message: WaitingMessage): Promise<void> {
@@ -60,7 +60,7 @@ async function deliver(to: ChatAddress, feed: Feed, message: WaitingMessage): Pr
   await markDelivered(feed, instanceId, message.id)
 }
 
-/** False where it is held back. What holds nothing that can be sent counts as sent. */
+/** False where it is held back. A message that holds nothing to send counts as sent. */
 async function send(to: ChatAddress, { id, message, arquivo }: WaitingMessage, manner: Manner): Promise<boolean> {
   const file = arquivo ? attachmentOf(arquivo) : undefined
   if (file) return sendMedia(to, file, message, manner)

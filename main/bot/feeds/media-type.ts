@@ -1,6 +1,6 @@
 interface MediaType {
   mimetype: string
-  /** As what kind of message the file goes out. */
+  /** The kind of message that brings the file. */
   type: 'image' | 'video' | 'document'
   /** Without its dot. */
   ext: string
@@ -19,7 +19,7 @@ const text = document('text/plain', 'txt')
 const video: MediaType = { mimetype: 'video/mp4', type: 'video', ext: 'mp4' }
 const picture = (ext: string, mimetype = `image/${ext}`): MediaType => ({ mimetype, type: 'image', ext })
 
-/** What a sender's word is taken for: bytes alone do not tell these well. */
+/** The types for which the sender's word is taken: bytes alone do not tell them well. */
 const claimable = [
   word,
   sheet,
@@ -45,7 +45,7 @@ const both =
 const isZip = at(0, 'PK\x03\x04')
 const zipWith = (folder: string) => both(isZip, beginning => beginning.includes(folder))
 
-/** What a file is whose beginning, one letter for each byte, passes a test; the first one counts. */
+/** Each type with the test for a file's beginning, which has one letter for each byte; the first that fits counts. */
 const signatures: [Test, MediaType][] = [
   [at(0, '\xff\xd8\xff'), picture('jpg', 'image/jpeg')],
   [at(0, '\x89PNG'), picture('png')],

@@ -3,7 +3,7 @@ import type { Feed } from '../../../shared/feeds.ts'
 import { config } from '../../config.ts'
 import { askJson, type JsonService, MOST_ANSWER_BYTES } from '../util/index.ts'
 
-/** What the service calls its requests for each feed, and the feed's token in them. */
+/** The service's names for the requests of each feed, and for the feed's token in them. */
 const names = {
   reminders: {
     token: 'reminderToken',
@@ -81,7 +81,7 @@ function remember(feed: Feed, instanceId: string, token: string | null | undefin
   return token || null
 }
 
-/** What customers have yet to get. A message that is none costs only itself. */
+/** The messages that are not delivered yet. One that cannot be read costs only itself. */
 export async function waitingMessages(feed: Feed, instanceId: string): Promise<WaitingMessage[]> {
   const token = await currentToken(feed, instanceId)
   if (!token) return []

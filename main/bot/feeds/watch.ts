@@ -6,7 +6,7 @@ import { lineOf } from '../chat/index.ts'
 
 const PAUSE_MS: Record<Feed, number> = { reminders: 60_000, orders: 60_000, messages: 20_000 }
 
-/** Where the maker's service is reached; empty while the installation is not connected to it. */
+/** The address of the maker's service; empty while the installation is not connected to it. */
 export const serviceAddress = (): string => config.PEXARO_SERVICE_TOKEN && config.PEXARO_SERVICE_URL
 
 /** Brings an account's customers what waits for them there, until the function that comes back is called. */
@@ -18,10 +18,10 @@ export function startFeeds(instanceId: string): () => void {
   }
 }
 
-/** What each open page shows: the feeds of its account that are on there, saved or not. */
+/** The feeds that are on in each open page, saved or not. */
 const shown = new Map<Page, { instanceId: string; feeds: Feed[] }>()
 
-/** What is switched on in a page begins and ends at once. */
+/** A feed begins and ends as soon as it is switched in a page. */
 export function watchFeeds(page: Page, instanceId: string, feeds: Feed[]): void {
   for (const known of shown.keys()) if (known.isDestroyed()) shown.delete(known)
   shown.set(page, { instanceId, feeds })
@@ -37,7 +37,7 @@ function isOn(instanceId: string, feed: Feed): boolean {
 /** The rounds that are under way: no message goes out in two of them. */
 const rounds = new Set<string>()
 
-/** Delivers what waits. What fails is asked for again in the next round. */
+/** Delivers the messages that wait. Those that fail are asked for again in the next round. */
 async function round(instanceId: string, feed: Feed): Promise<void> {
   const name = `${feed} ${instanceId}`
   const isWanted = () => isOn(instanceId, feed) && Boolean(lineOf(instanceId).session)

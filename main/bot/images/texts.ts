@@ -3,7 +3,7 @@ import { byLanguage } from '../util/index.ts'
 /** A message that begins with it orders a picture. */
 export const COMMAND = '/imagem'
 
-/** What a customer reads who orders a picture. */
+/** The answers to a customer who orders a picture. */
 export const textsOf = byLanguage({
   pt: {
     usage: `Descreva a imagem que você quer gerar.\n\nExemplo: ${COMMAND} um gato tomando café na praia`,

@@ -1,4 +1,4 @@
-import { type Intent, isSought, intents as numbers } from '../../../shared/intents.ts'
+import { intents as allIntents, type Intent, isSought } from '../../../shared/intents.ts'
 import { now } from '../../clock.ts'
 import { handToPerson } from '../chat/index.ts'
 import { enviarWebhookResumoConversa } from '../flows/index.ts'
@@ -20,7 +20,7 @@ export const intents: WishStage<Intent> = {
       tellStaff(instanceId, notice),
       turn.say(settings.MENSAGEM_NOTIFICACAO, { evenIfTakenOver: true, promises: true }),
     ])
-    // The chat is left to them last: what a crash cuts off before that is done again.
+    // The chat is left to them last, so that a restart repeats a notice that a crash has cut off.
     if (settings.ASSISTENTE_AO_SOLICITAR_RESUMO) handToPerson(chatId, now())
     return true
   },
@@ -29,7 +29,7 @@ export const intents: WishStage<Intent> = {
 /** The intent that a customer expresses, word for word or in a model's judgement. */
 async function intentIn(turn: Turn): Promise<Intent | undefined> {
   const { instanceId, settings } = turn
-  const sought = numbers.filter(intent => isSought(settings, intent))
+  const sought = allIntents.filter(intent => isSought(settings, intent))
   const textOf = (intent: Intent) => settings[`INTENCAO_${intent}_MENSAGEM`]
   if (!settings.IA_PARA_INTENCAO) return sought.find(intent => saysWord(turn, textOf(intent)))
   if (sought.length === 0) return undefined
@@ -37,7 +37,7 @@ async function intentIn(turn: Turn): Promise<Intent | undefined> {
   return sought[option ?? -1]
 }
 
-/** What the staff reads: a model's summary, or where that is switched off or fails, the owner's own text. */
+/** The notice to the staff: a model's summary, of which flows hear too, or without one the owner's own text. */
 async function noticeOf(turn: Turn, intent: Intent): Promise<string> {
   const { IA_PARA_INTENCAO, INTENCAO_1_MENSAGEM, MENSAGEM_NOTIFICACAO, IA_DESATIVADA } = turn.settings
   const plain = withCustomer(turn, IA_PARA_INTENCAO && intent === 1 ? INTENCAO_1_MENSAGEM : MENSAGEM_NOTIFICACAO)

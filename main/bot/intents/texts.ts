@@ -1,6 +1,6 @@
 import { byLanguage } from '../util/index.ts'
 
-/** How a notice says whom it is about. */
+/** The labels under which a notice names its customer. */
 export const textsOf = byLanguage({
   pt: { number: 'Número do cliente', name: 'Nome do cliente' },
   en: { number: 'Customer’s number', name: 'Customer’s name' },

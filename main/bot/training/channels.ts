@@ -1,6 +1,6 @@
 import { onCall } from '../../shell/index.ts'
 
-/** What the owner teaches the assistant from his files. */
+/** The owner trains the assistant with his files. */
 export function trainingChannels(): void {
   onCall('ler-arquivo-treinamento', async (page, path, instanceId) => {
     const { readTrainingFile } = await import('./reading.ts')

@@ -17,7 +17,7 @@ interface TrainingFile {
 }
 
 interface Kind {
-  /** What the model is told of the text. */
+  /** Tells the model what to do with the text. */
   prompt: string
   textOf(file: TrainingFile): Promise<string>
 }
@@ -46,7 +46,7 @@ const media = (read: typeof generateImageResponseT, prompt: string): Kind => ({
 const picture = media(generateImageResponseT, prompts.picture)
 const sheet = document(documentReaders.sheet, prompts.sheet)
 
-/** What the owner can train the assistant with, by the ending of a file's name. */
+/** The files with which the owner can train the assistant, by the ending of their names. */
 export const kinds: Record<string, Kind> = {
   '.pdf': document(documentReaders.pdf, prompts.pdf),
   '.docx': document(documentReaders.docx, prompts.docx),
@@ -75,7 +75,7 @@ function decode(content: Buffer): string {
 
 const SAMPLE = 10_000
 
-/** Whether hardly any signs are there that nobody writes: a model makes something up from bytes that are no text. */
+/** A text has hardly any signs that nobody writes. From bytes that are none, a model makes something up. */
 export function isText(text: string): boolean {
   const sample = text.slice(0, SAMPLE)
   const strange = sample.match(/[^\P{Cc}\s]|[\p{Co}\p{Cn}\ufffd]/gu) ?? []

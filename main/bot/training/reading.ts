@@ -8,7 +8,7 @@ import { checkLength } from './instructions.ts'
 import { partsOf } from './parts.ts'
 import { failWithReason } from './texts.ts'
 
-/** What a file says, put in order by the account's assistant. Tells how much is done, from 0 to 1. */
+/** The text of a file, put in order by the account's assistant. `tell` hears how much is done, from 0 to 1. */
 export async function readTrainingFile(path: string, instanceId: string, tell: Tell): Promise<string> {
   if (!path) throw new Error(told.noPath)
   console.log('📚 Lendo o arquivo de treinamento:', path)

@@ -5,7 +5,7 @@ const asks = (what: string, wish: string) => `${questions.training} É ${what}. 
 
 const keepAll = 'Mantenha todas as informações importantes.'
 
-/** What the model is told of a file's content. */
+/** The model's orders, by the kind of file. */
 export const prompts = {
   pdf: asks('um texto extraído de um documento', keepAll),
   docx: asks('o texto extraído de um arquivo DOCX', keepAll),
@@ -22,7 +22,7 @@ const troubles: Record<ServiceTrouble, string> = {
   outage: told.noService,
 }
 
-/** Fails with what the owner reads where a model could not help. */
+/** Fails with the reason that the owner reads where a model could not help. */
 export function failWithReason(failure: unknown): never {
   const trouble = troubleOf(failure)
   throw new Error(trouble ? troubles[trouble] : told.noAnswer, { cause: failure })

@@ -1,6 +1,6 @@
 import { byLanguage } from '../util/index.ts'
 
-/** What a customer reads who asks for a file of the owner's list. */
+/** The answers to a customer who asks for a file of the owner's list. */
 export const textsOf = byLanguage({
   pt: {
     fileCaption: 'Aqui está o arquivo que você pediu! 😊',

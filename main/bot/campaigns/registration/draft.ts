@@ -24,7 +24,7 @@ export const newDraft = (instanceId: string): CampaignDraft => ({
   mensagensNoCiclo: 0,
 })
 
-/** What the owner is asked for, in this order. */
+/** The stages of the registration, in their order. */
 export type Etapa =
   | 'senha'
   | 'arquivo-resposta'

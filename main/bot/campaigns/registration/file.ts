@@ -9,7 +9,7 @@ import type { CampaignDraft } from './draft.ts'
 
 const MOST_BYTES = 16 * 2 ** 20
 
-/** Under which name a campaign keeps the file of a message; nothing where there is none that it can send. */
+/** The name of a message's file; nothing where there is none that a campaign can send. */
 export function fileNameIn(msg: WaMessage): string | undefined {
   const name = nameOf(msg)
   return name && campaignFileKind(name) ? name : undefined

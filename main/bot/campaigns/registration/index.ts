@@ -26,7 +26,7 @@ const conversation = dialogue<Registration>({
   failed: ({ instanceId }) => textsOf(instanceId).tryAgain,
 })
 
-/** Registers a campaign for whoever knows the password: the word opens the dialogue at any time, also in the middle of it. */
+/** Registers a campaign for somebody who knows the password. The word opens the dialogue anew also in its middle. */
 export const registration: Stage = turn => {
   if (turn.text.trim() !== REGISTRATION_WORD || isBarred(turn)) return false
   const { instanceId } = turn

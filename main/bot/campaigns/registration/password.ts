@@ -5,13 +5,13 @@ import type { Turn } from '../../turn.ts'
 
 const MOST_WRONG = 5
 
-/** When each chat typed a wrong password. The right one lets somebody write to anybody from the shop's phone. */
+/** The times at which each chat typed a wrong password. The right one lets somebody write to anybody as the shop. */
 const failures = new ChatMap<number[]>()
 
 const latestFailures = (chat: ChatAddress): number[] =>
   (failures.get(chat) ?? []).filter(failedAt => now() - failedAt < HOUR_MS)
 
-/** Whether a chat has typed so many wrong passwords within an hour that it has to wait. */
+/** A chat that has typed too many wrong passwords within an hour has to wait. */
 export const isBarred = (chat: ChatAddress): boolean => latestFailures(chat).length >= MOST_WRONG
 
 /** Without a password in the settings nobody has typed the right one. */

@@ -14,16 +14,16 @@ export const goesTo = (etapa: Etapa, draft: CampaignDraft, says: string): Regist
 
 export const ends = (says: string): RegistrationOutcome => ({ next: 'end', says })
 
-/** Where an answer leads. */
 export type Lead = (
   draft: CampaignDraft,
   texts: Texts,
   turn: Turn,
 ) => RegistrationOutcome | Promise<RegistrationOutcome>
 
-/** How somebody chooses between two answers; the place of the one that he has chosen, or -1. */
+/** A way to choose between two answers. */
 interface Choosing {
   form?: string
+  /** 0 or 1, and -1 where neither is chosen. */
   placeOf(words: string): number
 }
 export const byNumber: Choosing = { form: 'o número da opção', placeOf: words => ['1', '2'].indexOf(words) }

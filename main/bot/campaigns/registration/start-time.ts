@@ -1,7 +1,6 @@
-/** Why a text names no time at which a campaign can begin. */
 type StartFault = 'format' | 'day' | 'month' | 'year' | 'hour' | 'minute' | 'calendar' | 'past'
 
-/** A start as the owner writes it, "25/12/2029 14:30", in the form in which campaigns keep it; or what is wrong first. */
+/** A start as the owner writes it, "25/12/2029 14:30", in the form in which campaigns keep it; or its first fault. */
 export function readStart(text: string, now: Date): { dataHoraInicio: string } | { fault: StartFault } {
   const parts = /^(\d\d)\/(\d\d)\/(\d{4})\s+(\d\d):(\d\d)$/.exec(text.trim())
   if (!parts) return { fault: 'format' }

@@ -9,7 +9,7 @@ export type { Texts }
 
 export const textsOf = byLanguage({ pt: portuguese, en: english, es: spanish })
 
-/** What the careful mode does. */
+/** Explains the careful mode, with its pauses. */
 export const carefulMode = ({ careful }: Texts): string =>
   [
     careful.begin,
@@ -22,7 +22,7 @@ export const carefulMode = ({ careful }: Texts): string =>
 const MOST_SHOWN = 50
 
 /** Enough of a campaign's text to know it by. */
-export const beginOf = (text: string): string =>
+const beginOf = (text: string): string =>
   // The cut may leave half of an emoji.
   text.slice(0, MOST_SHOWN).replace(/[\ud800-\udbff]$/, '') + (text.length > MOST_SHOWN ? '...' : '')
 
