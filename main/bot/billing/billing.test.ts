@@ -24,7 +24,7 @@ async function openShop(payments: World['billing']['payments'] = [], changes: Pa
   })
   Object.assign(world.billing, { customers: [ana, bia], payments })
   const phone = world.phone('5511988887777', 'Ana')
-  /** What arrives until the shop is silent again: a picture as its kind. */
+  /** Gives all that arrives until the shop is silent again: a picture as its kind. */
   const writes = async (...messages: string[]) => {
     const heard = phone.inbox.length
     await phone.writes(...messages)

@@ -25,7 +25,7 @@ export type BookingStep = (visit: Visit) => Promise<Outcome<Booking>>
 export interface BookingQuestion {
   tells: string | ((booking: Booking) => string)
   form?: string
-  plain?(words: string, booking: Booking): string | undefined
+  plain?(words: string): string | undefined
   /** Gets an empty answer where nobody understands him. */
   takes(answer: string, visit: Visit): Promise<Outcome<Booking> | undefined>
 }

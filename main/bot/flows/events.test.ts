@@ -6,7 +6,7 @@ import { until } from '../../../simulator/testing.ts'
 import { settings } from '../../state.ts'
 import { enviarWebhookAgendamento, enviarWebhookFollowUp, enviarWebhookResumoConversa } from './index.ts'
 
-/** What a flow got, with its fields in their order. */
+/** A flow's message, with its fields in their order. */
 const inJson = (body: unknown) => JSON.stringify(body).replace(/"\d{4}-\d\d-\d\dT[\d:]{8}\.\d{3}Z"/, '"now"')
 
 test('every flow that wants to hears of an appointment, also after one that does not answer', async () => {

@@ -10,7 +10,7 @@ async function shop() {
   await world.saveSettings({ FLUXO_ATIVO: true, FLUXOS: [flow] })
   const hooks = (...answers: object[]) =>
     world.services.script(answers.map(answer => ({ service: 'hooks', ...answer })))
-  /** What the system was sent since the last look. */
+  /** The system's messages since the last look. */
   const sent = () =>
     world.services.requests
       .splice(0)

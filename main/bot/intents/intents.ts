@@ -44,8 +44,8 @@ async function noticeOf(turn: Turn, intent: Intent): Promise<string> {
   // The name of the setting says the opposite of what it does.
   if (!IA_DESATIVADA) return plain
   const { instanceId, chatId } = turn
-  const historico = [turn.typedText || (await gistOf(turn))]
-  const summary = await generateCustomResponseRESUMO_CONVERSA({ instanceId, activeChatId: chatId, historico })
+  const text = turn.typedText || (await gistOf(turn))
+  const summary = await generateCustomResponseRESUMO_CONVERSA({ instanceId, chatId, text })
   tellFlows(turn, summary ?? plain)
   return summary ? withCustomer(turn, summary) : plain
 }

@@ -34,7 +34,7 @@ const TOO_LARGE = 413
 export function apologyFor(
   instanceId: string,
   failure: unknown,
-  wanted: 'answer' | 'voiceNote' | 'file' = 'answer',
+  wanted: 'answer' | 'voiceNote' | 'file',
 ): string | undefined {
   console.error('❌ O cliente ficou sem o que pediu ao modelo:', failure)
   const trouble = troubleOf(failure)

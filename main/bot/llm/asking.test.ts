@@ -34,14 +34,14 @@ async function shopWith(settings: Partial<InstanceSettings>, answers: ScriptedAn
         matchWithAIRESUMO({
           instanceId,
           message: 'quero reclamar',
-          prompts: ['falar com um atendente', undefined, 'reclamação'],
+          prompts: ['falar com um atendente', '', 'reclamação'],
         }),
         matchWithAIASAAS({ instanceId, message: 'preciso da segunda via', prompts: ['segunda via pagamentos'] }),
         matchWithAIForScheduling({ instanceId, message: 'Olá, quero agendar' }),
       ]),
     writes: () =>
       Promise.all([
-        door.generateMessageWithGPT({ instanceId, fileName: 'cardápio.pdf', currentMessage: 'me manda o cardápio' }),
+        door.generateMessageWithGPT({ instanceId, fileName: 'cardápio.pdf', text: 'me manda o cardápio' }),
         door.generateCustomResponseDisparoInteligente({ instanceId, text: 'Bolo por R$ 10!' }),
         door.generateCustomResponseFollowUp({ instanceId, text: 'Ainda quer o bolo?' }),
       ]),
@@ -49,8 +49,8 @@ async function shopWith(settings: Partial<InstanceSettings>, answers: ScriptedAn
     sumsUp: () =>
       door.generateCustomResponseRESUMO_CONVERSA({
         instanceId,
-        activeChatId: '5511988887777@s.whatsapp.net',
-        historico: ['quero um bolo', '[áudio]'],
+        chatId: '5511988887777@s.whatsapp.net',
+        text: 'quero um bolo',
       }),
   }
 }
@@ -63,7 +63,7 @@ test.each(engines)(
     const { finds, words, sumsUp, requests } = await shopWith({ AI_SELECTED })
     expect(await finds()).toEqual([1, 2, 0, true])
     expect(await words()).toBe('Há vaga às 10:00.')
-    expect(await sumsUp()).toBe('quero um bolo\n[áudio]')
+    expect(await sumsUp()).toBe('quero um bolo')
     expect(requests()).toHaveLength(6)
     for (const request of requests()) expect(request).not.toContain(PIRATE)
   },

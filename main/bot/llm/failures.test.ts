@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { ServiceError } from './failures.ts'
 
-/** What the client libraries make of the services' answers. */
+// The services' answers as the client libraries pass them on.
 const openai = (type: string, code: string | null = null, message = '') => ({ message, code, error: { message, type } })
 const google = (status: string, detail: object = {}, message = '') => ({
   message: JSON.stringify({ error: { message, status, details: [detail] } }),

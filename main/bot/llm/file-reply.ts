@@ -45,7 +45,7 @@ export function promptWithFiles(
   said: string,
 ): string {
   const texts = files.flatMap(file => (file.kind === 'text' ? `[${file.name}]\n"""\n${file.text}\n"""` : []))
-  const language = `Responda no idioma: ${settings.get(instanceId)!.LANG || 'Português'}`
+  const language = `Responda no idioma: ${settings.get(instanceId)!.LANG}`
   return [fileReplyPrompt, ...texts, `# MENSAGEM DO CLIENTE\n${said}`, language].join('\n\n')
 }
 

@@ -38,7 +38,7 @@ async function sendEntry(turn: Turn, { arquivos, mensagens }: FileList, entry: n
     return
   }
   await turn.say(mensagens[entry] ?? '')
-  const relatedMessage = await generateMessageWithGPT({ fileName, instanceId, currentMessage: text })
+  const relatedMessage = await generateMessageWithGPT({ instanceId, fileName, text })
   const isSent = await turn.sendFile(filePath, relatedMessage ?? texts.fileCaption)
   if (!isSent) await turn.say(texts.fileNotSent)
 }

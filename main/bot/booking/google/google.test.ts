@@ -56,7 +56,7 @@ const flows = ({ services }: World) => [
 const news = ({ services }: World) =>
   services.requests.flatMap(({ service, body }) => (service === 'hooks' ? [body as Record<string, unknown>] : []))
 
-/** What the calendar holds, by its titles and starts. */
+/** The calendar's events by their starts and titles. */
 const entries = ({ calendar }: World) =>
   calendar.events.map(({ summary, start }) => `${start.dateTime?.slice(0, 16)} ${summary}`)
 

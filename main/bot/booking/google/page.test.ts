@@ -14,7 +14,7 @@ async function openPage({ window }: World): Promise<string> {
   return until(() => /http\S+/.exec(String(print.mock.lastCall))?.[0] ?? '')
 }
 
-/** Where the page's button leads. */
+/** The address to which the page's button leads. */
 async function toGoogle(page: string): Promise<string> {
   const { headers } = await fetch(`${page}?google`, { redirect: 'manual' })
   return headers.get('location')!

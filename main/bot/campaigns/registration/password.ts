@@ -20,8 +20,7 @@ export function holdsPassword({ settings, text }: Turn): boolean {
   return password !== '' && text.trim() === password
 }
 
-export function countWrongPassword({ instanceId, chatId }: ChatAddress): void {
-  const chat = { instanceId, chatId }
+export function countWrongPassword(chat: ChatAddress): void {
   failures.set(chat, [...latestFailures(chat), now()])
-  if (isBarred(chat)) console.warn(`🔒 ${chatId} errou a senha das campanhas ${MOST_WRONG} vezes`)
+  if (isBarred(chat)) console.warn(`🔒 ${chat.chatId} errou a senha das campanhas ${MOST_WRONG} vezes`)
 }

@@ -19,7 +19,7 @@ async function createShop() {
   const owner = world.phone('5511977770000', 'Dona')
   const customers = Array.from({ length: 3 }, (_, place) => world.phone(String(5511988880000 + place)))
   const folder = join(world.home, 'pexa-gpt-auth')
-  /** What arrives until the shop is silent again. */
+  /** All that arrives until the shop is silent again. */
   async function answersTo(action: () => Promise<unknown>): Promise<string[]> {
     const heard = owner.received.length
     await action()

@@ -31,7 +31,6 @@ export const describeImageGemini = ({ content, instanceId }: { content: Buffer; 
 
 export async function convertAndTranscriptionAudioGemini({ bufferAudio, instanceId }: Recording): Promise<string> {
   const file = await recordingFile(bufferAudio, ['ogg', 'mp3', 'wav', 'aac', 'flac'])
-  const language = settings.get(instanceId)!.LANG || 'Português'
-  const text = `Transcreva este áudio e responda somente com o texto falado. Idioma: ${language}`
+  const text = `Transcreva este áudio e responda somente com o texto falado. Idioma: ${settings.get(instanceId)!.LANG}`
   return answerAlone(instanceId, [inline(file.type, Buffer.from(await file.arrayBuffer())), { text }])
 }

@@ -6,8 +6,8 @@ import { parseMatchReply, readSureReply } from './replies.ts'
 interface MatchRequest {
   instanceId: string
   message: string
-  /** The options by position; a position may be empty. */
-  prompts: (string | undefined)[]
+  /** The options by position; an empty one is never meant. */
+  prompts: string[]
 }
 
 interface Matcher {
@@ -32,7 +32,7 @@ ${list.join('\n')}
 
 Responda apenas com o número da opção, uma vírgula e ${form}. Se nenhuma corresponde claramente, responda ${NO_OPTION}.`
     const option = read((await findOut({ instanceId, instructions, text: message })) ?? '')
-    // A model may name the number of an empty position.
+    // A model may name the number of an empty option.
     if (option === undefined || !prompts[option]) return undefined
     console.log(`🎯 "${message}" corresponde a: ${prompts[option]}`)
     return option

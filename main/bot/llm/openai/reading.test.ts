@@ -17,7 +17,7 @@ async function shopAfterTheEnd({ settings, answers }: WorldOptions = {}) {
   return {
     ...world,
     asked,
-    /** How often a text was given to be read. */
+    /** Counts the texts that were given to be read. */
     readings: () => asked().filter(({ body }) => (body as { type?: string }).type === 'response.create').length,
     async speak(text: string) {
       const sound = await readFile(await openai.speak({ text, messageId: 'A1', instanceId: 'default' }))
