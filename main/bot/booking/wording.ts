@@ -1,8 +1,8 @@
 import { generateCustomResponse } from '../llm/index.ts'
 import { dayAsRead } from '../util/index.ts'
-import type { Visit } from './calendar.ts'
 import { dayOf, hourOf } from './rules/clock.ts'
 import type { Appointment } from './types.ts'
+import type { Visit } from './visit.ts'
 
 export const worded = ({ turn }: Visit, text: string): Promise<string> =>
   generateCustomResponse({ instanceId: turn.instanceId, text })

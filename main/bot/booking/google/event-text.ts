@@ -2,8 +2,8 @@ import * as v from 'valibot'
 import { defaultSettings } from '../../../../shared/defaults.ts'
 import { numberOf } from '../../../../shared/phone-numbers.ts'
 import type { ClientDetail } from '../../../../shared/settings.ts'
-import type { Visit } from '../calendar.ts'
 import { clientDetails } from '../types.ts'
+import type { Visit } from '../visit.ts'
 
 // An event names its customer. The list of his appointments and their moves read that back.
 

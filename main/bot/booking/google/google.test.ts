@@ -5,9 +5,9 @@ import { DAY_MS, HOUR_MS } from '../../../../shared/units.ts'
 import type { World } from '../../../../simulator/index.ts'
 import type { Failure } from '../../../../simulator/services/records.ts'
 import { createWorld } from '../../../../simulator/testing.ts'
-import type { Visit } from '../calendar.ts'
 import { texts } from '../texts/index.ts'
 import type { Booking, Slot } from '../types.ts'
+import type { Visit } from '../visit.ts'
 
 const account = { email: 'loja@gmail.com', acessToken: '', refreshToken: 'key-loja@gmail.com' }
 

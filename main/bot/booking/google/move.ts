@@ -1,6 +1,6 @@
 import { chatIdOf } from '../../../../shared/phone-numbers.ts'
-import type { Visit } from '../calendar.ts'
 import type { Appointment, Slot } from '../types.ts'
+import type { Visit } from '../visit.ts'
 import { accessTo } from './account.ts'
 import { enter } from './entry.ts'
 import { detailsIn, guestsIn, phoneIn } from './event-text.ts'

@@ -1,4 +1,4 @@
-import { type BookingQuestion, type BookingStep, plainNumber } from '../calendar.ts'
+import { type BookingQuestion, type BookingStep, plainNumber } from '../visit.ts'
 import { lists } from './existing.ts'
 import { leaves } from './leaving.ts'
 

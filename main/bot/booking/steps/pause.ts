@@ -3,9 +3,9 @@ import type { InstanceSettings } from '../../../../shared/settings.ts'
 import { now } from '../../../clock.ts'
 import { LatestMap } from '../../../latest-map.ts'
 import { spokenLanguage } from '../../util/index.ts'
-import type { Visit } from '../calendar.ts'
 import { spanInWords } from '../rules/dates.ts'
 import { pauseLength } from '../rules/limits.ts'
+import type { Visit } from '../visit.ts'
 
 /** The end of each customer's pause, by the chat's id alone: it holds with all of the owner's accounts. */
 const chatIdAgendamentos = new LatestMap<string, number>()

@@ -2,10 +2,11 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { newSettings } from '../../../../shared/defaults.ts'
 import type { InstanceSettings } from '../../../../shared/settings.ts'
 import { settings } from '../../../state.ts'
-import type { Calendar, Visit } from '../calendar.ts'
+import type { Calendar } from '../calendar.ts'
 import type { Opening } from '../rules/opening.ts'
 import { texts } from '../texts/index.ts'
 import type { Appointment, Booking } from '../types.ts'
+import type { Visit } from '../visit.ts'
 import { refusalOf } from './slot.ts'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-03-05T12:00:00-03:00') }))

@@ -2,11 +2,11 @@ import { horizons, leadTimes } from '../../../../shared/limits.ts'
 import { MINUTE_MS } from '../../../../shared/units.ts'
 import type { Outcome } from '../../dialogue/index.ts'
 import { spokenLanguage } from '../../util/index.ts'
-import { chosenIn, type Visit } from '../calendar.ts'
 import { criarDataISO } from '../rules/clock.ts'
 import { isInTime, limitInWords, verificarAntecedencia, verificarDistanciaMaximaAgendamento } from '../rules/limits.ts'
 import { verificarDisponibilidadeDataHora, verificarSeEstaNoHorarioDePausa } from '../rules/opening.ts'
 import type { Booking, Slot } from '../types.ts'
+import { chosenIn, type Visit } from '../visit.ts'
 
 /** Has the customer name a day or an hour, for a new appointment or for one that moves. */
 export function asksFor(part: 'data' | 'hora', booking: Booking, says: string): Outcome<Booking> {

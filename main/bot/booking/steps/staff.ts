@@ -1,9 +1,9 @@
 import { asCalled, tellStaff } from '../../notices/index.ts'
 import { dayAsRead } from '../../util/index.ts'
-import type { Visit } from '../calendar.ts'
 import { dayOf, hourOf } from '../rules/clock.ts'
 import { staffTextsOf } from '../texts/index.ts'
 import type { Appointment, Slot } from '../types.ts'
+import type { Visit } from '../visit.ts'
 
 // The staff hears of a customer's appointments where the owner wants it. Nobody waits for that.
 

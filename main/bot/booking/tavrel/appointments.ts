@@ -1,7 +1,7 @@
 import { isRefusal } from '../../util/index.ts'
-import type { Visit } from '../calendar.ts'
 import { momentOf } from '../rules/clock.ts'
 import type { Appointment, Slot } from '../types.ts'
+import type { Visit } from '../visit.ts'
 import { choiceOf } from './availability.ts'
 import { findCustomer } from './business.ts'
 import { askService, decide } from './client.ts'

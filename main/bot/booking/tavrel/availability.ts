@@ -1,6 +1,6 @@
-import { chosenIn, type Visit } from '../calendar.ts'
 import { dayOf, hourOf } from '../rules/clock.ts'
 import type { Slot } from '../types.ts'
+import { chosenIn, type Visit } from '../visit.ts'
 import { askService } from './client.ts'
 import { decision, type TavrelAppointment } from './records.ts'
 import { minutesOf } from './times.ts'

@@ -1,7 +1,7 @@
 import { config } from '../../../config.ts'
 import type { Outcome } from '../../dialogue/index.ts'
-import { type BookingQuestion, type BookingStep, plainNumber, type Visit } from '../calendar.ts'
 import type { Booking } from '../types.ts'
+import { type BookingQuestion, type BookingStep, plainNumber, type Visit } from '../visit.ts'
 import { worded } from '../wording.ts'
 import { findCustomer, findServices } from './business.ts'
 

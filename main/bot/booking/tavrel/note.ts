@@ -1,5 +1,5 @@
-import type { Visit } from '../calendar.ts'
 import { clientDetails } from '../types.ts'
+import type { Visit } from '../visit.ts'
 
 // The shop reads an appointment's note at Tavrel. Lists of appointments take their titles from it, also where Tavrel's own
 // page wrote it.

@@ -1,6 +1,6 @@
 import type { Outcome } from '../../dialogue/index.ts'
-import type { BookingQuestion, Visit } from '../calendar.ts'
 import type { Booking } from '../types.ts'
+import type { BookingQuestion, Visit } from '../visit.ts'
 import { worded } from '../wording.ts'
 import { findCustomer, nationalNumber } from './business.ts'
 import { offersStaff } from './choice.ts'
