@@ -4,7 +4,7 @@ import { laterInvoices, overdueList, pendingInvoice } from './lines.ts'
 import { boletoOf, type Customer, type Payment, paymentsOf, pixOf } from './service.ts'
 import { textsOf } from './texts.ts'
 
-/** The next invoices come with everything that is needed to pay them. With a year's instalments that would be a flood. */
+/** Only the next invoices come with everything that is needed to pay them: a year's instalments would be a flood. */
 const MOST_WITH_CODES = 3
 
 /** A customer gets the invoices that he has asked for, also where the owner writes meanwhile. */

@@ -58,7 +58,7 @@ export function verificarRemoverAgendamentos(instanceId: string): void {
 function recordOf(cliente: string, booking: Booking): AppointmentRecord {
   const { etapa, tipoCalendario, data, hora, observação = '' } = booking
   const ultimaInteracao = new Date().toISOString()
-  // The time to which an appointment moves never stood here, and each calendar has always written the day in its own form.
+  // The time to which an appointment moves has never stood here, and each calendar writes the day in its own form.
   if (etapa.startsWith('remarcar')) return { cliente, etapa, data: '', hora: '', observação, ultimaInteracao }
   const day = tipoCalendario === 'google' ? shownDay(data) : data
   return { cliente, etapa, data: day, hora, observação, ultimaInteracao }

@@ -17,7 +17,7 @@ interface Account {
 
 const INTERVAL_MS = 30_000
 
-/** Sends an account's campaigns when their time has come, side by side, until the function that comes back is called. */
+/** Sends an account's campaigns at their times, side by side, until the function that comes back is called. */
 export function startCampaigns(instanceId: string): () => void {
   const account = { instanceId, line: lineOf(instanceId) }
   const running = new Set<number>()
@@ -41,7 +41,7 @@ export function startCampaigns(instanceId: string): () => void {
   })
 }
 
-/** The owner wants campaigns to go out, and WhatsApp does not mind. After a log-out another account may be paired here. */
+/** Campaigns are on, and WhatsApp does not limit the account. After a log-out another account may be paired here. */
 const maySend = ({ instanceId, line }: Account): boolean =>
   lineOf(instanceId) === line &&
   Boolean(settings.get(instanceId)?.DISPARO_INTELIGENTE_ATIVO) &&

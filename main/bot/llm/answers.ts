@@ -2,7 +2,7 @@ import type { OpenAI } from 'openai'
 import { withoutLooseEnd } from '../util/index.ts'
 import { Declined, ServiceError } from './failures.ts'
 
-/** The usable part of an answer. One that was cut off ends with its last whole sentence, or fails where `isWhole` is asked. */
+/** The usable part of an answer. One that was cut off ends with its last whole sentence, or fails with `isWhole`. */
 export function usable(text: string | null | undefined, isCut: boolean, isWhole?: boolean): string {
   if (!text?.trim()) throw new ServiceError({ message: 'O modelo não deu resposta' })
   if (!isCut) return text.trim()

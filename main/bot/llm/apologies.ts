@@ -28,8 +28,8 @@ export const apologies = byLanguage({
 const TOO_LARGE = 413
 
 /**
- * The apology for an answer that a model has failed to give. There is none where only the owner can help: without a usable
- * key there is no assistant that could apologise.
+ * The apology for an answer that a model has failed to give. There is none where only the owner can help: without a
+ * usable key there is no assistant that could apologise.
  */
 export function apologyFor(
   instanceId: string,

@@ -2,8 +2,8 @@ import type { AiEngine } from '../../../shared/settings.ts'
 import type { ChatAddress } from '../chat/index.ts'
 
 /**
- * A model service. Operations that only some have are optional. A text that an engine gives is always the model's; every
- * failure is raised.
+ * A model service. Operations that only some have are optional. A text that an engine gives is always the model's;
+ * every failure is raised.
  */
 export interface Engine {
   /** The value of `AI_SELECTED` that chooses it. */

@@ -1,6 +1,6 @@
 import type { AssistantTrouble } from '../../../shared/troubles.ts'
 
-/** A service does not answer an account because its owner has to change something, or because of an outage, which passes. */
+/** The reason why a service answers an account no more: its owner has to change something, or an outage has to pass. */
 export type ServiceTrouble = AssistantTrouble | 'outage'
 
 const LONGEST_MESSAGE = 1000

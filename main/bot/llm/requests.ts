@@ -42,7 +42,7 @@ const unknownModel = /\bmodels?\b.*(not exist|not found|no longer|not available|
 /** These statuses speak of the line, the key, the balance or the number of requests. */
 const noFaultOfTheModel = [0, 401, 402, 429]
 
-/** From a model's last day on every refusal may mean that it is gone: nobody knows beforehand how the service will put it. */
+/** From a model's last day on every refusal may mean that it is gone, however the service puts it. */
 const isGone = (model: string, { status = 0, code, message }: ServiceError) =>
   code === 'model_not_found' ||
   ([400, 404, 410].includes(status) && unknownModel.test(message)) ||

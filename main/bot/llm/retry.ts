@@ -10,7 +10,7 @@ const pauses: number[] = Array(MAX_RETRIES - 1).fill(DELAY_BETWEEN_ATTEMPTS)
 /** No attempt begins later. */
 const LONGEST_WAIT_MS = 5 * MINUTE_MS
 
-/** Asks the account's model for a customer, again and again during an outage. The window shows what only the owner can end. */
+/** Asks the account's model for a customer, during an outage again and again. The window shows every other trouble. */
 export async function retryRequest<Answer>(instanceId: string, ask: () => Promise<Answer>): Promise<Answer> {
   const end = now() + LONGEST_WAIT_MS - DELAY_BETWEEN_ATTEMPTS
   try {

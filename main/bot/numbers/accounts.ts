@@ -8,8 +8,8 @@ const PAUSE_MS = 10_000
 const PAUSES_AFTER_REFUSALS_MS = [60_000, 120_000, 180_000, 240_000]
 
 /**
- * The numbers that have an account, each once and as WhatsApp writes it. Thousands take a while, and `tell` hears how many
- * are done. A line that breaks on the way holds it up; without one at the start it raises.
+ * The numbers that have an account, each once and as WhatsApp writes it. Thousands take a while, and `tell` hears how
+ * many are done. A line that breaks on the way holds it up; without one at the start it raises.
  */
 export async function accountsOf(
   instanceId: string,

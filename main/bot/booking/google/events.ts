@@ -43,7 +43,7 @@ export interface EventDraft {
 
 const timeZone = 'America/Sao_Paulo'
 
-/** The owner has linked his account without its calendar, or Google has switched calendars off for this installation. */
+/** The owner has linked his account without its calendar, or Google keeps this installation out of all calendars. */
 const accessFaults = ['insufficientPermissions', 'accessNotConfigured']
 
 interface CalendarRequest {
@@ -124,8 +124,8 @@ function asGoogleTakesIt({ summary, description, slot, guests, hasMeet }: EventD
 const LOOKS_FOR_ROOM = 5
 
 /**
- * The link to an event's video room, which opens some seconds after the event was entered. Never fails: without a link the
- * appointment stands all the same.
+ * The link to an event's video room, which opens some seconds after the event was entered. Never fails: without a link
+ * the appointment stands all the same.
  */
 export async function findMeetLink(token: string, event: GoogleEvent): Promise<string | undefined> {
   try {

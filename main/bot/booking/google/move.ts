@@ -30,7 +30,7 @@ export async function createEventAlteracao(
   return 'moved'
 }
 
-/** Deletes the old event, or the new one where the old one is seen to stand. Where nobody can tell, the new one stays. */
+/** Deletes the old event, or the new one where the old one still stands. Where nobody can tell, the new one stays. */
 async function staysInstead(token: string, oldId: string, newId: string): Promise<boolean> {
   try {
     await deleteEvent(token, oldId)

@@ -1,9 +1,9 @@
 import { HOUR_MS, MINUTE_MS } from '../../../../shared/units.ts'
 import type { Slot } from '../types.ts'
 
-// In all of `booking` a day is "2026-03-05", an hour "14:00", and a moment "2026-03-05T14:00:00.000-03:00". Each is what São
-// Paulo's clock shows, whatever the computer's zone: the digits of a moment are its day and its hour. `dates.ts` knows how
-// people write them.
+// In all of `booking` a day is "2026-03-05", an hour "14:00", and a moment "2026-03-05T14:00:00.000-03:00", by São
+// Paulo's clock and not by the computer's: the digits of a moment are its day and its hour. `dates.ts` knows how people
+// write them.
 
 /** São Paulo's clock is three hours behind UTC all year. */
 export const momentOf = (instant: number | string): string =>

@@ -2,8 +2,8 @@ import { type Weekday, type WeekdayHours, weekdays } from '../../../../shared/se
 import type { Texts } from '../texts/index.ts'
 import { dayOf, hourOf, saoPauloToday } from './clock.ts'
 
-// Each rule gives the reason why a day or an hour cannot be booked, as customers read it, and nothing where it can. Only the
-// start counts: an appointment may run into a break or past the end of the day.
+// Each rule tells customers why a day or an hour cannot be booked, or gives nothing. Only the start counts:
+// an appointment may run into a break or past the end of the day.
 
 /** The hours in which customers can come: the owner's own, or those that Tavrel names for a member of staff. */
 export interface Opening {

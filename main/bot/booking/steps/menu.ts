@@ -2,7 +2,7 @@ import { type BookingQuestion, type BookingStep, plainNumber } from '../visit.ts
 import { lists } from './existing.ts'
 import { leaves } from './leaving.ts'
 
-/** The options by the digit that an answer holds; of several the first one here counts. A 5 leaves, though no menu names it. */
+/** The options by the digit in an answer; of several the first one here counts. A 5 leaves, though no menu names it. */
 const options: Record<string, BookingStep> = {
   1: visit => visit.calendar.startsBooking(visit),
   2: visit => lists(visit, 'consultar'),

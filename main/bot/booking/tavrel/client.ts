@@ -33,8 +33,8 @@ export function askService<Answer>(
 }
 
 /**
- * Has Tavrel change something, and gives what it says; undefined where it refuses the request itself. An answer may get lost,
- * and what is asked for twice may be refused the second time: without a yes, `isDone` looks at what Tavrel holds.
+ * Has Tavrel change something, and gives its answer; undefined where it refuses the request itself. An answer may get
+ * lost, and a second request be refused because of the first: without a yes, `isDone` looks at what Tavrel holds.
  */
 export async function decide(
   request: Request,

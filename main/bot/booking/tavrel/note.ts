@@ -1,8 +1,8 @@
 import { clientDetails } from '../types.ts'
 import type { Visit } from '../visit.ts'
 
-// The shop reads an appointment's note at Tavrel. Lists of appointments take their titles from it, also where Tavrel's own
-// page wrote it.
+// The shop reads an appointment's note at Tavrel. Lists of appointments take their titles from it, also where Tavrel's
+// own page wrote it.
 
 export function noteOf({ booking, settings }: Visit): string {
   const { dadosCliente, observação } = booking

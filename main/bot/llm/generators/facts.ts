@@ -1,4 +1,4 @@
-/** Links, numbers such as "1.250,00", "25/12" or "14:30", and gaps that a model leaves to be filled in, such as "[nome]". */
+/** Links, numbers such as "1.250,00", "25/12" or "14:30", and gaps that a model leaves open, such as "[nome]". */
 const FACT = /(?:https?:\/\/|www\.)\S{0,300}[^\s.,;:!?)*_~"]|\d+(?:[.,:/]\d+)*|[[{][^\]}]{1,60}[\]}]/gi
 
 const factsIn = (text: string): string => [...new Set(text.match(FACT))].sort().join('\n')

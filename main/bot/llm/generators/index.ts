@@ -33,7 +33,7 @@ export async function generateCustomResponse({ instanceId, text }: Order): Promi
   return answer ? reworded(text, answer) : text
 }
 
-/** A message that the shop sends of its own accord. The owner may have another engine write it than the one of the chats. */
+/** A message that the shop sends of its own accord, perhaps written by another engine than the one of the chats. */
 interface Message extends Order {
   AI_SELECTED?: AiEngine
 }
