@@ -84,6 +84,20 @@ test('a conversation is forgotten after half an hour of silence', async () => {
   expect(bodies().map(({ contents }) => contents.length)).toEqual([1, 3, 5, 1])
 })
 
+test('the sessions tell how many there are, and which is the oldest', async () => {
+  const { gemini, passes } = await geminiWith()
+  const { getSessionStats, initializeNewAIChatSessionGemini } = await import('./sessions.ts')
+  await gemini.reply(says('Oi'))
+  await passes('15m')
+  initializeNewAIChatSessionGemini('default', 'outro@s.whatsapp.net')
+  expect(getSessionStats()).toEqual({
+    totalSessions: 2,
+    sessionsByInstance: { default: 2 },
+    oldestSession: `${ana.chatId}-default`,
+    newestSession: 'outro@s.whatsapp.net-default',
+  })
+})
+
 test('without a key nothing is asked; a new one counts from the next request on', async () => {
   const { gemini, bodies, saveSettings } = await geminiWith({ settings: { GEMINI_KEY: ' ' } })
   await expect(gemini.reply(says('Oi'))).rejects.toMatchObject({ trouble: 'noKey' })

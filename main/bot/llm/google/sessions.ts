@@ -22,14 +22,20 @@ const CLEANUP_PERIOD_MS = 10 * MINUTE_MS
 const activeChats = new ChatMap<GeminiChatSession>()
 setInterval(cleanupInactiveSessions, CLEANUP_PERIOD_MS).unref()
 
-/** The chat's session. One that has answered its share of messages makes room for a new one. */
-export function getOrCreateChatSession(chat: ChatAddress): GeminiChatSession {
-  const current = activeChats.get(chat)
-  const goesOn = current && current.messageCount < MAX_MESSAGES_PER_SESSION
-  const session = goesOn ? current : newSession(chat.instanceId)
+/** Opens the chat's session, or goes on with the one that there is. */
+export function initializeNewAIChatSessionGemini(instanceId: string, chatId: string): GeminiChatSession {
+  const chat = { instanceId, chatId }
+  const session = activeChats.get(chat) ?? newSession(instanceId)
   session.lastActivity = now()
   activeChats.set(chat, session)
   return session
+}
+
+/** The chat's session. One that has answered its share of messages makes room for a new one. */
+export function getOrCreateChatSession(chat: ChatAddress): GeminiChatSession {
+  const { messageCount = 0 } = activeChats.get(chat) ?? {}
+  if (messageCount >= MAX_MESSAGES_PER_SESSION) activeChats.delete(chat)
+  return initializeNewAIChatSessionGemini(chat.instanceId, chat.chatId)
 }
 
 const newSession = (instanceId: string): GeminiChatSession => ({
@@ -51,10 +57,25 @@ export function remember(session: GeminiChatSession, said: Content, answer: stri
 
 export const clearActiveChatsGemini = (instanceId: string): void => activeChats.deleteInstance(instanceId)
 
+/** Every chat's session, of all accounts. */
+const allSessions = () =>
+  [...settings.keys()].flatMap(instanceId =>
+    activeChats.entries(instanceId).map(([chatId, { lastActivity }]) => ({ instanceId, chatId, lastActivity })),
+  )
+
 function cleanupInactiveSessions(): void {
-  for (const instanceId of settings.keys()) {
-    for (const [chatId, { lastActivity }] of activeChats.entries(instanceId)) {
-      if (now() - lastActivity > SESSION_TIMEOUT) activeChats.delete({ instanceId, chatId })
-    }
+  for (const session of allSessions()) if (now() - session.lastActivity > SESSION_TIMEOUT) activeChats.delete(session)
+}
+
+/** How many sessions there are, and which were used last and longest ago. */
+export function getSessionStats() {
+  const sessions = allSessions().sort((one, other) => one.lastActivity - other.lastActivity)
+  const keys = sessions.map(({ chatId, instanceId }) => `${chatId}-${instanceId}`)
+  const byInstance = Object.entries(Object.groupBy(sessions, ({ instanceId }) => instanceId))
+  return {
+    totalSessions: sessions.length,
+    sessionsByInstance: Object.fromEntries(byInstance.map(([instanceId, own]) => [instanceId, own!.length])),
+    oldestSession: keys.at(0) ?? null,
+    newestSession: keys.at(-1) ?? null,
   }
 }
