@@ -16,7 +16,7 @@ test('a new version waits until what its owner writes is saved', async () => {
   const restarts = restart()
   await page.getByText('Uma nova versão do Pexaro está pronta.').waitFor()
 
-  await page.getByRole('switch', { name: 'Envia as suas campanhas' }).click({ force: true })
+  await page.getByRole('switch', { name: 'Ativar Disparo Inteligente' }).click({ force: true })
   await campaign.fill('')
   // The page is asked every second.
   await page.waitForTimeout(2000)

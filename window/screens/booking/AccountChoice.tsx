@@ -1,5 +1,6 @@
 import { Button } from '@mantine/core'
 import type { ReactNode } from 'react'
+import { useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { Choice } from '../../ui/fields/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
@@ -8,7 +9,7 @@ interface Props {
   label: string
   selected: string
   emails: string[]
-  /** Said while there is none. */
+  /** Said while there is none although customers may book. */
   invitation: string
   /** What keeps the selected one from taking appointments. */
   problem?: string
@@ -21,11 +22,12 @@ interface Props {
 /** The accounts of a calendar, and behind them the way to a further one. */
 export function AccountChoice({ label, selected, emails, invitation, problem, choose, add, children }: Props) {
   const translate = useTranslate()
+  const isOn = useSetting('AGENDAMENTO_FLAG') === true
   const addition = translate('agendamentoT.adicionarUmaNovaConta')
   if (emails.length === 0) {
     return (
       <>
-        <Missing>{invitation}</Missing>
+        {isOn && <Missing>{invitation}</Missing>}
         <Button onClick={add}>{addition}</Button>
       </>
     )
@@ -34,7 +36,6 @@ export function AccountChoice({ label, selected, emails, invitation, problem, ch
     <>
       <Choice
         label={label}
-        description={translate('booking.accountHelp')}
         value={selected}
         options={[...emails.map(email => ({ value: email, label: email })), { value: '', label: addition }]}
         error={emails.includes(selected) ? problem : translate('booking.noneChosen')}

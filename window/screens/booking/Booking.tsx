@@ -19,7 +19,7 @@ export default function Booking() {
         <Title order={1} size="h2" mb="sm">
           {translate('app.agendamento')}
         </Title>
-        <FeatureSwitch setting="AGENDAMENTO_FLAG" off="booking.off" />
+        <FeatureSwitch setting="AGENDAMENTO_FLAG" />
       </header>
       <Source isGoogle={isGoogle} />
       {!isGoogle && (

@@ -1,6 +1,6 @@
 import { updateDraftField, useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
-import { Segments, SettingSwitch, SettingText } from '../../ui/fields/index.ts'
+import { helpBelow, Segments, SettingSwitch, SettingText } from '../../ui/fields/index.ts'
 import classes from './booking.module.css'
 import { GoogleAccounts } from './GoogleAccounts.tsx'
 import { ServiceAccounts } from './ServiceAccounts.tsx'
@@ -32,6 +32,7 @@ function Trigger() {
   const translate = useTranslate()
   const hasAi = useSetting('AGENDAMENTO_COM_IA') === true
   const keyword = useSetting('PALAVRA_CHAVE')
+  const isOn = useSetting('AGENDAMENTO_FLAG') === true
   return (
     <div className={classes.group}>
       <SettingText
@@ -39,7 +40,8 @@ function Trigger() {
         label={translate('agendamentoT.palavraChaveAgendamento')}
         description={translate(hasAi ? 'booking.keywordIdle' : 'booking.keywordHelp')}
         placeholder={translate('booking.keywordExample')}
-        error={!hasAi && !keyword && translate('booking.noKeyword')}
+        error={isOn && !hasAi && !keyword && translate('booking.noKeyword')}
+        inputWrapperOrder={helpBelow}
       />
       <SettingSwitch setting="AGENDAMENTO_COM_IA" label={translate('agendamentoT.usarIAParaAgendamento')} />
     </div>

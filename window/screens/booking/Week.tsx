@@ -1,4 +1,4 @@
-import { Button, Checkbox, Text } from '@mantine/core'
+import { Button, Checkbox, Input, Text } from '@mantine/core'
 import { type Weekday, weekdays } from '../../../shared/settings.ts'
 import { changeSettings, useSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
@@ -12,7 +12,9 @@ import { fillHours, hoursFault, modelDay } from './week.ts'
 export function Week() {
   const translate = useTranslate()
   const time = tenInSaoPaulo()
-  const isClosed = useSettings(({ DIAS_ATIVOS }) => !weekdays.some(day => DIAS_ATIVOS[day]))
+  const isAlwaysClosed = useSettings(
+    ({ AGENDAMENTO_FLAG, DIAS_ATIVOS }) => AGENDAMENTO_FLAG && !weekdays.some(day => DIAS_ATIVOS[day]),
+  )
   return (
     <section className={classes.panel}>
       <div className={classes.week}>
@@ -20,9 +22,9 @@ export function Week() {
           <Day key={day} day={day} />
         ))}
       </div>
-      {isClosed && <Missing>{translate('booking.alwaysClosed')}</Missing>}
+      {isAlwaysClosed && <Missing>{translate('booking.alwaysClosed')}</Missing>}
       <SameHours />
-      {time !== '10:00' && <Missing>{translate('booking.saoPaulo', { time })}</Missing>}
+      {time !== '10:00' && <Input.Description>{translate('booking.saoPaulo', { time })}</Input.Description>}
     </section>
   )
 }

@@ -25,6 +25,7 @@ async function openScreen(options?: WorldOptions) {
 
 test('the shop opens when its owner says so, and she types her hours once', async () => {
   const { page, screen, press, saved } = await openScreen()
+  await screen.getByRole('switch', { name: 'Ativar Agendamento' }).press('Space')
   await screen.getByText('Nenhum dia está aberto').waitFor()
   for (const day of ['Segunda', 'Terça']) await screen.getByRole('checkbox', { name: day }).press('Space')
   await screen.getByLabel('Segunda, Horário Ativo: início').focus()

@@ -78,9 +78,6 @@ export function CampaignEditor({ form, edited, messageRef }: Props) {
             read={timeOf}
             onChange={hora => onChange({ hora })}
           />
-          <Text size="xs" c="dimmed">
-            {translate('campaigns.startHelp')}
-          </Text>
         </div>
         <Pace form={form} onChange={onChange} />
       </fieldset>

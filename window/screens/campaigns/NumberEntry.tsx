@@ -39,7 +39,7 @@ export const NumberEntry = memo(({ numeros, imported, onChange }: Props) => {
         onRead={add}
       />
       <Text size="sm" c="dimmed" role="status">
-        {translate('campaigns.numbers', { count: formatNumber(read.numbers.length) })}
+        {read.numbers.length > 0 && translate('campaigns.numbers', { count: formatNumber(read.numbers.length) })}
         {imported &&
           ` · ${translate('campaigns.importedFrom', { count: formatNumber(imported.numbers.length), file: imported.name })}`}
       </Text>

@@ -2,7 +2,7 @@ import { Textarea } from '@mantine/core'
 import { useMemo, useState } from 'react'
 import { REGISTRATION_WORD } from '../../../shared/campaigns.ts'
 import { telephoneOf } from '../../../shared/telephones.ts'
-import { changeSettings, useSetting } from '../../dashboard/index.ts'
+import { changeSettings, useSetting, useSettings } from '../../dashboard/index.ts'
 import { formatNumber, useTranslate } from '../../i18n/index.ts'
 import { isOn, SettingEngine, SettingText } from '../../ui/fields/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
@@ -12,10 +12,12 @@ import classes from './campaigns.module.css'
 /** What holds for all campaigns of an account. */
 export function Options({ isWriting }: { isWriting: boolean }) {
   const translate = useTranslate()
-  const hearsOptOuts = isOn(useSetting('OPT_OUT_FOLLOWUP'))
+  const ignoresOptOuts = useSettings(
+    ({ DISPARO_INTELIGENTE_ATIVO, OPT_OUT_FOLLOWUP }) => DISPARO_INTELIGENTE_ATIVO && !isOn(OPT_OUT_FOLLOWUP),
+  )
   return (
     <section className={classes.panel}>
-      {!hearsOptOuts && <Missing screen="followup">{translate('campaigns.noOptOut')}</Missing>}
+      {ignoresOptOuts && <Missing screen="followup">{translate('campaigns.noOptOut')}</Missing>}
       <Blacklist />
       <SettingText
         setting="SENHA_DISPARO_IA"

@@ -1,7 +1,7 @@
 import { Text } from '@mantine/core'
 import { useDeferredValue, useMemo } from 'react'
 import { useTranslate } from '../../i18n/index.ts'
-import { NumberField, SwitchField } from '../../ui/fields/index.ts'
+import { helpBelow, NumberField, SwitchField } from '../../ui/fields/index.ts'
 import classes from './campaigns.module.css'
 import { durationAsRead, estimateCampaignDuration } from './estimate.ts'
 import { type CampaignForm, campaignFrom } from './form.ts'
@@ -28,6 +28,7 @@ export function Pace({ form, onChange }: Props) {
           label={translate('campaigns.interval')}
           description={translate(isCareful ? 'campaigns.intervalCareful' : 'campaigns.intervalHelp')}
           placeholder="30"
+          inputWrapperOrder={helpBelow}
           min={1}
           max={3600}
           disabled={isCareful}
@@ -38,6 +39,7 @@ export function Pace({ form, onChange }: Props) {
           label={translate('campaigns.pause')}
           description={translate(isCareful ? 'campaigns.pauseCareful' : 'campaigns.pauseHelp')}
           placeholder="10"
+          inputWrapperOrder={helpBelow}
           min={1}
           max={100}
           disabled={isCareful}

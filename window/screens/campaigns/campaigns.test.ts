@@ -81,7 +81,7 @@ test('an edited campaign goes on with what the owner changed, and a deleted one 
   await screen.getByLabel('Mensagem:', { exact: true }).fill('Bolo por R$ 9!')
   await submit('Atualizar')
   await page.getByText('Campanha atualizada com sucesso!').waitFor()
-  await screen.getByRole('switch', { name: 'Envia as suas campanhas' }).press('Space')
+  await screen.getByRole('switch', { name: 'Ativar Disparo Inteligente' }).press('Space')
   await page.getByRole('button', { name: 'SALVAR CONFIGURAÇÕES' }).click()
   await page.getByText('Configurações salvas com sucesso!').waitFor()
   await world.passes('2m')

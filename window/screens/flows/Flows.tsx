@@ -16,7 +16,7 @@ export default function Flows() {
           {translate('fluxo.titulo')}
         </Title>
         <Text mb="sm">{translate('fluxo.descricao')}</Text>
-        <FeatureSwitch setting="FLUXO_ATIVO" off="flows.off" />
+        <FeatureSwitch setting="FLUXO_ATIVO" />
       </header>
       <FlowList />
       <ServiceAccess />

@@ -21,7 +21,7 @@ export default function FollowUp() {
           {translate('followUpT.gestaoClientesFollowUp')}
         </Button>
       </header>
-      <FeatureSwitch setting="FOLLOW_UP" off="followUp.off" />
+      <FeatureSwitch setting="FOLLOW_UP" />
       <Writer />
       <Messages />
       <Keywords />

@@ -1,6 +1,6 @@
 import { useSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
-import { isOn, SettingSwitch, SettingText } from '../../ui/fields/index.ts'
+import { helpBelow, isOn, SettingSwitch, SettingText } from '../../ui/fields/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
 import classes from './FollowUp.module.css'
 
@@ -48,6 +48,7 @@ export function Keywords() {
             setting={keyword}
             label={translate('fluxo.palavraChave')}
             placeholder={translate('fluxo.palavraChave')}
+            inputWrapperOrder={helpBelow}
             description={
               <>
                 {translate(lead)} <b>{translate(word)}</b>

@@ -3,7 +3,7 @@ import { type FormEvent, type Ref, useState } from 'react'
 import type { FollowUpStep } from '../../../shared/settings.ts'
 import { changeForm, endForm, useForm, useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
-import { DurationGroup, DurationPart, LongText } from '../../ui/fields/index.ts'
+import { DurationGroup, DurationPart, helpBelow, LongText } from '../../ui/fields/index.ts'
 import { FileField } from '../../ui/files/index.ts'
 import { saveStep, stepForm } from './actions.ts'
 import classes from './FollowUp.module.css'
@@ -40,7 +40,8 @@ export function StepEditor({ edited, messageRef }: Props) {
       <LongText
         ref={messageRef}
         label={translate('followUpT.previaMsgPrompt')}
-        description={translate(isWritten ? 'followUp.promptHelp' : 'followUp.fixedHelp')}
+        description={isWritten && translate('followUp.promptHelp')}
+        inputWrapperOrder={helpBelow}
         placeholder={translate('followUpT.insiraOTextoDaMensagem')}
         lines={5}
         mostLines={12}
@@ -48,7 +49,7 @@ export function StepEditor({ edited, messageRef }: Props) {
         onChange={event => changeForm(stepForm, { prompt: event.target.value })}
       />
       <div className={classes.details}>
-        <DurationGroup label={translate('followUp.wait')} description={translate('followUp.waitHelp')}>
+        <DurationGroup label={translate('followUp.wait')}>
           {parts.map(({ part, unit, max }) => (
             <DurationPart
               key={part}

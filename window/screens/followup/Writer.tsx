@@ -1,12 +1,13 @@
 import { changeSettings, useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
-import { Segments, SettingEngine } from '../../ui/fields/index.ts'
+import { isOn, Segments, SettingEngine } from '../../ui/fields/index.ts'
 import classes from './FollowUp.module.css'
 
 /** Who words the messages: the owner himself, or a model of his choice. */
 export function Writer() {
   const translate = useTranslate()
   const mode = useSetting('MODEL_FOLLOWUP')
+  const isFollowing = isOn(useSetting('FOLLOW_UP'))
   return (
     <section className={`${classes.panel} ${classes.columns}`}>
       <Segments
@@ -23,7 +24,7 @@ export function Writer() {
           engine="IA_FOLLOW_UP"
           model="MODEL_IA_FOLLOW_UP"
           label={translate('followUpT.modeloIA')}
-          withoutKey="followUp.noKey"
+          withoutKey={isFollowing ? 'followUp.noKey' : undefined}
         />
       )}
     </section>

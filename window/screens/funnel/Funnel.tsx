@@ -2,9 +2,8 @@ import { Button, Title } from '@mantine/core'
 import { IconFileSpreadsheet } from '@tabler/icons-react'
 import { useMemo, useState } from 'react'
 import type { FollowUpRecord } from '../../../shared/followups.ts'
-import { openDialog, useSetting } from '../../dashboard/index.ts'
+import { openDialog } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
-import { Missing } from '../../ui/Missing.tsx'
 import { today } from '../../ui/today.ts'
 import { Counters } from './Counters.tsx'
 import { Customers } from './Customers.tsx'
@@ -19,7 +18,6 @@ import { FollowUpStatusDialog } from './StatusDialog.tsx'
 /** The customers whom the assistant reminds of the shop, and how far each of them has come. */
 export default function Funnel() {
   const translate = useTranslate()
-  const isOn = useSetting('FOLLOW_UP') === 'habilitada'
   const { records, changeFollowUpStatus, remove } = useFunnel()
   const [search, setSearch] = useState('')
   const [days, setDays] = useState<Pick<Filter, 'from' | 'to'>>()
@@ -35,12 +33,9 @@ export default function Funnel() {
 
   return (
     <div className={classes.funnel}>
-      <header>
-        <Title order={1} size="h2">
-          {translate('gestaoFollowUpT.gestaoClientesFunil')}
-        </Title>
-        {!isOn && <Missing>{translate('followUp.off')}</Missing>}
-      </header>
+      <Title order={1} size="h2">
+        {translate('gestaoFollowUpT.gestaoClientesFunil')}
+      </Title>
       <Counters records={shown} />
       <section className={classes.panel}>
         <FilterFields search={search} from={from} to={to} onSearch={setSearch} onDays={setDays} />

@@ -55,14 +55,12 @@ test('only the customers of an imported list are answered', async () => {
   expect([ana.received, rui.received]).toEqual([['Olá, Ana!'], []])
 })
 
-test('the owner is told of a list that is off, and of a number that no customer writes from', async () => {
+test('the owner is told of a number that no customer writes from', async () => {
   const numeros = ['11988887777', 'Maria']
   const { page, screen } = await openScreen('Lista VIP', {
     paired: false,
     settings: { SOMENTE_RESPONDER: [{ nome: 'lista 1', numeros }] },
   })
-  const isOff = screen.getByText('Está desligada')
-  await isOff.waitFor()
   await screen.getByRole('listitem').getByText('Falta o 55.').waitFor()
   await screen.getByRole('listitem').getByText('Não é um telefone.').waitFor()
   const field = screen.getByLabel('Digite um número para responder')
@@ -73,8 +71,6 @@ test('the owner is told of a list that is off, and of a number that no customer 
   await page.keyboard.press('Enter')
   await screen.getByText('Na lista: 5511966665555, 5521977776666').waitFor()
   expect(await screen.getByRole('listitem').count()).toBe(4)
-  await screen.getByRole('switch').press('Space')
-  await isOff.waitFor({ state: 'hidden' })
 })
 
 test('the Tab key gets past a list of thousands, and the arrow keys walk through it', async () => {

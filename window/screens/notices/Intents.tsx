@@ -12,7 +12,7 @@ export function Intents() {
   return (
     <section className={classes.panel}>
       <div>
-        <FeatureSwitch setting="RESUMO_HABILITADO" off="notices.off" missing={!areSought && 'lacks.intent'} />
+        <FeatureSwitch setting="RESUMO_HABILITADO" missing={!areSought && 'lacks.intent'} />
         <SettingSwitch
           setting="IA_PARA_INTENCAO"
           label={translate('resumoConversaT.iaParaIntencao')}

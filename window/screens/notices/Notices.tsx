@@ -1,5 +1,5 @@
 import { Text, Title } from '@mantine/core'
-import { useSetting } from '../../dashboard/index.ts'
+import { useSetting, useSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { isOn, SettingSwitch, SettingText } from '../../ui/fields/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
@@ -12,6 +12,8 @@ const events = [
   { setting: 'EVENTO_COMPROU', label: 'resumoConversaT.eventoComprou' },
   { setting: 'EVENTO_OPT_OUT', label: 'resumoConversaT.eventoOptOut' },
 ] as const
+
+const notices = ['RESUMO_HABILITADO', 'AGENDAMENTO_GOOGLE_CALENDAR', ...events.map(({ setting }) => setting)] as const
 
 /** Its label names one calendar, and it counts for both; of new appointments at Tavrel another switch decides as well. */
 function BookingSwitch() {
@@ -33,18 +35,17 @@ function BookingSwitch() {
 /** Who of the shop hears over WhatsApp what customers do and want. */
 export default function Notices() {
   const translate = useTranslate()
-  const hearsOfIntents = useSetting('RESUMO_HABILITADO') === true
-  const hasStaff = useSetting('NUMEROS_NOTIFICACAO').length > 0
-  const hasMessage = useSetting('MENSAGEM_NOTIFICACAO').trim() !== ''
-  const lackOfMessage = hasMessage ? !hasStaff && 'notices.nobodyHears' : 'notices.noMessage'
-  const lack = hearsOfIntents && lackOfMessage
+  const isAnswerMissing = useSettings(
+    ({ RESUMO_HABILITADO, MENSAGEM_NOTIFICACAO }) => RESUMO_HABILITADO && !MENSAGEM_NOTIFICACAO.trim(),
+  )
+  const isAnyOn = useSettings(settings => notices.some(notice => isOn(settings[notice])))
   return (
     <div className={classes.notices}>
       <Title order={1} size="h2">
         {translate('app.resumoconversa')}
       </Title>
       <div className={classes.columns}>
-        <StaffNumbers />
+        <StaffNumbers areNeeded={isAnyOn} />
         <section className={classes.panel}>
           <Title order={2} size="h4">
             {translate('resumoConversaT.configEventosNotificacoes')}
@@ -64,7 +65,9 @@ export default function Notices() {
           setting="MENSAGEM_NOTIFICACAO"
           lines={2}
           label={translate('resumoConversaT.mensagemNotificacao')}
-          description={lack ? <Missing>{translate(lack)}</Missing> : translate('notices.messageHelp')}
+          description={
+            isAnswerMissing ? <Missing>{translate('notices.noMessage')}</Missing> : translate('notices.messageHelp')
+          }
         />
         <div>
           <SettingSwitch

@@ -1,4 +1,4 @@
-import { ActionIcon, Button, Text, TextInput, Title } from '@mantine/core'
+import { ActionIcon, Button, TextInput, Title } from '@mantine/core'
 import { IconPencil, IconX } from '@tabler/icons-react'
 import { type FormEvent, type ReactNode, useState } from 'react'
 import { changeForm, endForm, type FormKind, useForm, useSetting } from '../../dashboard/index.ts'
@@ -11,7 +11,7 @@ import { addNumbers, removeNumber, replaceNumber } from './numbers.ts'
 const numberForm: FormKind<{ typed: string }> = { label: 'app.resumoconversa', empty: { typed: '' } }
 
 /** The people of the shop who get every notice. */
-export function StaffNumbers() {
+export function StaffNumbers({ areNeeded }: { areNeeded: boolean }) {
   const translate = useTranslate()
   const numbers = useSetting('NUMEROS_NOTIFICACAO')
   const { typed } = useForm(numberForm)
@@ -27,13 +27,7 @@ export function StaffNumbers() {
       >
         <Button type="submit">{translate('resumoConversaT.adicionar')}</Button>
       </NumberForm>
-      {numbers.length === 0 ? (
-        <Missing>{translate('notices.noNumbers')}</Missing>
-      ) : (
-        <Text size="sm" c="dimmed">
-          {translate('notices.always')}
-        </Text>
-      )}
+      {areNeeded && numbers.length === 0 && <Missing>{translate('notices.noNumbers')}</Missing>}
       <ul className={classes.numbers} aria-label={translate('resumoConversaT.numerosTelefone')}>
         {/* Older settings may hold a number twice. */}
         {[...new Set(numbers)].map(number => (

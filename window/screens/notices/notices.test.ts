@@ -26,7 +26,7 @@ test('the owner says who hears of what, and the staff does when a customer wants
   await screen.getByRole('button', { name: 'Salvar' }).click()
   await screen.getByRole('button', { name: 'Excluir +55 11 97777-6666' }).click()
 
-  await screen.getByRole('switch', { name: 'Avisa a sua equipe' }).press('Space')
+  await screen.getByRole('switch', { name: 'Ativar Notificação Inteligente' }).press('Space')
   await screen.getByLabel('Intenção 2', { exact: true }).fill('Orçamento ')
   await screen.getByText('Nenhuma intenção está ativada ainda.').waitFor()
   await screen.getByRole('switch', { name: 'Ativar Intenção 2' }).press('Space')
@@ -48,7 +48,7 @@ test('the owner who books at Quendra learns which switches tell his staff of it'
   const screen = page.getByRole('region', { name: 'Notificação Inteligente' })
   await screen.getByText('Vale também para os agendamentos no Quendra.').waitFor()
   await screen.getByRole('switch', { name: 'Agendamento Google Calendar' }).press('Space')
-  await screen.getByText('só é avisada de mudanças e cancelamentos').waitFor()
-  await screen.getByRole('switch', { name: 'Avisa a sua equipe' }).press('Space')
+  await screen.getByText('Para avisar também dos novos agendamentos').waitFor()
+  await screen.getByRole('switch', { name: 'Ativar Notificação Inteligente' }).press('Space')
   await screen.getByText('Vale também para os agendamentos no Quendra.').waitFor()
 })

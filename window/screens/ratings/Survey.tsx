@@ -1,7 +1,7 @@
 import { Text, Title } from '@mantine/core'
 import { updateDraftField, useSettings } from '../../dashboard/index.ts'
 import { type TextKey, useTranslate } from '../../i18n/index.ts'
-import { NumberField, SettingNumber, SettingSwitch, SettingText } from '../../ui/fields/index.ts'
+import { helpBelow, NumberField, SettingNumber, SettingSwitch, SettingText } from '../../ui/fields/index.ts'
 import classes from './ratings.module.css'
 
 /** The grades that the request can name, each group with the reasons that a customer can choose from. */
@@ -60,13 +60,14 @@ export function Survey() {
           description={translate('analyticsInsights.descMensagemInatividade')}
           placeholder={translate('analyticsInsights.placeholderMensagemInatividade')}
         />
-        <div className={classes.times}>
+        <div className={classes.columns}>
           <UntilWarning />
           <SettingNumber
             setting="ANALYTICS_TEMPO_INATIVIDADE_ENCERRAMENTO"
             min={1}
             label={translate('ratings.untilEnd')}
             description={translate('ratings.untilEndHelp')}
+            inputWrapperOrder={helpBelow}
             placeholder="20"
           />
         </div>
@@ -100,6 +101,7 @@ function UntilWarning() {
       min={1}
       label={translate('ratings.untilWarning')}
       description={translate('ratings.untilWarningHelp')}
+      inputWrapperOrder={helpBelow}
       placeholder="10"
       value={minutes}
       onChange={typed => updateDraftField('ANALYTICS_TEMPO_INATIVIDADE_AVISO', typed)}

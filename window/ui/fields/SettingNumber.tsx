@@ -4,7 +4,8 @@ import { updateDraftField, useSetting } from '../../dashboard/index.ts'
 import type { KeyOf } from './keys.ts'
 import { NumberField } from './NumberField.tsx'
 
-interface Props extends Pick<TextInputProps, 'label' | 'description' | 'placeholder' | 'min' | 'max'> {
+interface Props
+  extends Pick<TextInputProps, 'label' | 'description' | 'placeholder' | 'min' | 'max' | 'inputWrapperOrder'> {
   setting: KeyOf<NumericValue>
 }
 

@@ -4,7 +4,7 @@ import type { KeyOf } from './keys.ts'
 import { LongText } from './LongText.tsx'
 import { SecretInput } from './SecretInput.tsx'
 
-interface Props extends Pick<TextInputProps, 'label' | 'description' | 'error' | 'placeholder'> {
+interface Props extends Pick<TextInputProps, 'label' | 'description' | 'error' | 'placeholder' | 'inputWrapperOrder'> {
   setting: KeyOf<string>
   /** The number of lines that show at first; the field grows with its text. */
   lines?: number
