@@ -1,4 +1,4 @@
-import { updateDraftField, useSetting } from '../../dashboard/index.ts'
+import { updateDraftField, useSetting, useSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { helpBelow, Segments, SettingSwitch, SettingText } from '../../ui/fields/index.ts'
 import classes from './booking.module.css'
@@ -31,16 +31,15 @@ export function Source({ isGoogle }: { isGoogle: boolean }) {
 function Trigger() {
   const translate = useTranslate()
   const hasAi = useSetting('AGENDAMENTO_COM_IA') === true
-  const keyword = useSetting('PALAVRA_CHAVE')
-  const isOn = useSetting('AGENDAMENTO_FLAG') === true
+  const isMissing = useSettings(({ AGENDAMENTO_FLAG, PALAVRA_CHAVE }) => AGENDAMENTO_FLAG && !hasAi && !PALAVRA_CHAVE)
   return (
     <div className={classes.group}>
       <SettingText
         setting="PALAVRA_CHAVE"
         label={translate('agendamentoT.palavraChaveAgendamento')}
-        description={translate(hasAi ? 'booking.keywordIdle' : 'booking.keywordHelp')}
+        description={!isMissing && translate(hasAi ? 'booking.keywordIdle' : 'booking.keywordHelp')}
         placeholder={translate('booking.keywordExample')}
-        error={isOn && !hasAi && !keyword && translate('booking.noKeyword')}
+        error={isMissing && translate('booking.noKeyword')}
         inputWrapperOrder={helpBelow}
       />
       <SettingSwitch setting="AGENDAMENTO_COM_IA" label={translate('agendamentoT.usarIAParaAgendamento')} />

@@ -89,7 +89,7 @@ test('each step keeps its own file, whatever the files are called', async () => 
 
 test('the engine that writes gets a model of its own, and the owner hears that it has no key', async () => {
   const { page, screen } = await openScreen({ OPENAI_KEY: '', FOLLOW_UP: 'habilitada' })
-  await screen.getByText('Sem a chave do GPT, nenhum follow-up é escrito.').waitFor()
+  await screen.getByText('Sem uma chave, nenhum follow-up é escrito.').waitFor()
   await screen.getByRole('button', { name: 'Colocar a chave' }).click()
   await page.getByLabel('OpenAI Key').fill('key')
   await page.keyboard.press('Enter')

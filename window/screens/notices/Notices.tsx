@@ -1,4 +1,5 @@
 import { Text, Title } from '@mantine/core'
+import { intents, isSought } from '../../../shared/intents.ts'
 import { useSetting, useSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { isOn, SettingSwitch, SettingText } from '../../ui/fields/index.ts'
@@ -12,8 +13,6 @@ const events = [
   { setting: 'EVENTO_COMPROU', label: 'resumoConversaT.eventoComprou' },
   { setting: 'EVENTO_OPT_OUT', label: 'resumoConversaT.eventoOptOut' },
 ] as const
-
-const notices = ['RESUMO_HABILITADO', 'AGENDAMENTO_GOOGLE_CALENDAR', ...events.map(({ setting }) => setting)] as const
 
 /** Its label names one calendar, and it counts for both; of new appointments at Tavrel another switch decides as well. */
 function BookingSwitch() {
@@ -35,17 +34,20 @@ function BookingSwitch() {
 /** Who of the shop hears over WhatsApp what customers do and want. */
 export default function Notices() {
   const translate = useTranslate()
-  const isAnswerMissing = useSettings(
-    ({ RESUMO_HABILITADO, MENSAGEM_NOTIFICACAO }) => RESUMO_HABILITADO && !MENSAGEM_NOTIFICACAO.trim(),
+  const seeksIntents = useSettings(
+    settings => settings.RESUMO_HABILITADO && intents.some(intent => isSought(settings, intent)),
   )
-  const isAnyOn = useSettings(settings => notices.some(notice => isOn(settings[notice])))
+  const tellsOfEvents = useSettings(
+    settings => isOn(settings.AGENDAMENTO_GOOGLE_CALENDAR) || events.some(({ setting }) => isOn(settings[setting])),
+  )
+  const hasAnswer = useSetting('MENSAGEM_NOTIFICACAO').trim() !== ''
   return (
     <div className={classes.notices}>
       <Title order={1} size="h2">
         {translate('app.resumoconversa')}
       </Title>
       <div className={classes.columns}>
-        <StaffNumbers areNeeded={isAnyOn} />
+        <StaffNumbers areNeeded={seeksIntents || tellsOfEvents} />
         <section className={classes.panel}>
           <Title order={2} size="h4">
             {translate('resumoConversaT.configEventosNotificacoes')}
@@ -66,7 +68,11 @@ export default function Notices() {
           lines={2}
           label={translate('resumoConversaT.mensagemNotificacao')}
           description={
-            isAnswerMissing ? <Missing>{translate('notices.noMessage')}</Missing> : translate('notices.messageHelp')
+            seeksIntents && !hasAnswer ? (
+              <Missing>{translate('notices.noMessage')}</Missing>
+            ) : (
+              translate('notices.messageHelp')
+            )
           }
         />
         <div>

@@ -3,10 +3,19 @@ import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { openWindow } from '../../testing.ts'
 
-test('the owner sees how customers feel and why, and changes what they are asked', async () => {
+test('the owner says what customers are asked, and once they have answered, first sees how they feel and why', async () => {
   const { world, page } = await openWindow({
     settings: { ANALYTICS_TEMPO_INATIVIDADE_AVISO: '', ANALYTICS_TEMPO_INATIVIDADE: '15' },
   })
+  const screen = page.getByRole('region', { name: 'Avaliações CSAT' })
+  const firstHeading = screen.getByRole('heading', { level: 2 }).first()
+  const openScreen = async () => {
+    await page.getByRole('button', { name: 'Menu' }).click()
+    await page.getByRole('navigation').getByRole('button', { name: 'Avaliações CSAT' }).click()
+  }
+  await openScreen()
+  expect(await firstHeading.textContent()).toBe('Configurações de conversa')
+
   const rating = (nota: number, motivo: string | null, data: string) => ({
     numero: '5511988887777',
     nota,
@@ -19,11 +28,11 @@ test('the owner sees how customers feel and why, and changes what they are asked
     rating(2, 'Demorou muito para responder', '04/01/2027'),
   ]
   writeFileSync(join(world.home, 'pexa-gpt-auth', 'avaliacoes.json'), JSON.stringify(ratings))
-  await page.getByRole('button', { name: 'Menu' }).click()
-  await page.getByRole('navigation').getByRole('button', { name: 'Avaliações CSAT' }).click()
-  const screen = page.getByRole('region', { name: 'Avaliações CSAT' })
+  await page.reload()
+  await openScreen()
 
   await screen.getByText('2 de 3 avaliações').waitFor()
+  expect(await firstHeading.textContent()).toBe('Avaliações')
   await screen.getByText('67%').waitFor()
   await screen.getByText('Demorou muito para respon...').waitFor()
   await screen.getByLabel('De:').fill('05/01/2027')

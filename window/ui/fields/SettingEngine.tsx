@@ -65,7 +65,9 @@ export function SettingEngine({ engine: setting, model, label, withoutKey }: Pro
       </div>
       {hasNoKey && !hasStandIn && withoutKey && (
         <div className={classes.noKey} role="status">
-          <Text c="orange.4">{translate(withoutKey, { engine: answering })}</Text>
+          <Text size="sm" c="orange.4">
+            {translate(withoutKey)}
+          </Text>
           <Button onClick={() => openDialog(answering)}>{translate('steps.noKey')}</Button>
         </div>
       )}
