@@ -14,6 +14,7 @@ import {
 import { type TextKey, useTranslate } from '../../i18n/index.ts'
 import { Choice } from './Choice.tsx'
 import classes from './fields.module.css'
+import { helpBelow } from './help.ts'
 import { ModelChoice } from './ModelChoice.tsx'
 
 const modelLabels = { GPT: 'followUpT.modeloDoGPT', GROK: 'followUpT.modeloDaGROK' } as const
@@ -50,6 +51,7 @@ export function SettingEngine({ engine: setting, model, label, withoutKey }: Pro
         <Choice
           label={label}
           description={hasStandIn && translate('engines.otherWrites', { engine, other: writer })}
+          inputWrapperOrder={helpBelow}
           value={engine}
           options={engineOptions}
           onChoose={chosen => choose(chosen as ChatEngine)}
