@@ -38,7 +38,7 @@ export function AccountChoice({ label, selected, emails, invitation, problem, ch
         label={label}
         value={selected}
         options={[...emails.map(email => ({ value: email, label: email })), { value: '', label: addition }]}
-        error={emails.includes(selected) ? problem : translate('booking.noneChosen')}
+        error={isOn && (emails.includes(selected) ? problem : translate('booking.noneChosen'))}
         onChoose={email => (email ? choose(email) : add())}
       />
       {children}
