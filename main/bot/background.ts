@@ -5,13 +5,13 @@ import { startFeeds } from './feeds/index.ts'
 import { startFluxoInactivityMonitor } from './flows/index.ts'
 import { startFollowUps } from './followup/index.ts'
 
-/** Begins something for an account; what comes back ends it. */
+/** Begins some work for an account, and gives the function that ends it. */
 type Start = (instanceId: string) => () => void
 
-/** What runs from an account's first connection to its log-out, also through drops. */
+/** This work runs from an account's first connection to its log-out, also through drops. */
 const works: Start[] = [startFluxoInactivityMonitor, startFollowUps, startCampaigns, startFeeds, startPruning]
 
-/** What cannot begin or end costs only itself. Gives what ends all of it. */
+/** Begins all work for an account, and gives the function that ends it. A failure to begin or to end stops no other work. */
 export function startBackground(instanceId: string): () => void {
   const ends = works.flatMap(start => {
     try {

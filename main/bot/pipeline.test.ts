@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { InstanceSettings } from '../../shared/settings.ts'
 import { createWorld } from '../../simulator/testing.ts'
 
-/** What has a model look for a wish in the customer's words. */
+/** Each feature has a model look for a wish in the customer's words. */
 const features: Partial<InstanceSettings>[] = [
   { ASAAS: true, ASAAS_KEY: 'key', INTENCAO_ASAAS_COM_IA: true },
   {

@@ -14,8 +14,8 @@ import { fileTriggers } from './triggers/index.ts'
 import { type Stage, type Turn, turnOf, type WishStage } from './turn.ts'
 
 /**
- * The first one that takes the turn ends it. The dialogue that the chat is in hears it early: at once what needs no model, and
- * the rest behind the word that ends the reminders.
+ * The first stage that takes the turn ends it. The dialogue that the chat is in hears it twice: at once for an answer that
+ * needs no model, and for any other behind the word that ends the reminders.
  */
 const stages: (Stage | WishStage<unknown>)[] = [
   registration,
@@ -33,11 +33,11 @@ const stages: (Stage | WishStage<unknown>)[] = [
   reply,
 ]
 
-/** Answers a turn. What fails leaves the customer waiting. */
+/** Answers a turn. After a failure the customer goes on waiting. */
 export async function processMessage(turn: Turn): Promise<void> {
-  const isLeftOver = turn.heard.some(({ isPassword }) => isPassword) && awaited(turn) !== 'password'
   // A password that no question waits for any more reaches nobody.
-  if (isWithPerson(turn) || isLeftOver) return
+  const isLostPassword = turn.heard.some(({ isPassword }) => isPassword) && awaited(turn) !== 'password'
+  if (isWithPerson(turn) || isLostPassword) return
   const begunAt = now()
   try {
     await runStages(turn)
@@ -65,17 +65,16 @@ async function runStages(turn: Turn): Promise<void> {
 /** Has the models look for all wishes at the same time, so that the customer waits for one. */
 function wishesIn(turn: Turn): Map<unknown, Promise<unknown>> {
   const looking = stages.filter(stage => typeof stage === 'object').filter(({ isOn }) => isOn(turn.settings))
-  return new Map(looking.map(stage => [stage, stage.reads(turn).catch(findsNothing)]))
+  const readBy = (stage: WishStage<unknown>) =>
+    stage.reads(turn).catch(error => console.error('❌ Ninguém sabe o que o cliente quer:', error))
+  return new Map(looking.map(stage => [stage, readBy(stage)]))
 }
 
-const findsNothing = (error: unknown): undefined =>
-  console.error('❌ Ninguém sabe o que o cliente quer:', error) as undefined
-
-/** What counts also where nobody answers; none of it says anything. */
-const alwaysHeard: Stage[] = [silentExit, silentGrade]
+/** These stages also hear a message that nobody answers, and say nothing. */
+const silentStages: Stage[] = [silentExit, silentGrade]
 
 /** Hears a message that gets no answer. */
 export async function listen(chat: ChatAddress, message: Heard): Promise<void> {
   const turn = turnOf(chat, [message])
-  for (const hears of alwaysHeard) if (await hears(turn)) return
+  for (const stage of silentStages) if (await stage(turn)) return
 }

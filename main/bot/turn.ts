@@ -8,16 +8,16 @@ import { isWord } from './words/index.ts'
 
 /** A chat's turn: everything that the customer wrote since his last answer, answered together. */
 export interface Turn extends Readonly<Chat> {
-  /** What the account's owner wanted when the turn began. */
+  /** The account's settings when the turn began. */
   readonly settings: InstanceSettings
   readonly chatName?: string | null
   /** His messages, oldest first; there is one at least. */
   readonly heard: readonly Heard[]
   /** The latest of them. */
   readonly msg: WaMessage
-  /** His words in one text, as typed: for what is stored or sent on. Files alone give none. */
+  /** His words in one text, as typed: for storing and sending on. Files alone give none. */
   readonly typedText: string
-  /** The same in lower case, for comparisons. */
+  /** His words in lower case, for comparisons. */
   readonly text: string
 }
 
@@ -27,12 +27,12 @@ export type Stage = (turn: Turn) => boolean | Promise<boolean>
 /** A stage that has a model look for a wish in the customer's words. All of them look at the same time. */
 export interface WishStage<Wish> {
   isOn(settings: InstanceSettings): boolean
-  /** Nothing where there is no such wish, or nobody can tell. */
+  /** Finds nothing where there is no such wish, or nobody can tell. */
   reads(turn: Turn): Promise<Wish | undefined>
   takes(turn: Turn, wish: Wish): Promise<boolean>
 }
 
-/** The turn that answers these messages. With its first message the customer sees that they were read. */
+/** The turn that answers these messages. */
 export function turnOf({ instanceId, chatId }: ChatAddress, heard: readonly Heard[]): Turn {
   const { msg } = heard.at(-1)!
   const typedText = heard
@@ -41,7 +41,8 @@ export function turnOf({ instanceId, chatId }: ChatAddress, heard: readonly Hear
     .join('\n')
   const line = lineOf(instanceId)
   let hasBegun = false
-  function begins(isByModel: boolean): void {
+  /** With the first words of the answer, the customer sees that his own were read. */
+  function speaks(isByModel: boolean): void {
     if (hasBegun) return
     hasBegun = true
     inBackground('Confirmação de leitura', () => line.session?.readMessages(heard.map(({ msg }) => msg.key)))
@@ -49,7 +50,7 @@ export function turnOf({ instanceId, chatId }: ChatAddress, heard: readonly Hear
     if (!isByModel && !heard.some(({ isPassword }) => isPassword)) note({ instanceId, chatId }, 'customer', typedText)
   }
   return {
-    ...chat(instanceId, chatId, begins),
+    ...chat(instanceId, chatId, { speaks }),
     settings: settings.get(instanceId)!,
     chatName: msg.pushName,
     heard,

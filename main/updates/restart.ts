@@ -1,5 +1,5 @@
 import { SECOND_MS } from '../../shared/units.ts'
-import { isAnyAnswered, isAnyAwaited } from '../bot/chat/index.ts'
+import { isAnyAwaited, isAnyBeingAnswered } from '../bot/chat/index.ts'
 import { onMessage, openPages, type Page, sendIPCToFrontend } from '../shell/index.ts'
 import { delay } from '../timing.ts'
 import { connectAgainAfterRestart } from '../whatsapp/sessions/index.ts'
@@ -9,7 +9,7 @@ import { connectAgainAfterRestart } from '../whatsapp/sessions/index.ts'
  * the window holds nothing unsaved. The next start connects the accounts that are connected now.
  */
 export async function mayRestart(): Promise<void> {
-  const isQuiet = () => !isAnyAnswered() && !isAnyAwaited()
+  const isQuiet = () => !isAnyBeingAnswered() && !isAnyAwaited()
   const agreed = new Set<Page>()
   const isWindowFree = () => openPages().every(page => agreed.has(page))
   onMessage('restart-now', page => void agreed.add(page))

@@ -3,30 +3,30 @@ import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { accountMaps } from '../../storage/index.ts'
 import { type ChatAddress, ChatMap } from './chat-map.ts'
 
-/** A customer's message, and what it says. */
+/** A customer's message and its words. */
 export interface Heard {
   msg: WaMessage
   /** When he wrote it, in milliseconds since 1970. */
   at: number
-  /** What he typed, also with a file, or said in a voice note. */
+  /** His words, typed alone or with a file, or spoken in a voice note. */
   words: string
   isVoiceNote?: boolean
   /** Resolves when the words of a voice note are there; the chat's turn waits for it. */
   hearing?: Promise<unknown>
-  /** Why nobody could hear it. */
+  /** The reason why nobody could hear the voice note. */
   failure?: unknown
   /** It answers a dialogue's question for a password. */
   isPassword?: boolean
 }
 
-/** What each chat has written since its last turn, oldest first. */
+/** The messages of each chat since its last turn, oldest first. */
 const messageBufferPerChatId = new ChatMap<Heard[]>(Infinity)
 
 /** Nobody writes as much before an answer; without an end, one customer could take all memory. */
 const MOST_MESSAGES = 200
 const MOST_LETTERS = 200_000
 
-/** False where there is no room for it. */
+/** Keeps a message for the chat's next turn. False where there is no room for it. */
 export function storeMessageInBuffer(chat: ChatAddress, message: Heard): boolean {
   const messages = messageBufferPerChatId.get(chat) ?? []
   const letters = messages.reduce((sum, { words }) => sum + words.length, 0)
@@ -42,8 +42,10 @@ export const hasMessages = (chat: ChatAddress): boolean => messageBufferPerChatI
 /** The chats whose turn is under way. */
 export const processingStates = new ChatMap<true>(Infinity)
 
-/** Whether any customer waits for an answer that is being found or will be. */
-export const isAnyAnswered = (): boolean =>
+/** Whether a customer's messages wait for their turn, or are at it. */
+export const isBeingAnswered = (chat: ChatAddress): boolean => hasMessages(chat) || processingStates.has(chat)
+
+export const isAnyBeingAnswered = (): boolean =>
   [messageBufferPerChatId, processingStates].some(map => map.values().length > 0)
 
 const takenInForm = v.object({
@@ -52,27 +54,26 @@ const takenInForm = v.object({
   /** How many processes have had it. */
   times: v.number(),
 })
-export type TakenIn = v.InferOutput<typeof takenInForm>
+type TakenIn = v.InferOutput<typeof takenInForm>
 
 const PAUSE_MS = 50
 
 /**
- * The messages that nobody has seen to yet. WhatsApp counts them as delivered: whatever ends the process, the next one goes
- * on with them.
+ * The messages that nobody has seen to yet. WhatsApp counts them as delivered, so the next process goes on with them,
+ * however this one ends.
  */
 const unanswered = accountMaps<TakenIn>('unanswered.json', takenInForm, { pauseMs: PAUSE_MS })
 
-/** Gives how many processes have had the message, this one included. */
-export function takeIn({ instanceId, chatId }: ChatAddress, msg: WaMessage): number {
+/** Keeps a message until somebody has seen to it. */
+export function takeIn({ instanceId, chatId, msg }: ChatAddress & { msg: WaMessage }): void {
   const messages = unanswered(instanceId)
   const times = (messages.get(msg.key.id!)?.times ?? 0) + 1
   messages.set(msg.key.id!, { chatId, msg, times })
-  return times
 }
 
-/** Nobody has to do anything with these messages any more. */
-export function seenTo(instanceId: string, messages: Pick<WaMessage, 'key'>[]): void {
-  for (const { key } of messages) unanswered(instanceId).delete(key.id!)
+/** Lets go of messages with which nobody has to do anything any more. */
+export function seenTo(instanceId: string, messages: { msg: WaMessage }[]): void {
+  for (const { msg } of messages) unanswered(instanceId).delete(msg.key.id!)
 }
 
 export const allTakenIn = (instanceId: string): TakenIn[] => [...unanswered(instanceId).values()]

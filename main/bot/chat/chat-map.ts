@@ -1,6 +1,6 @@
 import { LatestMap } from '../../latest-map.ts'
 
-/** Which chat of which account. */
+/** A chat of an account. */
 export interface ChatAddress {
   instanceId: string
   chatId: string
@@ -8,7 +8,7 @@ export interface ChatAddress {
 
 const maps = new Set<ChatMap<unknown>>()
 
-/** What is remembered of each chat of each account, as far as there is room for it, and until the account ends. */
+/** Remembers something of each chat of each account, until the account ends. The chats that are silent longest make room. */
 export class ChatMap<T> {
   readonly #accounts = new Map<string, LatestMap<string, T>>()
   readonly #mostChats?: number
@@ -36,7 +36,7 @@ export class ChatMap<T> {
     this.#accounts.get(instanceId)?.delete(chatId)
   }
 
-  /** Gives a value to somebody who sees to it: nobody else gets it again. */
+  /** Gives a value and forgets it. */
   take(chat: ChatAddress): T | undefined {
     const value = this.get(chat)
     this.delete(chat)

@@ -4,29 +4,32 @@ import { after, delay } from '../../timing.ts'
 import { forgetChats } from './chat-map.ts'
 
 const PAUSE_AFTER_FAILURE_MS = 1000
+/** After so long everything counts as read, whether or not WhatsApp says that it has handed it over. */
 const CATCHING_UP_MS = 30_000
-/** What WhatsApp has handed over still has to be deciphered. */
+/** The messages that WhatsApp has handed over still have to be deciphered. */
 const DECIPHERING_MS = 1000
+
+/** A promise to be kept later. It may also be broken while nobody waits for it. */
+function promised<T>(): PromiseWithResolvers<T> {
+  const later = Promise.withResolvers<T>()
+  later.promise.catch(() => {})
+  return later
+}
 
 /** An account's way to its customers, through all the sessions that it opens. It ends with the account's pairing. */
 export class Line {
-  #open = Promise.withResolvers<WaSession>()
-  /** Lets go of what is under way when the open session is gone: nobody waits for an answer on it. */
+  #open = promised<WaSession>()
+  #read = promised<void>()
+  /** Each ends the wait for something that is under way on the open session. */
   #givingUp = new Set<(error: Error) => void>()
-  #isOver = false
-  #read = Promise.withResolvers<void>()
 
   /** The session to send through; none during a drop. */
   session?: WaSession
-  /** What customers and the owner wrote while it was away has been read. */
+  /** All that customers and the owner wrote during the last drop has been read. */
   isRead = false
 
-  constructor() {
-    for (const { promise } of [this.#open, this.#read]) promise.catch(() => {})
-  }
-
   opens(session: WaSession): void {
-    if (this.session) this.drops()
+    this.drops()
     this.session = session
     this.#open.resolve(session)
     after(CATCHING_UP_MS, () => this.#hasRead(session))
@@ -48,20 +51,17 @@ export class Line {
   drops(): void {
     if (!this.session) return
     this.session = undefined
-    if (this.isRead) this.#read = Promise.withResolvers()
-    this.#read.promise.catch(() => {})
+    this.#open = promised()
+    if (this.isRead) this.#read = promised()
     this.isRead = false
     for (const giveUp of this.#givingUp) giveUp(new Error('A conexão com o WhatsApp caiu'))
-    this.#open = Promise.withResolvers()
-    this.#open.promise.catch(() => {})
   }
 
   ends(): void {
     this.drops()
-    this.#isOver = true
-    for (const awaited of [this.#open, this.#read]) {
-      awaited.reject(new Error('A conta não está mais conectada a este aparelho'))
-    }
+    const error = new Error('A conta não está mais conectada a este aparelho')
+    this.#open.reject(error)
+    this.#read.reject(error)
   }
 
   /** Resolves when there is a session to send through. */
@@ -69,7 +69,7 @@ export class Line {
     await this.#open.promise
   }
 
-  /** Resolves when nothing that was written while it was away is unknown any more. */
+  /** Resolves when all that was written during the last drop has been read. */
   async whenRead(): Promise<void> {
     await this.#read.promise
   }
@@ -80,8 +80,8 @@ export class Line {
     try {
       return await this.#untilDrop(work(session))
     } catch (error) {
-      if (error instanceof MessageRefused || this.#isOver || (session === this.session && session.isConnected()))
-        throw error
+      const holds = session === this.session && session.isConnected()
+      if (holds || error instanceof MessageRefused) throw error
       await delay(PAUSE_AFTER_FAILURE_MS)
       return this.through(work)
     }
@@ -103,7 +103,7 @@ export function lineOf(instanceId: string): Line {
   return line
 }
 
-/** The account answers nobody any more; the next one that is paired here begins anew. */
+/** Ends an account's line and all that is known of its chats: the next account that is paired here begins anew. */
 export function lineEnded(instanceId: string): void {
   lines.get(instanceId)?.ends()
   lines.delete(instanceId)

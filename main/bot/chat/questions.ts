@@ -3,21 +3,21 @@ import { now } from '../../clock.ts'
 import { type ChatAddress, ChatMap } from './chat-map.ts'
 import { saidAt } from './facts.ts'
 
-/** What a dialogue waits for. Nobody but the step that asked gets a file or a password. */
+/** The kind of answer that a dialogue waits for. Only the step that asked gets a file or a password. */
 export type Awaited = 'text' | 'file' | 'password'
 
-/** What a dialogue has asked a chat. */
+/** A dialogue's question to a chat. */
 export interface Question {
   awaits: Awaited
   /** In milliseconds since 1970. */
   askedAt: number
-  /** For so long an answer counts. */
+  /** An answer counts for this time. */
   lastsMs: number
   /** A turn is at work with it: nothing that is said there closes it. */
   isAtWork?: boolean
 }
 
-/** What each chat was asked last: another dialogue takes the question's place, so that a chat is in one at a time. */
+/** The latest question to each chat: another dialogue's takes its place, so that a chat is in one dialogue at a time. */
 const questions = new ChatMap<Question>()
 
 export const setQuestion = (chat: ChatAddress, question: Question): void => questions.set(chat, question)
@@ -31,10 +31,10 @@ export function questionAt(chat: ChatAddress, at = now()): Question | undefined 
   return question.isAtWork || saidAt(chat) <= question.askedAt ? question : undefined
 }
 
-/** What the dialogue that a chat is in waits for; nothing where it is in none. */
+/** The answer that the chat's dialogue waits for; nothing where it is in none. */
 export const awaited = (chat: ChatAddress): Awaited | undefined => questionAt(chat)?.awaits
 
-/** After that the shop speaks of something else, which closes the question. */
+/** After this time the shop speaks of something else, which closes the question. */
 const PATIENCE_MS = 10 * MINUTE_MS
 
 const isHeldOpen = ({ awaits, askedAt }: Question): boolean => awaits === 'password' || now() - askedAt < PATIENCE_MS

@@ -1,6 +1,6 @@
 import { type ChatAddress, ChatMap } from './chat-map.ts'
 
-/** Something that one side of a chat has said without the model that answers there. */
+/** Words that one side of a chat has said without the model that answers there. */
 export interface Said {
   by: 'customer' | 'shop'
   words: string
@@ -9,7 +9,7 @@ export interface Said {
 const MOST_LETTERS = 4000
 const MOST_ENTRIES = 30
 
-/** Until the model is told, oldest first. */
+/** The words of which each chat's model still has to be told, oldest first. */
 const untold = new ChatMap<Said[]>()
 
 export function note(chat: ChatAddress, by: Said['by'], words: string): void {
@@ -18,7 +18,6 @@ export function note(chat: ChatAddress, by: Said['by'], words: string): void {
   untold.set(chat, said.slice(-MOST_ENTRIES))
 }
 
-/** What the model that answers has to hear with the customer's next question. */
 export const untoldIn = (chat: ChatAddress): Said[] => untold.get(chat) ?? []
 
 /** The model has answered, and knows this from now on. */

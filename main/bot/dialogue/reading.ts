@@ -5,13 +5,13 @@ export type Reading = { answer: string } | { none: keyof typeof noAnswers }
 interface Question {
   /** The question as the customer has read it. */
   asked: string
-  /** What the answer tells: "em que dia ele quer vir". A list to choose from stands here or in the question, line by line. */
+  /** The shop's wish to know: "em que dia ele quer vir". A list to choose from stands here or in the question, line by line. */
   tells: string
-  /** How the model writes the answer: "a data, no formato DD/MM/AAAA". Without it the customer's own words are the answer. */
+  /** The form in which the model writes it: "a data, no formato DD/MM/AAAA". Without one the customer's words are the answer. */
   form?: string
 }
 
-/** What a customer's words answer to a question; `unclear` also where no model can tell. */
+/** Has a model read the answer in a customer's words; `unclear` also where no model can tell. */
 export async function readAnswer(instanceId: string, words: string, question: Question): Promise<Reading> {
   const reply = await findOut({ instanceId, instructions: instructionsFor(question), text: words })
   return readingFrom(reply ?? '', words, question.form)

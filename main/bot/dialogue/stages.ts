@@ -1,8 +1,8 @@
 import type { Stage, Turn } from '../turn.ts'
-import { askedAt } from './dialogue.ts'
+import { openQuestion } from './dialogue.ts'
 
 /** The question that the turn may answer. */
-const questionFor = (turn: Turn) => askedAt(turn, turn.heard[0]!.at)
+const questionFor = (turn: Turn) => openQuestion(turn, turn.heard[0]!.at)
 
 /** Takes an answer to the dialogue that the chat is in, as far as that needs no model. */
 export const plainAnswer: Stage = turn => {
@@ -12,10 +12,10 @@ export const plainAnswer: Stage = turn => {
   return question.hears(turn, true)
 }
 
-/** Takes any other answer to it. */
+/** Takes any other answer to that dialogue. */
 export const dialogueAnswer: Stage = turn => questionFor(turn)?.hears(turn, false) ?? false
 
-/** Asks again what a turn has left open. */
+/** Repeats the question that a turn has left open. */
 export async function repeatQuestion(turn: Turn): Promise<void> {
   const question = questionFor(turn)
   if (question?.isAtWork) await question.repeats(turn)

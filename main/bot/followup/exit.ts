@@ -51,7 +51,7 @@ export const funnelExit: Stage = async turn => {
   return true
 }
 
-/** The same where nobody answers him. */
+/** Lets him do so where nobody answers him. */
 export const silentExit: Stage = turn => {
   const exit = exitIn(turn)
   if (exit) letOut(turn, exit)

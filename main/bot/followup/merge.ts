@@ -4,8 +4,8 @@ import { stage } from './records.ts'
 type Records = readonly FollowUpRecord[]
 
 /**
- * Takes over what the owner has changed in the window: another stage, or a deletion. All else comes from the current list,
- * which may have changed since the window got its own.
+ * Takes over the owner's changes in the window: another stage, or a deletion. All else comes from the current list, which
+ * may have changed since the window got its own.
  */
 export function mergeFollowUps(base: Records, current: Records, edited: Records): Records {
   const [before, after] = [byNumber(base), byNumber(edited)]
@@ -20,6 +20,6 @@ export function mergeFollowUps(base: Records, current: Records, edited: Records)
 
 const byNumber = (records: Records) => new Map(records.map(record => [record.numero, record]))
 
-/** What a customer says of himself counts, whatever the owner has chosen without knowing it. */
+/** A customer's own word counts before a choice that the owner has made without knowing it. */
 const hasLeftSince = (old: FollowUpRecord, { etapa }: FollowUpRecord): boolean =>
   etapa !== old.etapa && (etapa === stage.bought || etapa === stage.optedOut)

@@ -24,7 +24,7 @@ export const startFollowUps = (instanceId: string): (() => void) =>
     await sendSteps(instanceId, passMinute(instanceId, account))
   })
 
-/** Who is to get which step. */
+/** The customers with the steps that they are to get now. */
 type Due = { record: FollowUpRecord; step: FollowUpStep }[]
 
 function passMinute(instanceId: string, account: InstanceSettings): Due {

@@ -3,10 +3,10 @@ import type { FollowUpStep, InstanceSettings } from '../../../shared/settings.ts
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { atStage, stage } from './records.ts'
 
-/** What a minute brings to a customer. */
+/** The news that a minute brings to a customer. */
 interface Minute {
   changes?: Partial<FollowUpRecord>
-  /** He has just come into the funnel, after so many minutes of silence. */
+  /** The minutes of silence after which he has just come into the funnel. */
   enteredAfter?: number
   /** He is to get this step now, however late it is. */
   due?: FollowUpStep
@@ -53,7 +53,7 @@ function waitBefore({ tempo }: FollowUpStep): number {
   return ((days! * 24 + hours!) * 60 + minutes!) * MINUTE_MS
 }
 
-/** How the owner reads what is left until the next step. */
+/** The time until the next step, as the owner reads it. */
 export function getTempoRestanteFollowUp(milliseconds: number): string {
   if (milliseconds <= 0) return 'agora'
   const minutes = Math.floor(milliseconds / MINUTE_MS)

@@ -6,7 +6,7 @@ import { getCurrentFormattedDate } from '../util/index.ts'
 /** The customers of each account's funnel. */
 export const followUps = listFile(getFollowUpFilePath, item => (isFollowUpRecord(item) ? item : undefined))
 
-/** Where each customer stands in a list, so that no message has thousands looked through. */
+/** The place of each customer in a list, so that no message has thousands looked through. */
 const placesIn = new WeakMap<readonly FollowUpRecord[], Map<string, number>>()
 
 function placesOf(records: readonly FollowUpRecord[]): Map<string, number> {
@@ -36,5 +36,5 @@ export const stage = { waiting: 0, inFunnel: 1, bought: 2, finished: 3, optedOut
 /** Whether a customer's silence still brings him something. */
 export const isWaitedFor = ({ etapa }: FollowUpRecord): boolean => etapa === stage.waiting || etapa === stage.inFunnel
 
-/** What a record gets with another stage; its next wait begins then. */
+/** The fields that change with a record's stage. Its next wait begins now. */
 export const atStage = (etapa: number) => ({ etapa, status: funnelStages[etapa]!, data: getCurrentFormattedDate() })

@@ -3,7 +3,7 @@ import { byLanguage } from '../util/index.ts'
 
 type Called = ReturnType<typeof asCalled>
 
-/** What customers read in a follow-up besides the owner's own words, and the staff of them. */
+/** The texts that stand beside the owner's own words in a follow-up, and the notices to his staff. */
 export const textsOf = byLanguage({
   pt: {
     howToOptOut: (keyword: string) => `- Se você não deseja mais receber alertas, responda com ${keyword}.`,

@@ -7,26 +7,26 @@ import { download, whenThereIsRoom } from './download.ts'
 import { bringsFile } from './files.ts'
 import { kindOf } from './kinds.ts'
 
-/** What has come with a customer's message. */
+/** A file that has come with a customer's message. */
 export interface Attachment {
-  /** The message's. */
+  /** The message's id. */
   id?: string | null
-  /** How the model hears of it. */
+  /** The name by which the model hears of it. */
   name: string
-  /** What the model gets of it; nothing where the account's engine does not look at such files. */
+  /** The file as the model gets it; nothing where the account's engine does not look at such files. */
   file?: GivenFile
-  /** Why it did not open: the customer hears of that. */
+  /** The reason why it did not open: the customer hears of that. */
   failure?: unknown
 }
 
 type Reads = NonNullable<Engine['reads']>
 
-/** What one request holds. */
+/** One request to a model holds no more. */
 const MOST_BYTES = 50 * 2 ** 20
 
 /**
- * Opens what has come with a customer's messages as soon as there is memory for it, and holds it until the work is done.
- * `reads` tells what the engine looks at itself.
+ * Opens the files of a customer's messages as soon as there is memory for them, and holds them until the work is done.
+ * `reads` names those that the engine looks at itself.
  */
 export async function withAttachments<T>(
   msgs: WaMessage[],

@@ -17,7 +17,7 @@ function layersOf({ message }: WaMessage): Content[] {
 export const partOf = <Kind extends keyof Content>(msg: WaMessage, kind: Kind): Content[Kind] =>
   layersOf(msg).find(layer => layer[kind])?.[kind]
 
-/** What was typed, also with a file. */
+/** The typed words of a message, also those that came with a file. */
 export function getTextFromMessage(msg: WaMessage): string {
   const texts = layersOf(msg).flatMap(layer => [
     layer.conversation,
@@ -29,7 +29,7 @@ export function getTextFromMessage(msg: WaMessage): string {
   return texts.find(Boolean) ?? ''
 }
 
-/** With these nobody says anything: they stand beside a content, announce or repeat one, or change an earlier message. */
+/** These parts say nothing: they stand beside a content, announce or repeat one, or change an earlier message. */
 const silent = new Set<string>([
   'messageContextInfo',
   'senderKeyDistributionMessage',
@@ -55,17 +55,17 @@ interface Part {
 
 const partsOf = (msg: WaMessage): (Part | null)[] => layersOf(msg).flatMap(layer => Object.values(layer))
 
-/** What somebody answers by quoting it, with the id of that message. */
+/** The message that another one quotes, with its id. */
 export const quotationIn = (msg: WaMessage): Part['contextInfo'] =>
   partsOf(msg).find(part => part?.contextInfo?.quotedMessage)?.contextInfo
 
-/** The words that somebody answers by quoting them. */
+/** The words of the message that another one quotes. */
 export const quotedIn = (msg: WaMessage): string =>
   getTextFromMessage({ key: {}, message: quotationIn(msg)?.quotedMessage })
 
 /**
- * After how many seconds the chat's messages disappear, 0 for never: whatever is said tells it, and so does a change of
- * the setting. Other messages tell nothing.
+ * The seconds after which the chat's messages disappear, 0 for never. All that is said tells them, and so does a change of
+ * the setting; other messages do not.
  */
 export function expirationOf(msg: WaMessage): number | undefined {
   const seconds = partsOf(msg).map(part => part?.contextInfo?.expiration ?? part?.ephemeralExpiration)

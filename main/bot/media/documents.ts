@@ -31,6 +31,6 @@ export const phoneNumbersIn = (workbook: Buffer): Promise<string[]> => read(read
 
 const MOST_BYTES = 20 * 2 ** 20
 
-/** The same of the sheet that has come with a message. */
+/** The telephones in the sheet that has come with a message. */
 export const contactsIn = (msg: WaMessage): Promise<string[]> =>
   whenThereIsRoom([msg], async () => phoneNumbersIn(await download(msg, MOST_BYTES)))

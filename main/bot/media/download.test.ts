@@ -47,7 +47,7 @@ test('a host that sends for ever is given up', async () => {
 })
 
 test('as many large files are read at once as memory has room for, and they hold up no others', async () => {
-  /** What ends the reading of a file, by the megabytes of those that are being read. */
+  /** Ends the reading of a file, by the megabytes of those that are being read. */
   const atWork = new Map<number, () => void>()
   const read = (megabytes: number) =>
     whenThereIsRoom([pdfOf(megabytes)], () => new Promise<void>(end => atWork.set(megabytes, end)))

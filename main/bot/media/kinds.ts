@@ -15,14 +15,14 @@ const kinds: Partial<Record<Format, FileKind>> = {
   pdf: 'pdf',
 }
 
-/** How the parts of Office's files are called. */
+/** The names of the parts of which Office's files consist. */
 const parts: [name: Buffer, FileKind][] = [
   [Buffer.from('word/document.xml'), 'docx'],
   [Buffer.from('xl/'), 'sheet'],
   [Buffer.from('Workbook', 'utf16le'), 'sheet'],
 ]
 
-/** What a file is, by its bytes: people and phones call it what they like. Nothing for what nobody here can read. */
+/** The kind of a file by its bytes, since people and phones call it what they like. Nothing for one that nobody here reads. */
 export function kindOf(content: Buffer): FileKind | undefined {
   const format = formatOf(content)
   const isPacked = format === 'zip' || format === 'cfb'

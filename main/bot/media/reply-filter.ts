@@ -2,7 +2,7 @@ import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { isPrivateMessage, isStatusBroadcast } from '../../whatsapp/client/index.ts'
 import { partOf } from './content.ts'
 
-/** What the assistant answers; stickers, contacts, polls and the like stay unread on the owner's phone. */
+/** The assistant answers these; stickers, contacts, polls and the like stay unread on the owner's phone. */
 const supported = [
   'conversation',
   'extendedTextMessage',
@@ -14,10 +14,10 @@ const supported = [
   'documentMessage',
 ] as const
 
-/** Whether a message is of a kind that waits for an answer. */
+/** Whether the assistant answers messages of this kind. */
 export const isAnswerable = (msg: WaMessage): boolean => supported.some(kind => partOf(msg, kind))
 
-/** Whether the assistant answers a message at all. */
+/** Whether the assistant answers this message. */
 export function shouldReplyToMessage(msg: WaMessage): boolean {
   const tests = {
     'de outra pessoa': !msg.key.fromMe,

@@ -9,7 +9,7 @@ interface TrainingFile {
   instanceId: string
 }
 
-/** What a picture shows. */
+/** Describes a picture. */
 export async function generateImageResponseT({ imagemPath, aiSelected, instanceId }: TrainingFile): Promise<string> {
   const describe = engineNamed(aiSelected).describeImage
   if (!describe) throw new Error(`O modelo de IA '${aiSelected}' não está configurado para a transcrição de imagens`)
@@ -17,7 +17,7 @@ export async function generateImageResponseT({ imagemPath, aiSelected, instanceI
   return describe({ content, instanceId })
 }
 
-/** What is said in a recording. */
+/** Writes down the words of a recording. */
 export async function generateAudioResponseT({ imagemPath, aiSelected, instanceId }: TrainingFile): Promise<string> {
   const transcribe = engineNamed(aiSelected).transcribe
   if (!transcribe) throw new Error(`O modelo de IA '${aiSelected}' não está configurado para transcrição`)

@@ -1,6 +1,6 @@
 import { onMessage } from '../../shell/index.ts'
 
-/** What the window can ask for about ratings. */
+/** Gives the window the ratings that it asks for. */
 export function ratingChannels(): void {
   onMessage('load-avaliacoes', async (page, instanceId) => {
     const { carregarAvaliacoes } = await import('./ratings.ts')

@@ -11,7 +11,7 @@ import { textsOf } from './texts.ts'
 const USUAL_MINUTES_TO_WARNING = '10'
 const USUAL_MINUTES_TO_END = '20'
 
-/** The latest wait for each customer's silence; one that is no longer here is over. */
+/** The latest watch of each chat. A watch ends when it no longer stands here. */
 const watches = new ChatMap<object>()
 
 export function stopWatching(chat: ChatAddress): void {
@@ -56,7 +56,7 @@ async function speaksInSilence(
   return false
 }
 
-/** The first that somebody has filled in. What begins with no number means at once. */
+/** The first field that is filled in. A text that begins with no number means at once. */
 const minutes = (...typed: NumericValue[]): number =>
   Number.parseInt(String(typed.find(value => value !== '')), 10) || 0
 

@@ -9,7 +9,7 @@ import { saysWord, type Turn } from '../turn.ts'
 import { addReason, registrarAvaliacao } from './ratings.ts'
 import { ratingRequest, reasonsFor, reasonsQuestion, textsOf } from './texts.ts'
 
-/** What a customer was asked last: for a grade, or, once that is kept, for its reason. */
+/** The latest question to a customer: for a grade, or, once that is kept, for its reason. */
 interface Survey {
   askedAt: number
   rating?: RatingRecord

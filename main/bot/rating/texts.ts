@@ -1,7 +1,7 @@
 import type { RatingSettings } from '../../../shared/settings.ts'
 import { byLanguage } from '../util/index.ts'
 
-/** What customers read where the owner has written nothing himself. */
+/** The texts of the survey, where the owner has written none himself. */
 export const textsOf = byLanguage({
   pt: {
     warning: 'Devido à falta de interação, o atendimento será encerrado em breve.',
@@ -31,7 +31,7 @@ export const textsOf = byLanguage({
 
 type Texts = ReturnType<typeof textsOf>
 
-/** Ends the conversation and asks for the grades that the owner wants to hear; for all of them while he has chosen none. */
+/** Ends the conversation and offers the grades that the owner wants to hear; all of them while he has chosen none. */
 export function ratingRequest(settings: RatingSettings, texts: Pick<Texts, 'closed' | 'grade'>): string {
   const low = settings.ANALYTICS_OPERACAO_1_3_ESTRELAS_ATIVO ? [1, 2, 3] : []
   const high = settings.ANALYTICS_OPERACAO_4_5_ESTRELAS_ATIVO ? [4, 5] : []
@@ -41,7 +41,7 @@ export function ratingRequest(settings: RatingSettings, texts: Pick<Texts, 'clos
   return [settings.ANALYTICS_MENSAGEM_AVALIACAO || texts.closed, '', ...lines].join('\n')
 }
 
-/** What a customer can choose from as the reason for his grade; nothing where the owner has named none. */
+/** The owner's list of reasons for a grade; it may be empty. */
 export function reasonsFor(nota: number, settings: RatingSettings): string[] {
   const band = nota <= 3 ? '1_3' : '4_5'
   const fields = ([1, 2, 3] as const).map(n => `ANALYTICS_OPERACAO_${band}_ESTRELAS_CAMPO_${n}` as const)

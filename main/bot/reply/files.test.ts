@@ -18,7 +18,7 @@ async function shopWith(settings: Partial<InstanceSettings>) {
   const standard = { TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS: '0', QUEBRAR_MENSAGENS: false }
   const world = await createWorld({ settings: { ...standard, ...settings } })
   const ana = world.phone('5511988887777', 'Ana')
-  /** What the customer hears from here on. */
+  /** The answers that the customer gets from here on. */
   const hears = async (seconds = 40) => {
     const before = ana.received.length
     await world.passes(`${seconds}s`)

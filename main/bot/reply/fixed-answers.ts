@@ -4,7 +4,7 @@ import { contactsIn, isPdf, isSheet } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
 import { sheetPreview } from './texts.ts'
 
-/** What needs no model: a look at a sheet of contacts, and the owner's own answer to PDFs; by the message that brought them. */
+/** Answers sheets of contacts and, with the owner's own text, PDFs without a model; by the message that brought each. */
 export async function fixedAnswers(turn: Turn): Promise<Map<WaMessage, string>> {
   const answers = new Map<WaMessage, string>()
   for (const { msg } of turn.heard) {
@@ -14,7 +14,7 @@ export async function fixedAnswers(turn: Turn): Promise<Map<WaMessage, string>> 
   return answers
 }
 
-/** Nothing for a sheet without contacts, or for one that cannot be read: these are documents like any other. */
+/** A sheet without contacts, or one that cannot be read, is a document like any other. */
 async function answerToSheet({ instanceId }: Turn, sheet: WaMessage): Promise<string | undefined> {
   const numbers = await contactsIn(sheet).catch(() => [])
   return numbers.length > 0 ? sheetPreview(instanceId, numbers) : undefined

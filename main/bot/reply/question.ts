@@ -4,8 +4,8 @@ import type { Turn } from '../turn.ts'
 import { answerLanguage, wishToBook } from './texts.ts'
 
 /**
- * What the model that answers reads of a turn: what it has to know, what was said without it, and the customer's messages in
- * order. What is not his stands in brackets, a line each.
+ * Writes a turn down for the model that answers: the rules of the shop, the words that were said without it, and the
+ * customer's messages in order. All but his own words stands in brackets, a line each.
  */
 export function questionOf(turn: Turn, attachments: Attachment[], untold: Said[]): string {
   const lines = [
@@ -18,7 +18,7 @@ export function questionOf(turn: Turn, attachments: Attachment[], untold: Said[]
   return lines.filter(Boolean).join('\n')
 }
 
-/** Otherwise models confirm appointments that no calendar knows. */
+/** Models that do not know this confirm appointments of which no calendar knows. */
 function aboutBooking({ settings, instanceId }: Turn): string {
   if (settings.AGENDAMENTO_FLAG !== true) return ''
   const words = settings.AGENDAMENTO_COM_IA === false ? settings.PALAVRA_CHAVE.trim() : wishToBook(instanceId)
@@ -26,7 +26,7 @@ function aboutBooking({ settings, instanceId }: Turn): string {
   return `[Você não marca, muda nem cancela horários.${way}]`
 }
 
-/** Otherwise models promise an end of messages that go on. */
+/** Models that do not know this promise an end of messages that go on. */
 function aboutReminders({ settings }: Turn): string {
   const word = settings.PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP.trim()
   if (settings.OPT_OUT_FOLLOWUP !== 'habilitada' || !word) return ''

@@ -3,7 +3,7 @@ import type { Stage, Turn } from '../turn.ts'
 import { answerTo } from './answer.ts'
 import { fixedAnswers } from './fixed-answers.ts'
 
-/** Answers with the account's engine, in writing or by voice. Where something gets no answer, the customer reads one apology. */
+/** Answers with the account's engine, in writing or by voice, and apologises once for all that gets no answer. */
 export const reply: Stage = async turn => {
   const fixed = await fixedAnswers(turn)
   const msgs = turn.heard.map(({ msg }) => msg).filter(msg => !fixed.has(msg))
@@ -18,7 +18,7 @@ export const reply: Stage = async turn => {
   return true
 }
 
-/** Whether the owner wants the answer spoken: to everything, or to whoever begins with a voice note. */
+/** Whether the owner wants the answer spoken: always, or only to a turn that begins with a voice note. */
 function isSpoken({ heard, settings }: Turn): boolean {
   if (settings.RESPONDER_AUDIO_POR_VOZ !== 'habilitada') return false
   return settings.RESPONDER_APENAS_AUDIO_COM_AUDIO === 'desabilitada' || heard[0]!.isVoiceNote === true

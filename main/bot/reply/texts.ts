@@ -26,7 +26,7 @@ export function sheetPreview(instanceId: string, numbers: string[]): string {
   return `${found} ${numbers.length}\n\n${shown}${more}\n\n${hint}`
 }
 
-/** What a customer writes who wants an appointment, where the owner has no word for it. */
+/** The customer's words for an appointment, where the owner has chosen none. */
 export const wishToBook = byLanguage({
   pt: 'quero marcar um horário',
   en: 'I want to book an appointment',

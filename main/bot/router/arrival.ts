@@ -12,7 +12,7 @@ export interface NewMessages {
   sock: WaSession
   messagesUpsert: SessionEvents['messages.upsert']
   instanceId: string
-  /** Since when the account is there to answer, in milliseconds of WhatsApp's time. */
+  /** The account answers what was written from here on, in milliseconds of WhatsApp's time. */
   since: number
 }
 
@@ -21,21 +21,21 @@ export interface Arrival extends ChatAddress {
   msg: WaMessage
   /** When it was written, in milliseconds since 1970. */
   at: number
-  /** The phone of the shop sends some texts by itself. */
+  /** `phone` stands for the texts that the shop's phone sends by itself. */
   author: 'customer' | 'person' | 'phone' | 'application'
-  /** What was typed, also with a file. */
+  /** The typed words, also those that came with a file. */
   words: string
   isPassword: boolean
   /** It was written while the application was closed, and is the owner's to answer. */
   isLate: boolean
 }
 
-/** What may be a word that the owner has chosen for something; what is typed with a file is none. */
+/** The words that may be one of the owner's keywords; those that came with a file are none. */
 export const wordIn = ({ msg, words }: Arrival): string => (bringsFile(msg) ? '' : words)
 
 const UNATTENDED = ['@g.us', '@newsletter']
 
-/** Gives nothing for groups, channels and status posts, nor for what another account's assistant writes. */
+/** Gives nothing for groups, channels and status posts, nor for the messages of another account's assistant. */
 export async function arrivalOf(msg: WaMessage, event: NewMessages): Promise<Arrival | undefined> {
   const { sock, instanceId } = event
   const chatId = await getChatId(msg, sock)
@@ -61,19 +61,19 @@ function authorOf(chat: ChatAddress, msg: WaMessage, at: number): Arrival['autho
 }
 
 /**
- * When a message was written, by this computer's clock, which may be wrong: what WhatsApp's clock says counts as its age.
- * Messages know only their second, and stand for its end.
+ * The time at which a message was written, on this computer's clock. That may be wrong, so WhatsApp's clock tells the
+ * message's age. A message knows only its second, and counts as written at its end.
  */
 function writtenAt({ messageTimestamp }: WaMessage, session: WaSession): number {
   const age = session.now() - (Number(messageTimestamp) + 1) * 1000
   return now() - Math.max(age || 0, 0)
 }
 
-/** Of type "append" is also what was written during a drop, which still wants an answer. */
+/** Messages of type "append" were written while nobody listened; those of a drop still want an answer. */
 const isFromBefore = ({ messageTimestamp }: WaMessage, { messagesUpsert, since }: NewMessages): boolean =>
   messagesUpsert.type === 'append' && Number(messageTimestamp) < Math.floor(since / 1000)
 
-/** Keys, checksums and previews. */
+/** The fields that hold keys, checksums and previews. */
 const inBytes = /.(key|secret|thumbnail|sha256|sidecar|waveform|hash)$/i
 const MOST_LETTERS = 1000
 

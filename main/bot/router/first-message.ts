@@ -3,10 +3,10 @@ import { LatestMap } from '../../latest-map.ts'
 import { settings } from '../../state.ts'
 import type { ChatAddress } from '../chat/index.ts'
 
-/** When each chat's first message since the start may be answered; a chat that has written before is there as well. */
+/** The time from which each chat that has written since the start may be answered. */
 const chatMessageCounts = new LatestMap<string, number>()
 
-/** How much longer a customer's first message waits, as the owner wants it. What follows it waits for the same moment. */
+/** The owner's delay for a chat's first message, as far as it is left. Later messages wait for the same moment. */
 export function delayOfFirst({ instanceId, chatId }: ChatAddress, at: number): number {
   const { TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS: wish } = settings.get(instanceId)!
   const seconds = Number.parseInt(String(wish), 10) || 0

@@ -3,10 +3,10 @@ import { awaited, type ChatAddress } from '../chat/index.ts'
 import { partOf, quotationIn, typedIn } from '../media/index.ts'
 import { LatestIds } from '../sending/index.ts'
 
-/** The messages in which somebody has typed a password. */
+/** The ids of the messages in which somebody has typed a password. */
 const passwords = new LatestIds()
 
-/** Whether a message holds the password that a dialogue has asked for, or what somebody has made of one by correcting it. */
+/** Whether a message holds the password that a dialogue has asked for, or corrects one. */
 export function holdsPassword(chat: ChatAddress, msg: WaMessage): boolean {
   const corrected = partOf(msg, 'protocolMessage')?.key?.id
   const isAskedFor = !msg.key.fromMe && awaited(chat) === 'password' && typedIn(msg) !== ''

@@ -41,7 +41,7 @@ const steps: Step[] = [
   answerLocation,
 ]
 
-/** Leads what customers write, and what the owner writes on his phone, to the turn that answers it. */
+/** Leads new messages, of customers and of the owner, to the turns of their chats. */
 export function handleMessagesUpsert(event: NewMessages): void {
   for (const msg of event.messagesUpsert.messages) {
     inBackground(`A mensagem ${msg.key.id} não pôde ser tratada`, () => receive(msg, event))
@@ -51,8 +51,8 @@ export function handleMessagesUpsert(event: NewMessages): void {
 async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
   const arrival = await arrivalOf(msg, event)
   if (!arrival || isKnown(arrival)) return
-  if (!arrival.isPassword) takeIn(arrival, msg)
-  if (steps.some(step => step(arrival))) seenTo(arrival.instanceId, [msg])
+  if (!arrival.isPassword) takeIn(arrival)
+  if (steps.some(step => step(arrival))) seenTo(arrival.instanceId, [arrival])
   else awaitTurn(arrival, hear(arrival))
 }
 
@@ -72,7 +72,7 @@ function isKnown(arrival: Arrival): boolean {
   return false
 }
 
-/** What the application learns from a message whoever is to answer it. */
+/** Notes the facts that a message tells, also where nobody answers it. */
 function learn(arrival: Arrival): boolean {
   const { msg, at, author, words } = arrival
   const seconds = expirationOf(msg)
@@ -83,7 +83,7 @@ function learn(arrival: Arrival): boolean {
   return false
 }
 
-/** Flows hear that a password came, but not which. */
+/** Tells the owner's flows of each message, but never a password. */
 function tellFlows(arrival: Arrival): boolean {
   const { instanceId, isPassword, msg } = arrival
   if (settings.get(instanceId)!.FLUXO_ATIVO !== true) return false
@@ -92,7 +92,7 @@ function tellFlows(arrival: Arrival): boolean {
   return false
 }
 
-/** A voice note is heard while its chat's turn comes. */
+/** Makes a message ready for its chat's turn. The words of a voice note join it later, and the turn waits for them. */
 function hear(arrival: Arrival): Heard {
   const { msg, at, words, isPassword } = arrival
   const heard: Heard = { msg, at, words, isPassword }
@@ -110,20 +110,16 @@ function hear(arrival: Arrival): Heard {
   return heard
 }
 
-/** A message that has ended so many processes ends no further one. */
+/** A message that so many processes have left is given up, since it may be what ended them. */
 const MOST_TIMES = 3
 
-/** Takes in again what the last process has not seen to. */
+/** Takes in again the messages that the last process has not seen to. */
 export async function takeUp(instanceId: string, sock: WaSession, since: number): Promise<void> {
   const left = allTakenIn(instanceId)
-  const harmful = left.filter(({ times }) => times >= MOST_TIMES)
-  seenTo(
-    instanceId,
-    harmful.map(({ msg }) => msg),
-  )
-  const messages = await Promise.all(
-    left.filter(message => !harmful.includes(message)).map(({ msg }) => messageFrom(msg)),
-  )
+  const isHarmful = ({ times }: { times: number }) => times >= MOST_TIMES
+  seenTo(instanceId, left.filter(isHarmful))
+  const harmless = left.filter(message => !isHarmful(message))
+  const messages = await Promise.all(harmless.map(({ msg }) => messageFrom(msg)))
   if (messages.length > 0) console.log(`🔁 [${instanceId}] De antes da interrupção: ${messages.length} mensagens`)
   handleMessagesUpsert({ sock, instanceId, messagesUpsert: { type: 'append', messages }, since })
 }

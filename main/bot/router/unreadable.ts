@@ -8,10 +8,10 @@ import { requestToSendAgain } from './texts.ts'
 const CIPHERTEXT = 2
 const PATIENCE_MS = 15_000
 
-/** The ids of what still waits for a copy that can be read. */
+/** The ids of the messages of which no readable copy has come yet. */
 const unreadable = new Set<string>()
 
-/** Asks for what arrived unreadable again, unless it comes by itself: first the shop's own phone, then the customer. */
+/** Asks for an unreadable message again, unless it comes by itself: first the shop's own phone, then the customer. */
 export function askAgain(arrival: Arrival): boolean {
   const { key, message, messageStubType } = arrival.msg
   const isUnreadable = !message && messageStubType === CIPHERTEXT && !key.participant

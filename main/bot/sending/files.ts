@@ -13,8 +13,8 @@ interface FileToSend extends Manner {
 export async function sendFile(to: Recipient, { filePath, relatedMessage = '', ...manner }: FileToSend) {
   let isSent = false
   try {
-    for (const [label, content, news] of messagesFor(filePath, relatedMessage)) {
-      if (!(await post(to, { ...manner, content, news }))) break
+    for (const [label, content, words] of messagesFor(filePath, relatedMessage)) {
+      if (!(await post(to, { ...manner, content, words }))) break
       console.log(`📎 ${label}`)
       isSent = true
     }
@@ -28,7 +28,7 @@ export async function sendFile(to: Recipient, { filePath, relatedMessage = '', .
 function* messagesFor(
   path: string,
   text: string,
-): Generator<[label: string, content: AnyMessageContent, news: string]> {
+): Generator<[label: string, content: AnyMessageContent, words: string]> {
   const mimetype = typeOf(path)
   const file = { url: path }
   const extension = extname(path).toLowerCase()

@@ -13,14 +13,9 @@ export class LatestIds {
     if (this.#latest.size >= MOST_IDS) [this.#earlier, this.#latest] = [this.#latest, new Set()]
     this.#latest.add(id)
   }
-
-  delete(id: string): void {
-    this.#latest.delete(id)
-    this.#earlier.delete(id)
-  }
 }
 
-/** What the application wrote; any other text from the account was written by its owner. */
+/** The application's own messages; any other text from the account was written by its owner. */
 const sentMessageIds = new LatestIds()
 
 export const hasSentMessagesIds = (id: string): boolean => sentMessageIds.has(id)

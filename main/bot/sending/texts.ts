@@ -13,13 +13,13 @@ interface Text extends Manner {
 }
 
 /** Types and sends a text; nothing where it is blank. False when it was held back. */
-export async function sendMessage(to: Recipient, { messageToSend, isByModel, ...manner }: Text): Promise<boolean> {
+export async function sendMessage(to: Recipient, { messageToSend, ...manner }: Text): Promise<boolean> {
   const text = messageToSend.trim()
   if (!text) return true
   return post(to, {
     ...manner,
     content: { text },
-    news: isByModel ? undefined : text,
+    words: text,
     async prepare(session) {
       await session.sendPresenceUpdate('composing', to.chatId)
       await delay(Math.min(messageToSend.length * PAUSE_PER_CHARACTER_MS, LONGEST_PAUSE_MS))

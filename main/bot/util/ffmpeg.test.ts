@@ -21,7 +21,7 @@ afterEach(async () => {
   await rm(folder, { recursive: true })
 })
 
-/** What FFmpeg says about a sound. */
+/** FFmpeg's description of a sound. */
 async function describeSound(sound: Buffer): Promise<string> {
   const file = join(folder, 'sound')
   await writeFile(file, sound)

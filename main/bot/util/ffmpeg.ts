@@ -40,7 +40,7 @@ export async function preprocessAudio(audio: Buffer, format: AudioFormat): Promi
 /** Customers send sounds, too, and an hour of silence that takes 0.2 MB would become 115. */
 const MOST_BYTES = 32 * 2 ** 20
 
-/** What people and services record in. FFmpeg knows hundreds of other forms, each a way in for a file made to break it. */
+/** People and services record in these. FFmpeg knows hundreds of other forms, each a way in for a file made to break it. */
 const readable = {
   '-format_whitelist': 'ogg,mp3,mov,matroska,wav,aac,flac',
   '-codec_whitelist': 'opus,vorbis,mp3float,aac,flac,alac,pcm_u8,pcm_s16le,pcm_s24le,pcm_s32le,pcm_f32le',

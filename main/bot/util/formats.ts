@@ -16,7 +16,7 @@ const beginnings = {
   gif: /^GIF8/,
   pdf: /^%PDF/,
   zip: /^PK/,
-  // What Office wrote until 2007.
+  // Office wrote these until 2007.
   cfb: /^\xd0\xcf/,
 }
 

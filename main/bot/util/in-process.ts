@@ -2,7 +2,7 @@ import { spawn } from 'node:child_process'
 import { join } from 'node:path'
 
 const program = join(import.meta.dirname, 'process-of-its-own.ts')
-/** What JavaScript keeps; `process-of-its-own.ts` limits the rest, and the time. */
+/** The limit for JavaScript's own memory; `process-of-its-own.ts` limits the rest, and the time. */
 const MOST_HEAP_MB = 512
 
 interface Options {
@@ -11,10 +11,10 @@ interface Options {
   longestMs?: number
 }
 
-/** What reads a file there: the default export of a module. */
+/** Reads a file there, as the default export of a module. */
 export type FileReader<T> = (file: Buffer, tell: (share: number) => void) => T | Promise<T>
 
-/** What that process says. */
+/** The messages of that process. */
 export type ProcessNews<T> = { share: number } | { result: T } | { failure: string }
 
 /**

@@ -9,16 +9,16 @@ export interface JsonService {
   name: string
   /** Finds the service's own word for a failure in what it answers then. */
   code?: v.GenericSchema<unknown, string>
-  /** What counts as an answer whatever its status. */
+  /** The form of an answer that counts whatever its status. */
   anyway?: v.GenericSchema
   /** Its requests do no harm when they arrive twice: they go out again while they fail for a reason that may pass. */
   isRepeatable?: boolean
 }
 
-/** What has become of a request. Nothing of it or its answer is told: they hold keys and passwords. */
+/** The failure of a request. It quotes neither the request nor its answer, which hold keys and passwords. */
 export class RequestFailed extends Error {
   override name = 'RequestFailed'
-  /** None where nobody answered. */
+  /** Missing where nobody answered. */
   status?: number
   /** The service's word for the failure, or the system's. */
   code?: string

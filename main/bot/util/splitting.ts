@@ -1,7 +1,7 @@
 const emailWord = /\S[^\s@]*@\S+\.\S+/.source
 
 /**
- * What is never cut: web and e-mail addresses, quotations, the marks of numbered items, words with a dot inside.
+ * These are never cut: web and e-mail addresses, quotations, the marks of numbered items, words with a dot inside.
  * An e-mail address is looked for once in each word, or a long run of quotation marks would take minutes.
  */
 const whole = [

@@ -3,7 +3,7 @@ import { spokenLanguage } from './languages.ts'
 /** Made with the first message: the world's time zones take 10 MB. */
 let saoPaulo: Intl.DateTimeFormat | undefined
 
-/** What the clock in São Paulo shows: "26/12/2026, 07:36:29". */
+/** The time in São Paulo: "26/12/2026, 07:36:29". */
 export function saoPauloTime(moment = Date.now()): string {
   saoPaulo ??= new Intl.DateTimeFormat('pt-BR', {
     dateStyle: 'short',
@@ -20,7 +20,7 @@ export function formatMessageForAI(message: { currentMessage: string; chatName?:
   return `${sender}Mensagem recebida em ${saoPauloTime()}: ${currentMessage}`
 }
 
-/** What an opening bracket holds, with the address behind it, if there is one. No letter is looked at twice. */
+/** The label in a bracket, with the address behind it, if there is one. No letter is looked at twice. */
 const bracket = /\[([^\]]+)(?:\]\((https?:\/\/(?:[^\s)\]]|\](?!\())+)\))?/g
 
 /** WhatsApp shows no markdown links: "[Site](https://…)" becomes "Site: https://…". */

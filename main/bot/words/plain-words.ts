@@ -1,4 +1,4 @@
-/** What people add without meaning anything by it. */
+/** The courtesies that people add without meaning anything by them. */
 const courtesy =
   /(?<!\p{L})(por (favor|gentileza)|pfv|please|(muito )?obrigad[oa]|obg|valeu|thanks|thank you|(muchas )?gracias)(?!\p{L})/gu
 

@@ -4,7 +4,7 @@ import type { FileReader } from '../../util/index.ts'
 /** The rows of a workbook's first sheet, as it shows them. Runs in a process of its own. */
 const read: FileReader<string> = file => {
   const { SheetNames, Sheets } = readWorkbook(file, { dense: true, sheets: 0, dateNF: 'dd/mm/yyyy' })
-  // Whoever made the file numbers its rows: a list of them may be endless and almost empty.
+  // The file numbers its own rows: a list of them may be endless and almost empty.
   const rows = Object.values((Sheets[SheetNames[0]!] as DenseWorkSheet | undefined)?.['!data'] ?? [])
   return rows.map(row => Array.from(row, textOf).join(' | ')).join('\n')
 }
