@@ -6,7 +6,7 @@ import { type ChatAddress, ChatMap } from './chat-map.ts'
 /** A customer's message and its words. */
 export interface Heard {
   msg: WaMessage
-  /** When he wrote it, in milliseconds since 1970. */
+  /** The time at which he wrote it, in milliseconds since 1970. */
   at: number
   /** His words, typed alone or with a file, or spoken in a voice note. */
   words: string
@@ -49,12 +49,10 @@ export const isAnyBeingAnswered = (): boolean =>
   [messageBufferPerChatId, processingStates].some(map => map.values().length > 0)
 
 const takenInForm = v.object({
-  chatId: v.string(),
   msg: v.custom<WaMessage>(msg => typeof (msg as WaMessage | null)?.key?.id === 'string'),
-  /** How many processes have had it. */
+  /** The number of processes that have had it. */
   times: v.number(),
 })
-type TakenIn = v.InferOutput<typeof takenInForm>
 
 const PAUSE_MS = 50
 
@@ -62,13 +60,12 @@ const PAUSE_MS = 50
  * The messages that nobody has seen to yet. WhatsApp counts them as delivered, so the next process goes on with them,
  * however this one ends.
  */
-const unanswered = accountMaps<TakenIn>('unanswered.json', takenInForm, { pauseMs: PAUSE_MS })
+const unanswered = accountMaps('unanswered.json', takenInForm, { pauseMs: PAUSE_MS })
 
 /** Keeps a message until somebody has seen to it. */
-export function takeIn({ instanceId, chatId, msg }: ChatAddress & { msg: WaMessage }): void {
+export function takeIn(instanceId: string, msg: WaMessage): void {
   const messages = unanswered(instanceId)
-  const times = (messages.get(msg.key.id!)?.times ?? 0) + 1
-  messages.set(msg.key.id!, { chatId, msg, times })
+  messages.set(msg.key.id!, { msg, times: (messages.get(msg.key.id!)?.times ?? 0) + 1 })
 }
 
 /** Lets go of messages with which nobody has to do anything any more. */
@@ -76,4 +73,12 @@ export function seenTo(instanceId: string, messages: { msg: WaMessage }[]): void
   for (const { msg } of messages) unanswered(instanceId).delete(msg.key.id!)
 }
 
-export const allTakenIn = (instanceId: string): TakenIn[] => [...unanswered(instanceId).values()]
+/** A message that so many processes have left is given up, since it may be what ended them. */
+const MOST_TIMES = 3
+
+/** The messages that the last process has not seen to. */
+export function leftBehind(instanceId: string): WaMessage[] {
+  const messages = unanswered(instanceId)
+  for (const [id, { times }] of messages) if (times >= MOST_TIMES) messages.delete(id)
+  return [...messages.values()].map(({ msg }) => msg)
+}

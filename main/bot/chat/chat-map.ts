@@ -13,7 +13,7 @@ export class ChatMap<T> {
   readonly #accounts = new Map<string, LatestMap<string, T>>()
   readonly #mostChats?: number
 
-  /** The usual number fits all chats of a busy month. */
+  /** By default there is room for all chats of a busy month. */
   constructor(mostChats?: number) {
     this.#mostChats = mostChats
     maps.add(this)

@@ -1,6 +1,6 @@
 import { type ChatAddress, ChatMap } from './chat-map.ts'
 
-/** After how many seconds each chat's messages disappear, where they do. */
+/** The seconds after which each chat's messages disappear, where they do. */
 const timers = new ChatMap<number>()
 
 export function setExpiration(chat: ChatAddress, seconds: number): void {

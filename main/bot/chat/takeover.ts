@@ -5,16 +5,16 @@ import { settings } from '../../state.ts'
 import { sharedMap } from '../../storage/index.ts'
 import type { ChatAddress } from './chat-map.ts'
 
-/** Until somebody writes the word that switches the assistant on. Unlike `Infinity`, a file can hold it. */
+/** Stands for a take-over that only the activation word ends. Unlike `Infinity`, a file can hold it. */
 const UNTIL_WORD = Number.MAX_SAFE_INTEGER
 
-/** Those of years: a chat that was switched off by word stays so. */
+/** Chats that were switched off by word stay so for years. */
 const MOST_CHATS = 100_000
 
-/** When a person last wrote in each chat that he looks after, whichever account it writes to; in milliseconds since 1970. */
+/** The time of a person's latest message in each chat that he looks after, at all accounts; in milliseconds since 1970. */
 const excludedNumbersByIntervention = sharedMap('taken-over.json', v.number(), { mostEntries: MOST_CHATS })
 
-/** Leaves a chat to a person, who wrote there at this time; without one until the assistant is switched on by word. */
+/** Leaves a chat to a person who wrote there at this time; without a time, until the activation word. */
 export function addExcludedNumbersByIntervention(chatId: string, wroteAt = UNTIL_WORD): void {
   excludedNumbersByIntervention().set(chatId, Math.max(wroteAt, excludedNumbersByIntervention().get(chatId) ?? 0))
 }

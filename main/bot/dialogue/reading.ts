@@ -1,6 +1,6 @@
 import { findOut, noAnswers, OWN_WORDS, questions } from '../llm/index.ts'
 
-export type Reading = { answer: string } | { none: keyof typeof noAnswers }
+type Reading = { answer: string } | { none: keyof typeof noAnswers }
 
 interface Question {
   /** The question as the customer has read it. */

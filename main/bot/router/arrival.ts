@@ -19,7 +19,7 @@ export interface NewMessages {
 /** A received message on the way to its chat's turn. */
 export interface Arrival extends ChatAddress {
   msg: WaMessage
-  /** When it was written, in milliseconds since 1970. */
+  /** The time at which it was written, in milliseconds since 1970. */
   at: number
   /** `phone` stands for the texts that the shop's phone sends by itself. */
   author: 'customer' | 'person' | 'phone' | 'application'

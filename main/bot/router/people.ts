@@ -32,7 +32,7 @@ export function obeyPeople(arrival: Arrival): boolean {
   }
   const order = orderIn(situation, settings.get(instanceId)!)
   if (order) actions[order](arrival)
-  // After what the customer had written until then.
+  // His words come after those of the customer that were still waiting for their turn.
   if (isByOwner) note(arrival, 'shop', words)
   return isByOwner || order !== undefined
 }

@@ -3,11 +3,11 @@ import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
 import { messageFrom } from '../../whatsapp/client/index.ts'
 import {
-  allTakenIn,
   awaited,
   ChatMap,
   customerWrote,
   type Heard,
+  leftBehind,
   note,
   personWrote,
   seenTo,
@@ -51,7 +51,7 @@ export function handleMessagesUpsert(event: NewMessages): void {
 async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
   const arrival = await arrivalOf(msg, event)
   if (!arrival || isKnown(arrival)) return
-  if (!arrival.isPassword) takeIn(arrival)
+  if (!arrival.isPassword) takeIn(arrival.instanceId, msg)
   if (steps.some(step => step(arrival))) seenTo(arrival.instanceId, [arrival])
   else awaitTurn(arrival, hear(arrival))
 }
@@ -110,16 +110,9 @@ function hear(arrival: Arrival): Heard {
   return heard
 }
 
-/** A message that so many processes have left is given up, since it may be what ended them. */
-const MOST_TIMES = 3
-
 /** Takes in again the messages that the last process has not seen to. */
 export async function takeUp(instanceId: string, sock: WaSession, since: number): Promise<void> {
-  const left = allTakenIn(instanceId)
-  const isHarmful = ({ times }: { times: number }) => times >= MOST_TIMES
-  seenTo(instanceId, left.filter(isHarmful))
-  const harmless = left.filter(message => !isHarmful(message))
-  const messages = await Promise.all(harmless.map(({ msg }) => messageFrom(msg)))
+  const messages = await Promise.all(leftBehind(instanceId).map(messageFrom))
   if (messages.length > 0) console.log(`🔁 [${instanceId}] De antes da interrupção: ${messages.length} mensagens`)
   handleMessagesUpsert({ sock, instanceId, messagesUpsert: { type: 'append', messages }, since })
 }

@@ -37,7 +37,7 @@ export async function preprocessAudio(audio: Buffer, format: AudioFormat): Promi
   }
 }
 
-/** Customers send sounds, too, and an hour of silence that takes 0.2 MB would become 115. */
+/** A converted sound may be hundreds of times larger: an hour of silence grows from 0.2 MB to 115. */
 const MOST_BYTES = 32 * 2 ** 20
 
 /** People and services record in these. FFmpeg knows hundreds of other forms, each a way in for a file made to break it. */
@@ -80,7 +80,7 @@ async function checkFfmpegAvailability(): Promise<boolean> {
 }
 
 const limits = { timeout: 60_000, killSignal: 'SIGKILL', windowsHide: true } as const
-/** Hundreds at once, as after a drop, would take all memory. */
+/** After a drop hundreds may come at once, which together would take all memory. */
 const room = roomFor(8)
 
 async function runFfmpeg(options: string[]): Promise<void> {

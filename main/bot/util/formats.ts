@@ -1,6 +1,6 @@
 import { toWav } from './ffmpeg.ts'
 
-/** How files of the formats begin that people send to each other. */
+/** The first bytes of files that people send to each other. */
 const beginnings = {
   ogg: /^OggS/,
   mp3: /^(ID3|\xff[\xe2\xe3\xf2\xf3\xfa\xfb])/,

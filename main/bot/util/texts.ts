@@ -1,6 +1,6 @@
 import { spokenLanguage } from './languages.ts'
 
-/** Made with the first message: the world's time zones take 10 MB. */
+/** It is made with the first message, since the world's time zones take 10 MB. */
 let saoPaulo: Intl.DateTimeFormat | undefined
 
 /** The time in São Paulo: "26/12/2026, 07:36:29". */
@@ -31,7 +31,7 @@ export const convertMarkdownLinks = (text: string): string =>
 export const forWhatsApp = (answer: string): string =>
   convertMarkdownLinks(answer).replace(/\*\*([^*\n]+)\*\*/g, '*$1*')
 
-/** "2026-03-05" as an account's people read it. Where they read English, "05/03" is the third of May to half of them. */
+/** A day such as "2026-03-05" as an account's people read it. In English the month has its name: "05/03" could be in May. */
 export function dayAsRead(instanceId: string, day: string): string {
   if (spokenLanguage(instanceId) !== 'en') return day.split('-').reverse().join('/')
   return new Intl.DateTimeFormat('en', { dateStyle: 'medium', timeZone: 'UTC' }).format(Date.parse(day))

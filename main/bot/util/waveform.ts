@@ -3,7 +3,7 @@ const HIGHEST = 100
 const HEADER_LENGTH = 44
 const BYTES_PER_SAMPLE = 2
 
-/** How loud a recording is from its beginning to its end, as phones draw it: 64 bars, the loudest one 100 high. */
+/** The loudness of a recording from its beginning to its end, as phones draw it: 64 bars, the loudest one 100 high. */
 export function waveformOf(wav: Buffer): Uint8Array {
   const samples = Math.floor((wav.length - HEADER_LENGTH) / BYTES_PER_SAMPLE)
   const loudness = new Float64Array(BARS)
