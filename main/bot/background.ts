@@ -11,7 +11,7 @@ type Start = (instanceId: string) => () => void
 /** This work runs from an account's first connection to its log-out, also through drops. */
 const works: Start[] = [startFluxoInactivityMonitor, startFollowUps, startCampaigns, startFeeds, startPruning]
 
-/** Begins all work for an account, and gives the function that ends it. A failure to begin or to end stops no other work. */
+/** Begins all work for an account, and gives the function that ends it. A failure stops no other work. */
 export function startBackground(instanceId: string): () => void {
   const ends = works.flatMap(start => {
     try {

@@ -14,8 +14,8 @@ import { fileTriggers } from './triggers/index.ts'
 import { type Stage, type Turn, turnOf, type WishStage } from './turn.ts'
 
 /**
- * The first stage that takes the turn ends it. The dialogue that the chat is in hears it twice: at once for an answer that
- * needs no model, and for any other behind the word that ends the reminders.
+ * The first stage that takes the turn ends it. The dialogue that the chat is in hears it twice: at once for an answer
+ * that needs no model, and for any other behind the word that ends the reminders.
  */
 const stages: (Stage | WishStage<unknown>)[] = [
   registration,

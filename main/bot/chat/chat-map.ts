@@ -8,7 +8,7 @@ export interface ChatAddress {
 
 const maps = new Set<ChatMap<unknown>>()
 
-/** Remembers something of each chat of each account, until the account ends. The chats that are silent longest make room. */
+/** Something about each chat of each account, until the account ends. Chats that are silent for long make room. */
 export class ChatMap<T> {
   readonly #accounts = new Map<string, LatestMap<string, T>>()
   readonly #mostChats?: number

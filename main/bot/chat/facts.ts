@@ -64,7 +64,7 @@ export function isOurTurn(chat: ChatAddress): boolean {
 /** The time at which the customer or a person of the shop last wrote; 0 for never. */
 export const silentSince = (chat: ChatAddress): number => known(chat).wroteAt
 
-/** The time at which the shop last said something: an older question is no longer the last thing that the customer has read. */
+/** The time at which the shop last said something: older questions are closed. */
 export const saidAt = (chat: ChatAddress): number => known(chat).saidAt
 
 /** WhatsApp Business greets and excuses within seconds in the owner's name, and nobody types so much so soon. */

@@ -17,7 +17,7 @@ export interface Question {
   isAtWork?: boolean
 }
 
-/** The latest question to each chat: another dialogue's takes its place, so that a chat is in one dialogue at a time. */
+/** The latest question to each chat. Another dialogue's takes its place, so that a chat is in one at a time. */
 const questions = new ChatMap<Question>()
 
 export const setQuestion = (chat: ChatAddress, question: Question): void => questions.set(chat, question)

@@ -11,7 +11,7 @@ const UNTIL_WORD = Number.MAX_SAFE_INTEGER
 /** Chats that were switched off by word stay so for years. */
 const MOST_CHATS = 100_000
 
-/** The time of a person's latest message in each chat that he looks after, at all accounts; in milliseconds since 1970. */
+/** The time of a person's latest message in each chat that he looks after, in milliseconds since 1970. */
 const excludedNumbersByIntervention = sharedMap('taken-over.json', v.number(), { mostEntries: MOST_CHATS })
 
 /** Leaves a chat to a person who wrote there at this time; without a time, until the activation word. */

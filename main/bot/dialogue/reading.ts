@@ -5,9 +5,9 @@ type Reading = { answer: string } | { none: keyof typeof noAnswers }
 interface Question {
   /** The question as the customer has read it. */
   asked: string
-  /** The shop's wish to know: "em que dia ele quer vir". A list to choose from stands here or in the question, line by line. */
+  /** The shop's wish to know: "em que dia ele quer vir". A list to choose from stands here or in the question. */
   tells: string
-  /** The form in which the model writes it: "a data, no formato DD/MM/AAAA". Without one the customer's words are the answer. */
+  /** The form in which the model writes it: "a data, no formato DD/MM/AAAA". Without it his own words count. */
   form?: string
 }
 

@@ -13,7 +13,7 @@ export const funnelEntry: Stage = turn => {
   return false
 }
 
-/** Only customers whom the owner's lists let in get here. Where his VIP list is gone these are all, and none is followed. */
+/** Whether the owner's lists have customers followed. Where the VIP list is gone, nobody is followed. */
 const isFollowed = ({ instanceId, settings }: Turn): boolean =>
   settings.LISTA_RESPONDER !== 'habilitada' || getFormattedNumbers(instanceId).allowedNumbersFormatted.size > 0
 

@@ -10,7 +10,7 @@ import { newRecord } from './entry.ts'
 import { atStage, keepRecord, recordOf, stage } from './records.ts'
 import { textsOf } from './texts.ts'
 
-/** The two words with which a customer ends the reminders, and what comes of each. Where they are alike, the first counts. */
+/** The two words with which a customer ends the reminders. Where they are alike, the first counts. */
 const exits = {
   optout: {
     word: 'PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP',

@@ -4,8 +4,8 @@ import { stage } from './records.ts'
 type Records = readonly FollowUpRecord[]
 
 /**
- * Takes over the owner's changes in the window: another stage, or a deletion. All else comes from the current list, which
- * may have changed since the window got its own.
+ * Takes over the owner's changes in the window: another stage, or a deletion. All else comes from the current list,
+ * which may have changed since the window got its own.
  */
 export function mergeFollowUps(base: Records, current: Records, edited: Records): Records {
   const [before, after] = [byNumber(base), byNumber(edited)]

@@ -64,8 +64,8 @@ export const quotedIn = (msg: WaMessage): string =>
   getTextFromMessage({ key: {}, message: quotationIn(msg)?.quotedMessage })
 
 /**
- * The seconds after which the chat's messages disappear, 0 for never. All that is said tells them, and so does a change of
- * the setting; other messages do not.
+ * The seconds after which the chat's messages disappear, 0 for never. All that is said tells them, and so does a change
+ * of the setting; other messages do not.
  */
 export function expirationOf(msg: WaMessage): number | undefined {
   const seconds = partsOf(msg).map(part => part?.contextInfo?.expiration ?? part?.ephemeralExpiration)

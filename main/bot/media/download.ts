@@ -21,7 +21,7 @@ export function bytesOf(msg: WaMessage): number {
   return Math.max(LEAST_BYTES, ...sizes.map(size => size || UNKNOWN_BYTES))
 }
 
-/** Until a model has read a file, it takes ten times its size in memory. What takes long does not hold up the others. */
+/** Until a model has read a file, it takes ten times its size in memory. Slow files do not hold up the others. */
 const rooms = { quick: roomFor(40 * MB), slow: roomFor(40 * MB) }
 
 /** Has messages' files fetched and read as soon as there is memory for them. */

@@ -5,8 +5,8 @@ import { withAttachments } from './attachments.ts'
 const gists = new WeakMap<Turn, Promise<string>>()
 
 /**
- * A customer's words in lower case; where he has sent nothing but files, a description of them. To look at a picture costs
- * a request, so only stages that can do something with it ask, and all of them share the answer.
+ * A customer's words in lower case; where he has sent nothing but files, a description of them. To look at a picture
+ * costs a request, so only stages that can do something with it ask, and all of them share the answer.
  */
 export function gistOf(turn: Turn): Promise<string> {
   const gist = gists.get(turn) ?? findGist(turn)

@@ -22,7 +22,7 @@ const parts: [name: Buffer, FileKind][] = [
   [Buffer.from('Workbook', 'utf16le'), 'sheet'],
 ]
 
-/** The kind of a file by its bytes, since people and phones call it what they like. Nothing for one that nobody here reads. */
+/** The kind of a file by its bytes, since its name may be wrong. Nothing for one that nobody here reads. */
 export function kindOf(content: Buffer): FileKind | undefined {
   const format = formatOf(content)
   const isPacked = format === 'zip' || format === 'cfb'

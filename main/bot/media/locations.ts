@@ -4,8 +4,8 @@ import { turnOf } from '../turn.ts'
 import { partOf } from './content.ts'
 
 /**
- * Answers a location with the owner's fixed text, or with nothing where he has emptied it. False when the message is none,
- * or a dialogue waits for the customer, which asks again.
+ * Answers a location with the owner's fixed text, or with nothing where he has emptied it. False when the message is
+ * none, or a dialogue waits for the customer, which asks again.
  */
 export function processNonTextMessage(message: ChatAddress & Heard): boolean {
   const { msg } = message

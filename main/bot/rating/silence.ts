@@ -36,8 +36,8 @@ export async function watchSilence(to: Chat, account: InstanceSettings): Promise
 }
 
 /**
- * Speaks once nobody has written for so long. A dialogue that waits for the customer holds it up. Where he waits for the
- * shop it lapses, and his next turn begins a new watch.
+ * Speaks once nobody has written for so long. A dialogue that waits for the customer holds it up. Where he waits for
+ * the shop it lapses, and his next turn begins a new watch.
  */
 async function speaksInSilence(
   to: Chat,

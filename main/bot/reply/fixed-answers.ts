@@ -4,7 +4,7 @@ import { contactsIn, isPdf, isSheet } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
 import { sheetPreview } from './texts.ts'
 
-/** Answers sheets of contacts and, with the owner's own text, PDFs without a model; by the message that brought each. */
+/** The answers that need no model, to sheets of contacts and to PDFs, by the message that brought each. */
 export async function fixedAnswers(turn: Turn): Promise<Map<WaMessage, string>> {
   const answers = new Map<WaMessage, string>()
   for (const { msg } of turn.heard) {

@@ -6,8 +6,8 @@ import { sendMessage, sendSplitMessages } from './texts.ts'
 import { sendAudioWithAI } from './voice.ts'
 
 /**
- * A chat in which something can be said. A broken line holds it up. False says that nothing was sent, because a person has
- * taken the chat over, or because it has to wait until the customer has answered.
+ * A chat in which something can be said. A broken line holds it up. False says that nothing was sent, because a person
+ * has taken the chat over, or because it has to wait until the customer has answered.
  */
 export interface Chat extends Recipient {
   /** Types and sends a text. Raises when WhatsApp refuses it. */

@@ -28,8 +28,8 @@ export interface Manner {
   /** It tells the customer that somebody gets back to him: he waits for the shop from here on. */
   promises?: boolean
   /**
-   * The shop says it of its own accord, on this occasion: not while it answers the customer or a dialogue waits for him, and
-   * once, although it is sent again.
+   * The shop says it of its own accord, on this occasion: not while it answers the customer or a dialogue waits for
+   * him, and once, although it is sent again.
    */
   unasked?: string
 }
@@ -45,8 +45,8 @@ interface Message extends Manner {
 }
 
 /**
- * Sends a message; a line that breaks holds it up, but does not cost the customer the message. False where it is held back.
- * Raises when WhatsApp refuses it.
+ * Sends a message; a line that breaks holds it up, but does not cost the customer the message. False where it is held
+ * back. Raises when WhatsApp refuses it.
  */
 export async function post(to: Recipient, message: Message): Promise<boolean> {
   const { content, isByModel = false, prepare, unasked } = message

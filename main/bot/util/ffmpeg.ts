@@ -40,7 +40,7 @@ export async function preprocessAudio(audio: Buffer, format: AudioFormat): Promi
 /** A converted sound may be hundreds of times larger: an hour of silence grows from 0.2 MB to 115. */
 const MOST_BYTES = 32 * 2 ** 20
 
-/** People and services record in these. FFmpeg knows hundreds of other forms, each a way in for a file made to break it. */
+/** People and services record in these. FFmpeg knows hundreds of others, each a way in for a file made to break it. */
 const readable = {
   '-format_whitelist': 'ogg,mp3,mov,matroska,wav,aac,flac',
   '-codec_whitelist': 'opus,vorbis,mp3float,aac,flac,alac,pcm_u8,pcm_s16le,pcm_s24le,pcm_s32le,pcm_f32le',

@@ -34,8 +34,8 @@ export const pictureAddress = (picture: Buffer): string =>
 export const pictureType = (picture: Buffer): string => `image/${formatOf(picture) ?? 'jpeg'}`
 
 /**
- * A recording under the name and type that its first bytes say: services read its format from there. What is of none that
- * the service knows is converted.
+ * A recording under the name and type that its first bytes say: services read its format from there. What is of none
+ * that the service knows is converted.
  */
 export async function recordingFile(recording: Buffer, known: Format[]): Promise<File> {
   const format = formatOf(recording)

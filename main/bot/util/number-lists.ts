@@ -2,7 +2,7 @@ import { normalizePhoneNumber } from '../../../shared/phone-numbers.ts'
 import type { NumberList, OnOff } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
 
-/** Whether the owner's lists let the assistant answer the chat: it is not excluded, and it is a VIP if there are any. */
+/** Whether the owner's lists let the assistant answer the chat: it is not excluded, and a VIP if there are any. */
 export function isAllowedToProcess(instanceId: string, chatId: string): boolean {
   const { allowedNumbersFormatted, excludedNumbersFormatted } = getFormattedNumbers(instanceId)
   const number = normalizePhoneNumber(chatId)

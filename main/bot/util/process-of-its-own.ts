@@ -9,8 +9,8 @@ const MOST_MEMORY = 2 ** 30
 const [, , longestMs, module] = process.argv
 
 /**
- * Watches from a thread, since the reading may leave this one no moment; no option of Node.js limits unpacked bytes. The
- * time is limited here as well, because the application may have ended meanwhile.
+ * Watches from a thread, since the reading may leave this one no moment; no option of Node.js limits unpacked bytes.
+ * The time is limited here as well, because the application may have ended meanwhile.
  */
 const guard = `setTimeout(() => process.kill(process.pid, 'SIGKILL'), ${longestMs})
 setInterval(() => {

@@ -31,7 +31,7 @@ export const convertMarkdownLinks = (text: string): string =>
 export const forWhatsApp = (answer: string): string =>
   convertMarkdownLinks(answer).replace(/\*\*([^*\n]+)\*\*/g, '*$1*')
 
-/** A day such as "2026-03-05" as an account's people read it. In English the month has its name: "05/03" could be in May. */
+/** A day such as "2026-03-05" as an account's people read it. English ones name the month. */
 export function dayAsRead(instanceId: string, day: string): string {
   if (spokenLanguage(instanceId) !== 'en') return day.split('-').reverse().join('/')
   return new Intl.DateTimeFormat('en', { dateStyle: 'medium', timeZone: 'UTC' }).format(Date.parse(day))
