@@ -8,10 +8,11 @@ import type { Chat } from '../sending/index.ts'
 import { askForRating } from './survey.ts'
 import { textsOf } from './texts.ts'
 
-const USUAL_MINUTES_TO_WARNING = '10'
-const USUAL_MINUTES_TO_END = '20'
+/** The owner's own times come before these. */
+const MINUTES_TO_WARNING = 10
+const MINUTES_TO_END = 20
 
-/** The latest watch of each chat. A watch ends when it no longer stands here. */
+/** The latest watch of each chat. A watch that no longer stands here ends when it next looks. */
 const watches = new ChatMap<object>()
 
 export function stopWatching(chat: ChatAddress): void {
@@ -26,11 +27,11 @@ export async function watchSilence(to: Chat, account: InstanceSettings): Promise
   const isWatched = () => watches.get(to) === watch && settings.get(to.instanceId)!.ANALYTICS_HABILITADO
 
   const { ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE } = account
-  const untilWarning = minutes(ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE, USUAL_MINUTES_TO_WARNING)
+  const untilWarning = minutesIn(ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE, MINUTES_TO_WARNING)
   console.log(`⏱️ Monitoramento iniciado para ${to.chatId}:\n   - Aviso em: ${untilWarning} minutos`)
   if (!(await speaksInSilence(to, untilWarning, isWatched, warn))) return
 
-  const untilEnd = minutes(account.ANALYTICS_TEMPO_INATIVIDADE_ENCERRAMENTO, USUAL_MINUTES_TO_END)
+  const untilEnd = minutesIn(account.ANALYTICS_TEMPO_INATIVIDADE_ENCERRAMENTO, MINUTES_TO_END)
   console.log(`   - Encerramento em: ${untilEnd} minutos (após aviso)`)
   if (await speaksInSilence(to, untilEnd, isWatched, askForRating)) watches.delete(to)
 }
@@ -57,7 +58,7 @@ async function speaksInSilence(
 }
 
 /** The first field that is filled in. A text that begins with no number means at once. */
-const minutes = (...typed: NumericValue[]): number =>
+const minutesIn = (...typed: NumericValue[]): number =>
   Number.parseInt(String(typed.find(value => value !== '')), 10) || 0
 
 async function warn(to: Chat): Promise<boolean> {
