@@ -73,10 +73,10 @@ export function seenTo(instanceId: string, messages: { msg: WaMessage }[]): void
   for (const { msg } of messages) unanswered(instanceId).delete(msg.key.id!)
 }
 
-/** A message that so many processes have left is given up, since it may be what ended them. */
+/** A message that so many processes have left may be what ended them. */
 const MOST_TIMES = 3
 
-/** The messages that the last process has not seen to. */
+/** Gives the messages that the last process has left, and gives up those that too many have. */
 export function leftBehind(instanceId: string): WaMessage[] {
   const messages = unanswered(instanceId)
   for (const [id, { times }] of messages) if (times >= MOST_TIMES) messages.delete(id)

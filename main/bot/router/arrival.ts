@@ -5,7 +5,7 @@ import { getChatId, isStatusBroadcast } from '../../whatsapp/client/index.ts'
 import { type ChatAddress, isAutomatic } from '../chat/index.ts'
 import { bringsFile, isSaid, typedIn } from '../media/index.ts'
 import { isSentByUs } from '../sending/index.ts'
-import { dropQuotedPassword, holdsPassword } from './passwords.ts'
+import { dropQuotedPassword, recognisePassword } from './passwords.ts'
 
 /** Messages that an account received together. */
 export interface NewMessages {
@@ -44,7 +44,7 @@ export async function arrivalOf(msg: WaMessage, event: NewMessages): Promise<Arr
   const chat = { instanceId, chatId }
   dropQuotedPassword(msg)
   const at = writtenAt(msg, sock)
-  const isPassword = holdsPassword(chat, msg)
+  const isPassword = recognisePassword(chat, msg)
   const author = authorOf(chat, msg, at)
   console.log(`📩 [${instanceId}] ${chatId} (${author}): ${isPassword ? '********' : inOneLine(msg)}`)
   return { ...chat, msg, at, author, words: typedIn(msg), isPassword, isLate: isFromBefore(msg, event) }

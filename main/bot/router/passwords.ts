@@ -6,8 +6,8 @@ import { LatestIds } from '../sending/index.ts'
 /** The ids of the messages in which somebody has typed a password. */
 const passwords = new LatestIds()
 
-/** Whether a message holds the password that a dialogue has asked for, or corrects one. */
-export function holdsPassword(chat: ChatAddress, msg: WaMessage): boolean {
+/** Recognises the password that a dialogue has asked for, or a correction of one, and remembers its message. */
+export function recognisePassword(chat: ChatAddress, msg: WaMessage): boolean {
   const corrected = partOf(msg, 'protocolMessage')?.key?.id
   const isAskedFor = !msg.key.fromMe && awaited(chat) === 'password' && typedIn(msg) !== ''
   const isOne = isAskedFor || (corrected != null && passwords.has(corrected))

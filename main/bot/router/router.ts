@@ -50,7 +50,7 @@ export function handleMessagesUpsert(event: NewMessages): void {
 
 async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
   const arrival = await arrivalOf(msg, event)
-  if (!arrival || isKnown(arrival)) return
+  if (!arrival || comesAgain(arrival)) return
   if (!arrival.isPassword) takeIn(arrival.instanceId, msg)
   if (steps.some(step => step(arrival))) seenTo(arrival.instanceId, [arrival])
   else awaitTurn(arrival, hear(arrival))
@@ -60,8 +60,11 @@ async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
 const messagesIdsAlreadyAnswered = new ChatMap<string[]>()
 const MOST_IDS = 50
 
-/** WhatsApp delivers a message again when it has not heard that it arrived, or when it could not be read before. */
-function isKnown(arrival: Arrival): boolean {
+/**
+ * Remembers a message, and tells whether it has come before: WhatsApp delivers it again when it has not heard that it
+ * arrived. One that could not be read does not count.
+ */
+function comesAgain(arrival: Arrival): boolean {
   const ids = messagesIdsAlreadyAnswered.get(arrival) ?? []
   const { key, message } = arrival.msg
   if (ids.includes(key.id!)) {

@@ -83,14 +83,14 @@ const limits = { timeout: 60_000, killSignal: 'SIGKILL', windowsHide: true } as 
 /** After a drop hundreds may come at once, which together would take all memory. */
 const room = roomFor(8)
 
+let program: Promise<string> | undefined
+
 async function runFfmpeg(options: string[]): Promise<void> {
   program ??= findFfmpeg()
   const path = await program
   const quietly = ['-hide_banner', '-nostdin', '-loglevel', 'error']
   await room(1, () => promisify(execFile)(path, [...quietly, ...options], limits))
 }
-
-let program: Promise<string> | undefined
 
 /** The FFmpeg that was installed with the application; where there is none for the computer, the system's own. */
 async function findFfmpeg(): Promise<string> {
