@@ -26,11 +26,11 @@ export function askAgain(arrival: Arrival): boolean {
 async function obtain({ chatId, instanceId, msg }: Arrival): Promise<void> {
   await delay(PATIENCE_MS)
   if (unreadable.has(msg.key.id!)) {
-    // The client has done so at once, and never again where the line broke on the way.
+    // The client has asked at once, but does not ask again when the line breaks on the way.
     await lineOf(instanceId).through(session => session.askPhoneFor(msg))
     await delay(PATIENCE_MS)
   }
-  // Only a customer whom the assistant has answered today is told.
+  // Only a customer who has written something readable today is asked.
   const isMissing = unreadable.delete(msg.key.id!) && isActive({ instanceId, chatId })
   if (isMissing) await chat(instanceId, chatId).say(requestToSendAgain(instanceId))
 }
