@@ -6,12 +6,12 @@ const program = join(import.meta.dirname, 'process-of-its-own.ts')
 const MOST_HEAP_MB = 512
 
 interface Options {
+  longestMs: number
   /** Hears how much is done, from 0 to 1. */
   tell?: (share: number) => void
-  longestMs?: number
 }
 
-/** Reads a file there, as the default export of a module. */
+/** Reads a file in that process: the default export of a module. */
 export type FileReader<T> = (file: Buffer, tell: (share: number) => void) => T | Promise<T>
 
 /** The messages of that process. */
@@ -21,11 +21,7 @@ export type ProcessNews<T> = { share: number } | { result: T } | { failure: stri
  * Has a module read a file that nobody has checked, in a process whose time and memory are limited. A thread that runs
  * out of memory may take the whole application with it.
  */
-export function inProcess<T>(
-  module: string,
-  file: Buffer,
-  { tell, longestMs = 30_000 }: Options = {},
-): Promise<Awaited<T>> {
+export function inProcess<T>(module: string, file: Buffer, { longestMs, tell }: Options): Promise<Awaited<T>> {
   return new Promise((resolve, reject) => {
     const reader = spawn(process.execPath, [`--max-old-space-size=${MOST_HEAP_MB}`, program, `${longestMs}`, module], {
       stdio: ['pipe', 'ignore', 'ignore', 'ipc'],

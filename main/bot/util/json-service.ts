@@ -1,6 +1,5 @@
 import * as v from 'valibot'
 import { persist } from '../../timing.ts'
-import { readWhole } from './read-whole.ts'
 import { placeToGo } from './redirect.ts'
 
 /** A web service that answers in JSON. */
@@ -40,6 +39,8 @@ export function isRefusal(error: unknown): error is RequestFailed & { status: nu
 const PATIENCE_MS = 30_000
 const PAUSES_MS = [1000, 2000, 4000]
 const MOST_BYTES = 4 * 2 ** 20
+/** An answer that holds files may be as long as this. */
+export const MOST_ANSWER_BYTES = 64 * 2 ** 20
 
 /** Sends a request and checks its answer, which is no longer than `mostBytes`. */
 export function askJson<Answer>(
@@ -72,6 +73,18 @@ async function send(service: JsonService, address: string, request: RequestInit,
   if (!isSafe || hops === 0) return response
   await response.body?.cancel()
   return send(service, place, request, hops - 1)
+}
+
+/** Reads an answer up to a limit, since nobody knows what a service sends. */
+async function readWhole(answer: AsyncIterable<Uint8Array>, mostBytes: number): Promise<Buffer> {
+  const chunks: Uint8Array[] = []
+  let size = 0
+  for await (const chunk of answer) {
+    size += chunk.length
+    if (size > mostBytes) throw new Error('A resposta do serviço é grande demais')
+    chunks.push(chunk)
+  }
+  return Buffer.concat(chunks)
 }
 
 /** Some failures come as a page, and some answers are empty. */
