@@ -83,15 +83,18 @@ test('a file that is missing is told to the caller; one that meets a broken line
   expect(ana.inbox).toMatchObject([{ kind: 'image' }])
 })
 
-test('a sound is converted to the form of voice notes that WhatsApp plays', async () => {
+test.each([
+  [undefined, { kind: 'voice', mimetype: 'audio/ogg; codecs=opus' }, 'OggS'],
+  [false, { kind: 'audio', mimetype: 'audio/mpeg' }, 'ID3'],
+])('a sound is converted to what WhatsApp plays (ptt: %s)', async (ptt, message, beginning) => {
   const { ana, chat, home } = await shop()
   const { sendAudio } = await import('./voice.ts')
   const filePath = join(home, 'fala.ogg')
   await writeFile(filePath, voiceNote('Custa dez reais.'))
-  expect(await sendAudio(chat, filePath, 'Custa dez reais.')).toBe(true)
-  expect(ana.inbox).toMatchObject([{ kind: 'voice', mimetype: 'audio/ogg; codecs=opus' }])
+  expect(await sendAudio(chat, { filePath, words: 'Custa dez reais.', ptt })).toBe(true)
+  expect(ana.inbox).toMatchObject([message])
   expect(ana.inbox[0]!.warning).toBeUndefined()
-  expect(ana.inbox[0]!.file!.toString('latin1')).toMatch(/^OggS/)
+  expect(ana.inbox[0]!.file!.toString('latin1')).toMatch(new RegExp(`^${beginning}`))
 })
 
 test.each([

@@ -2,16 +2,24 @@ import { readFile, rm } from 'node:fs/promises'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
 import { completeEngine } from '../llm/index.ts'
-import { forWhatsApp, toOpus, toWav, waveformOf } from '../util/index.ts'
+import { forWhatsApp, toMp3, toOpus, toWav, waveformOf } from '../util/index.ts'
 import { post, type Recipient } from './post.ts'
 import { sendMessage } from './texts.ts'
 
-/** Sends a model's spoken answer as a voice note. Whether it went out. */
-export async function sendAudio(to: Recipient, filePath: string, words: string): Promise<boolean> {
+interface Spoken {
+  filePath: string
+  words: string
+  /** A voice note, as a person would send it; otherwise ordinary audio. */
+  ptt?: boolean
+}
+
+/** Sends a model's spoken answer. Whether it went out. */
+export async function sendAudio(to: Recipient, { filePath, words, ptt = true }: Spoken): Promise<boolean> {
   try {
-    const content = await asVoiceNote(await readFile(filePath))
+    const sound = await readFile(filePath)
+    const content = await (ptt ? asVoiceNote(sound) : asOrdinaryAudio(sound))
     const isSent = await post(to, { content, words, isByModel: true })
-    if (isSent) console.log('🎙️ Áudio enviado (mensagem de voz)')
+    if (isSent) console.log(`🎙️ Áudio enviado (${ptt ? 'mensagem de voz' : 'áudio comum'})`)
     return isSent
   } catch (error) {
     console.error('❌ Erro ao enviar o áudio:', error)
@@ -25,6 +33,8 @@ async function asVoiceNote(sound: Buffer) {
   if (audio.toString('latin1', 0, 4) !== 'OggS') throw new Error('sem o FFmpeg não há mensagens de voz')
   return { audio, mimetype: 'audio/ogg; codecs=opus', ptt: true, waveform: waveformOf(wav) }
 }
+
+const asOrdinaryAudio = async (sound: Buffer) => ({ audio: await toMp3(sound), mimetype: 'audio/mpeg' })
 
 const LINK = /https?:\/\/\S/
 
@@ -41,7 +51,7 @@ async function speakAnswer(to: Recipient, text: string, messageId?: string | nul
   try {
     const engine = completeEngine(settings.get(instanceId)!.AI_SELECTED)
     const filePath = await engine.speak({ text, messageId, instanceId })
-    const isSent = await sendAudio(to, filePath, text)
+    const isSent = await sendAudio(to, { filePath, words: text })
     inBackground('Arquivo de voz não apagado', () => rm(filePath, { force: true }))
     return isSent
   } catch (error) {
