@@ -11,6 +11,7 @@ import type { InstanceSettings } from './settings.ts'
 import { type TrainingAnswers, type TrainingNotices, trainingCalls } from './training.ts'
 import type { Trouble } from './troubles.ts'
 import { type UpdateNotices, updateMessages } from './updates.ts'
+import type { ConnectionStatus } from './whatsapp.ts'
 
 /** The channels of the application's core traffic; the page and the main process both use these names. */
 export const channels = {
@@ -161,8 +162,6 @@ export interface BackupMetadata {
   backupDate: string
   platform: string
 }
-
-export type ConnectionStatus = 'connecting' | 'open' | 'close'
 
 /** How an account stands. */
 export interface ConnectionNews {

@@ -1,5 +1,4 @@
 import type { AnyMessageContent, MessageUpsertType, WAMessage, WAMessageKey } from 'baileys'
-import type { ConnectionStatus } from './channels.ts'
 import { MINUTE_MS } from './units.ts'
 
 export type WaMessage = WAMessage
@@ -7,6 +6,8 @@ export type WaMessageKey = WAMessageKey
 
 /** After a longer break, what customers wrote meanwhile is the owner's to answer. */
 export const LONGEST_PAUSE_MS = 10 * MINUTE_MS
+
+export type ConnectionStatus = 'connecting' | 'open' | 'close'
 
 /** One account's open line to WhatsApp: the part of the protocol client's session that the application uses. */
 export interface WaSession {

@@ -1,7 +1,7 @@
-import { type ConnectionNews, type ConnectionStatus, channels } from '../../shared/channels.ts'
+import { type ConnectionNews, channels } from '../../shared/channels.ts'
 import { type AssistantTrouble, type Symptoms, troubleOf } from '../../shared/troubles.ts'
 import { DAY_MS } from '../../shared/units.ts'
-import { type Closing, endsPairing, type Limit } from '../../shared/whatsapp.ts'
+import { type Closing, type ConnectionStatus, endsPairing, type Limit } from '../../shared/whatsapp.ts'
 import { isPageOpen, type Page, sendIPCToFrontend } from '../shell/index.ts'
 import { after } from '../timing.ts'
 

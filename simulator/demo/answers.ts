@@ -1,4 +1,4 @@
-import type { ConnectionStatus } from '../../shared/channels.ts'
+import type { ConnectionStatus } from '../../shared/whatsapp.ts'
 import type { Message } from '../whatsapp/types.ts'
 
 /** What `GET /api/state` answers. */

@@ -1,6 +1,6 @@
 import { Boom } from '@hapi/boom'
 import { DisconnectReason, jidDecode, type WASocket } from 'baileys'
-import type { ConnectionStatus } from '../../shared/channels.ts'
+import type { ConnectionStatus } from '../../shared/whatsapp.ts'
 import type { Device } from './devices.ts'
 import type { Server } from './server.ts'
 import type { Instance, Phone } from './types.ts'

@@ -1,6 +1,6 @@
 import type { AnyMessageContent, WAMessageContent, WAVersion } from 'baileys'
 import type { LoadProtocol } from '../../main/whatsapp/client/index.ts'
-import type { ConnectionStatus } from '../../shared/channels.ts'
+import type { ConnectionStatus } from '../../shared/whatsapp.ts'
 
 /** WhatsApp as it is seen from the application: the phones of customers and owners, and what lies between. */
 export interface Network {

@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
-import type { ConnectionStatus } from '../../../shared/channels.ts'
 import { HOUR_MS } from '../../../shared/units.ts'
+import type { ConnectionStatus } from '../../../shared/whatsapp.ts'
 import { type Closing, endsPairing, type SessionEvents } from '../../../shared/whatsapp.ts'
 import { lineOf } from '../../bot/chat/index.ts'
 import { now } from '../../clock.ts'

@@ -1,4 +1,4 @@
-import type { ConnectionStatus } from '../../../shared/channels.ts'
+import type { ConnectionStatus } from '../../../shared/whatsapp.ts'
 import mark from '../../ui/pexaro.svg'
 import classes from './ConnectionPicture.module.css'
 
