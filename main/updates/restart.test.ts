@@ -42,7 +42,7 @@ test('a new version waits for the end of a dialogue, and leaves a chat to the pe
   await world.passes('1m')
   const { saidAt, setQuestion } = await import('../bot/chat/index.ts')
   const chat = { instanceId: 'default', chatId: `${ana.number}@s.whatsapp.net` }
-  setQuestion(chat, { awaits: 'text', askedAt: saidAt(chat), lastsMs: Infinity })
+  setQuestion(chat, { awaits: 'password', askedAt: saidAt(chat), lastsMs: Infinity })
   void restart()
   await world.passes('8m')
   expect(restart).not.toHaveResolved()

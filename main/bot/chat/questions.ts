@@ -24,11 +24,15 @@ export const setQuestion = (chat: ChatAddress, question: Question): void => ques
 
 export const dropQuestion = (chat: ChatAddress): void => questions.delete(chat)
 
-/** The question that is open for what a customer writes at this time: it is the last thing that he has read. */
+/**
+ * The question that is open for what a customer writes at this time: it is the last thing that he has read. One for a
+ * password stays open: no other stage may get it.
+ */
 export function questionAt(chat: ChatAddress, at = now()): Question | undefined {
   const question = questions.get(chat)
   if (!question || at - question.askedAt >= question.lastsMs) return undefined
-  return question.isAtWork || saidAt(chat) <= question.askedAt ? question : undefined
+  const isOpen = question.isAtWork || question.awaits === 'password' || saidAt(chat) <= question.askedAt
+  return isOpen ? question : undefined
 }
 
 /** The answer that the chat's dialogue waits for; nothing where it is in none. */
@@ -37,13 +41,13 @@ export const awaited = (chat: ChatAddress): Awaited | undefined => questionAt(ch
 /** After this time the shop speaks of something else, which closes the question. */
 const PATIENCE_MS = 10 * MINUTE_MS
 
-const isHeldOpen = ({ awaits, askedAt }: Question): boolean => awaits === 'password' || now() - askedAt < PATIENCE_MS
+const isNew = ({ askedAt }: Question): boolean => now() - askedAt < PATIENCE_MS
 
 /** Whether the shop says nothing of its own accord, because a dialogue waits for the customer. */
 export function isHeldForAnswer(chat: ChatAddress): boolean {
   const question = questionAt(chat)
-  return question !== undefined && isHeldOpen(question)
+  return question !== undefined && (question.awaits === 'password' || isNew(question))
 }
 
-/** Whether any chat is in a dialogue. */
-export const isAnyAwaited = (): boolean => questions.values().some(isHeldOpen)
+/** Whether any chat has just been asked something. */
+export const isAnyAwaited = (): boolean => questions.values().some(isNew)

@@ -65,6 +65,14 @@ test('a silent customer is warned, then asked, and the owner sees two stars and 
   expect(ana.received.at(-1)).toBe(thanks)
 })
 
+test('where the owner wants no wait, the warning follows the answer', async () => {
+  const { world, ana, answersTo } = await createShop({ ANALYTICS_TEMPO_INATIVIDADE_AVISO: '0' })
+  world.models.script(['R$ 10.'])
+  await answersTo('Quanto custa?')
+  await world.passes('2m')
+  expect(ana.received).toEqual(['R$ 10.', warning])
+})
+
 test('who has written during an outage is answered, not warned for his silence', async () => {
   const { world, ana, answersTo } = await createShop()
   world.models.script(['R$ 10.'])

@@ -3,7 +3,7 @@ import { MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
-import { type ChatAddress, ChatMap, isOurTurn, silentSince } from '../chat/index.ts'
+import { type ChatAddress, ChatMap, isOurTurn, processingStates, silentSince } from '../chat/index.ts'
 import type { Chat } from '../sending/index.ts'
 import { askForRating } from './survey.ts'
 import { textsOf } from './texts.ts'
@@ -50,7 +50,7 @@ async function speaksInSilence(
   while (isWatched()) {
     const left = Math.max(since, silentSince(to)) + minutes * MINUTE_MS - now()
     if (left > 0) await delay(left)
-    else if (isOurTurn(to)) return false
+    else if (isOurTurn(to) && !processingStates.has(to)) return false
     else if (await speak(to)) return true
     else await delay(MINUTE_MS)
   }

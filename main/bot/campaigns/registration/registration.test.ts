@@ -242,6 +242,18 @@ test('no model learns a password behind which a person of the shop writes', asyn
   expect(asked).not.toMatch(/bolo1/i)
 })
 
+test('a notice that comes before the password is typed leaves the question for it open', async () => {
+  const { world, owner, writes } = await createShop()
+  await world.saveSettings({ NUMEROS_NOTIFICACAO: [owner.number] })
+  await writes('disparo')
+  const { tellStaff } = await import('../../notices/index.ts')
+  const told = tellStaff('default', 'Ana quer um bolo.')
+  await world.passes('10s')
+  await told
+  expect(await writes('Bolo1')).toEqual([texts.hasFile])
+  expect(JSON.stringify(world.models.requests)).not.toMatch(/bolo1/i)
+})
+
 test('a wrong password ends the registration', async () => {
   const { world, writes } = await createShop()
   await writes('disparo')
