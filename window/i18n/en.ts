@@ -619,7 +619,6 @@ export const en: TranslationTable = {
     silenceHelp: 'How long the AI stays silent in a conversation after you reply from your phone.',
     fixedPdf: 'Text of the fixed reply',
     fixedPdfHelp: 'Sent automatically when a PDF arrives. The AI does not read it.',
-    fixedPdfAlone: 'Nobody on your team hears of the PDF: the numbers are missing in “Smart Notifications”.',
     fixedPdfExample: 'Write the message to send when a PDF arrives...',
     afterOff: 'Message after the AI is turned off',
     afterOn: 'Message after the AI is turned on',

@@ -623,7 +623,6 @@ export const es: TranslationTable = {
     silenceHelp: 'Después de que respondas desde el móvil, la IA no escribe en esa conversación durante este tiempo.',
     fixedPdf: 'Texto de la respuesta fija',
     fixedPdfHelp: 'Se envía automáticamente cuando llega un PDF, sin que la IA lo analice.',
-    fixedPdfAlone: 'Nadie de tu equipo se entera del PDF: faltan los números en “Notificación Inteligente”.',
     fixedPdfExample: 'Escribe el mensaje que se enviará cuando llegue un PDF...',
     afterOff: 'Mensaje después de desactivar la IA',
     afterOn: 'Mensaje después de activar la IA',

@@ -624,7 +624,6 @@ export const ptBr = {
     silenceHelp: 'Depois que você responde pelo celular, a IA fica em silêncio nessa conversa por este tempo.',
     fixedPdf: 'Mensagem de resposta fixa:',
     fixedPdfHelp: 'Esta mensagem será enviada automaticamente quando um PDF for recebido, sem análise pela IA.',
-    fixedPdfAlone: 'Ninguém da sua equipe fica sabendo do PDF: faltam os números em “Notificação Inteligente”.',
     fixedPdfExample: 'Digite a mensagem que será enviada quando um PDF for recebido...',
     afterOff: 'Mensagem após desativar IA:',
     afterOn: 'Mensagem após ativar IA:',

@@ -625,7 +625,6 @@ export const ptPt: TranslationTable = {
     silenceHelp: 'Quando responde no telemóvel, a IA fica em silêncio nessa conversa durante este tempo.',
     fixedPdf: 'Mensagem de resposta fixa',
     fixedPdfHelp: 'Esta mensagem é enviada automaticamente quando chega um PDF, sem análise pela IA.',
-    fixedPdfAlone: 'Ninguém da sua equipa fica a saber do PDF: faltam os números em “Notificação Inteligente”.',
     fixedPdfExample: 'Escreva a mensagem que será enviada quando chegar um PDF...',
     afterOff: 'Mensagem depois de desativar a IA',
     afterOn: 'Mensagem depois de ativar a IA',

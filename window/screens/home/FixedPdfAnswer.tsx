@@ -1,13 +1,11 @@
 import { useSetting } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { SettingText } from '../../ui/fields/index.ts'
-import { Missing } from '../../ui/Missing.tsx'
 import classes from './Home.module.css'
 
 /** What every PDF is answered with, for as long as that is switched on. */
 export function FixedPdfAnswer() {
   const translate = useTranslate()
-  const hasStaff = useSetting('NUMEROS_NOTIFICACAO').length > 0
   if (useSetting('RESPOSTA_FIXA_PDF') !== 'habilitada') return null
   return (
     <div className={classes.fixedAnswer}>
@@ -15,9 +13,7 @@ export function FixedPdfAnswer() {
         setting="MENSAGEM_RESPOSTA_FIXA_PDF"
         lines={2}
         label={translate('replies.fixedPdf')}
-        description={
-          hasStaff ? translate('replies.fixedPdfHelp') : <Missing>{translate('replies.fixedPdfAlone')}</Missing>
-        }
+        description={translate('replies.fixedPdfHelp')}
         placeholder={translate('replies.fixedPdfExample')}
       />
     </div>
