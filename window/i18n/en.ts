@@ -745,6 +745,7 @@ export const en: TranslationTable = {
     described: 'The AI also recognizes an intent in other words: describe what the customer wants.',
     exact: 'An intent is only recognized when the customer writes exactly its text, and nothing else.',
     messageHelp: 'The customer gets this text as soon as your team is notified.',
+    messageExample: 'Notification message',
     noMessage: 'Without this text the customer gets no answer.',
     pauseHelp: 'Only in that conversation, for as long as after you answer from your phone.',
     summaryHelp: 'Your team also gets a summary written by the AI.',

@@ -749,6 +749,7 @@ export const es: TranslationTable = {
     described: 'La IA reconoce la intención también en otras palabras: describe lo que quiere el cliente.',
     exact: 'La intención solo se reconoce cuando el cliente escribe exactamente su texto, y nada más.',
     messageHelp: 'El cliente recibe este texto en cuanto se avisa a tu equipo.',
+    messageExample: 'Mensaje de la notificación',
     noMessage: 'Sin este texto, el cliente no recibe respuesta.',
     pauseHelp: 'Solo en esa conversación, el mismo tiempo que cuando respondes desde el móvil.',
     summaryHelp: 'El equipo recibe también un resumen escrito por la IA.',

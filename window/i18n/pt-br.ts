@@ -750,6 +750,7 @@ export const ptBr = {
     described: 'A IA reconhece a intenção também em outras palavras: descreva o que o cliente quer.',
     exact: 'A intenção só é reconhecida quando o cliente escreve exatamente o texto dela, e nada mais.',
     messageHelp: 'O cliente recebe este texto assim que a sua equipe é avisada.',
+    messageExample: 'Mensagem da notificação',
     noMessage: 'Sem este texto, o cliente não recebe resposta.',
     pauseHelp: 'Só nessa conversa, pelo mesmo tempo de quando você responde pelo celular.',
     summaryHelp: 'A equipe recebe também um resumo escrito pela IA.',

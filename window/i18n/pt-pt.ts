@@ -751,6 +751,7 @@ export const ptPt: TranslationTable = {
     described: 'A IA reconhece a intenção também por outras palavras: descreva o que o cliente quer.',
     exact: 'A intenção só é reconhecida quando o cliente escreve exatamente o texto dela, e nada mais.',
     messageHelp: 'O cliente recebe este texto assim que a sua equipa é avisada.',
+    messageExample: 'Mensagem da notificação',
     noMessage: 'Sem este texto, o cliente não recebe resposta.',
     pauseHelp: 'Só nessa conversa, durante o mesmo tempo de quando responde pelo telemóvel.',
     summaryHelp: 'A equipa recebe também um resumo escrito pela IA.',

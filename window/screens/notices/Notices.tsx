@@ -74,6 +74,7 @@ export default function Notices() {
               translate('notices.messageHelp')
             )
           }
+          placeholder={translate('notices.messageExample')}
         />
         <div>
           <SettingSwitch
