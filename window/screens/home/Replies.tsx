@@ -36,6 +36,7 @@ export function Replies() {
           setting="TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS"
           label={translate('inicioT.tempoEsperaPrimeiraResposta')}
           description={translate('replies.firstHelp')}
+          advice={translate('inicioT.avisoTempoEsperaResposta')}
         />
       </div>
       <div className={classes.group}>
