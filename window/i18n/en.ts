@@ -57,7 +57,7 @@ export const en: TranslationTable = {
   footer: {
     modeloAtualizado: 'Model updated! Try out your changes now.',
     conversasReiniciadas: 'All conversations start over. The AI no longer remembers earlier messages.',
-    recarregarInstancias: 'Restart the AI’s conversations',
+    recarregarInstancias: 'Reload instances',
     salvarConfiguracoes: 'SAVE CONFIGURATIONS',
   },
   inicioT: {
@@ -294,7 +294,7 @@ export const en: TranslationTable = {
     configuracoesConversa: 'Conversation settings',
     mensagemInatividade: 'Inactivity message',
     descMensagemInatividade: 'Sent once the conversation has gone quiet',
-    placeholderMensagemInatividade: 'As we haven’t heard from you, we will close this conversation soon.',
+    placeholderMensagemInatividade: 'As we haven’t heard from you, we will close this conversation in 1 minute',
     mensagemAvaliacao: 'Rating message',
     mensagemAgradecimento: 'Thank-you message',
     descMensagemAgradecimento: 'Sent after the customer has given a rating',
@@ -700,7 +700,7 @@ export const en: TranslationTable = {
     untilEnd: 'Time until the conversation ends',
     untilEndHelp: 'Minutes of silence after the warning before asking for a rating',
     requestHelp: 'At the end of the conversation',
-    requestExample: 'This conversation has ended! Please rate our service:',
+    requestExample: 'This conversation has ended!',
     quickSearch: 'Quick first search',
     welcome: 'Welcome messages',
   },

@@ -57,7 +57,7 @@ export const es: TranslationTable = {
   footer: {
     modeloAtualizado: '¡Modelo actualizado! Prueba ahora tus cambios.',
     conversasReiniciadas: 'Las conversaciones se han reiniciado. La IA ya no recuerda los mensajes anteriores.',
-    recarregarInstancias: 'Reiniciar las conversaciones de la IA',
+    recarregarInstancias: 'Recargar instancias',
     salvarConfiguracoes: 'GUARDAR CONFIGURACIONES',
   },
   inicioT: {
@@ -294,7 +294,7 @@ export const es: TranslationTable = {
     configuracoesConversa: 'Configuración de la conversación',
     mensagemInatividade: 'Mensaje de inactividad',
     descMensagemInatividade: 'Se envía cuando pasa el tiempo de inactividad',
-    placeholderMensagemInatividade: 'Como no hemos tenido respuesta, cerraremos la conversación en breve.',
+    placeholderMensagemInatividade: 'Como no hemos recibido respuesta, cerraremos la conversación en 1 minuto',
     mensagemAvaliacao: 'Mensaje de valoración',
     mensagemAgradecimento: 'Mensaje de agradecimiento',
     descMensagemAgradecimento: 'Se envía después de la valoración',
@@ -704,7 +704,7 @@ export const es: TranslationTable = {
     untilEnd: 'Tiempo hasta cerrar la conversación',
     untilEndHelp: 'Minutos de inactividad, tras el aviso, antes de pedir la valoración',
     requestHelp: 'Al final de la conversación',
-    requestExample: '¡La conversación ha terminado! Por favor, valora nuestra atención:',
+    requestExample: '¡La conversación ha terminado!',
     quickSearch: 'Búsqueda inicial rápida',
     welcome: 'Mensajes de bienvenida',
   },

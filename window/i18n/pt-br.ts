@@ -56,7 +56,7 @@ export const ptBr = {
   footer: {
     modeloAtualizado: 'Modelo atualizado com sucesso! Teste agora suas modificações.',
     conversasReiniciadas: 'As conversas foram reiniciadas. A IA perdeu a memória das interações anteriores.',
-    recarregarInstancias: 'Reiniciar as conversas da IA',
+    recarregarInstancias: 'Recarregar instâncias',
     salvarConfiguracoes: 'SALVAR CONFIGURAÇÕES',
   },
   inicioT: {
@@ -293,7 +293,7 @@ export const ptBr = {
     configuracoesConversa: 'Configurações de conversa',
     mensagemInatividade: 'Mensagem de inatividade',
     descMensagemInatividade: 'Mensagem será enviada após o tempo de inatividade',
-    placeholderMensagemInatividade: 'Devido à falta de interação, o atendimento será encerrado em breve.',
+    placeholderMensagemInatividade: 'Devido a falta de interação, vamos encerrar o atendimento em 1 minuto',
     mensagemAvaliacao: 'Mensagem de avaliação',
     mensagemAgradecimento: 'Mensagem de agradecimento',
     descMensagemAgradecimento: 'Mensagem enviada após a avaliação ser concluída',
@@ -705,7 +705,7 @@ export const ptBr = {
     untilEnd: 'Tempo para encerrar atendimento',
     untilEndHelp: 'Tempo em minutos de inatividade para encerrar e enviar avaliação',
     requestHelp: 'Ao final do atendimento',
-    requestExample: 'O atendimento foi encerrado! Por favor, avalie nosso atendimento:',
+    requestExample: 'O atendimento foi encerrado!',
     quickSearch: 'Busca Inicial rápida',
     welcome: 'Mensagens de boas-vindas',
   },

@@ -57,7 +57,7 @@ export const ptPt: TranslationTable = {
   footer: {
     modeloAtualizado: 'Modelo atualizado com sucesso! Teste agora as suas alterações.',
     conversasReiniciadas: 'As conversas foram reiniciadas. A IA já não se lembra das interações anteriores.',
-    recarregarInstancias: 'Reiniciar as conversas da IA',
+    recarregarInstancias: 'Recarregar instâncias',
     salvarConfiguracoes: 'GUARDAR CONFIGURAÇÕES',
   },
   inicioT: {
@@ -294,7 +294,7 @@ export const ptPt: TranslationTable = {
     configuracoesConversa: 'Configurações da conversa',
     mensagemInatividade: 'Mensagem de inatividade',
     descMensagemInatividade: 'Mensagem enviada após o tempo de inatividade',
-    placeholderMensagemInatividade: 'Devido à falta de interação, o atendimento será encerrado em breve.',
+    placeholderMensagemInatividade: 'Por falta de interação, vamos encerrar o atendimento dentro de 1 minuto',
     mensagemAvaliacao: 'Mensagem de avaliação',
     mensagemAgradecimento: 'Mensagem de agradecimento',
     descMensagemAgradecimento: 'Mensagem enviada depois de concluída a avaliação',
@@ -706,7 +706,7 @@ export const ptPt: TranslationTable = {
     untilEnd: 'Tempo até encerrar o atendimento',
     untilEndHelp: 'Minutos de inatividade, depois do aviso, até pedir a avaliação',
     requestHelp: 'No fim do atendimento',
-    requestExample: 'O atendimento foi encerrado! Por favor, avalie nosso atendimento:',
+    requestExample: 'O atendimento foi encerrado!',
     quickSearch: 'Pesquisa inicial rápida',
     welcome: 'Mensagens de boas-vindas',
   },
