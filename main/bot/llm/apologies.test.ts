@@ -44,6 +44,13 @@ test.each(
   expect(received()).toEqual(expected)
 })
 
+test.each(engines)('%s: a recording without a word is heard once', async engine => {
+  const { passes, received, models } = await customersOf(engine, { kind: 'transcription', answer: '' })
+  await passes('1m')
+  expect(received()[1]).toBe(unheard)
+  expect(models.requests).toHaveLength(3)
+})
+
 test.each(engines)('%s: nobody notices that a service is away for a minute', async engine => {
   const { passes, received, models } = await customersOf(engine, { status: 503 })
   await passes('1m')

@@ -76,10 +76,9 @@ export async function hear(instanceId: string, recording: Buffer): Promise<strin
   body.append('format', 'true')
   // The service reads nothing that comes after the file.
   body.append('file', await recordingFile(recording, ['ogg', 'mp3', 'm4a', 'wav', 'aac', 'flac']))
-  try {
-    const { text } = await xai.post<{ text: string }>('/stt', { body, timeout: READING_TIMEOUT_MS })
-    return usable(text, false)
-  } catch (cause) {
+  const request = xai.post<{ text: string }>('/stt', { body, timeout: READING_TIMEOUT_MS })
+  const { text } = await request.catch(cause => {
     throw asServiceError(cause)
-  }
+  })
+  return usable(text, false, true)
 }

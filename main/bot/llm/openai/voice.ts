@@ -35,7 +35,7 @@ export async function convertAndTranscriptionAudioOpenAI({ bufferAudio, instance
         ? request
         : { ...request, language: undefined, languages: [language] },
   )
-  return usable(text, false)
+  return usable(text, false, true)
 }
 
 type Transcription = OpenAI.Audio.TranscriptionCreateParamsNonStreaming<'json'>
