@@ -86,3 +86,11 @@ test('every call is printed as it is, but for secrets, and kept as one entry, th
   Object.assign(console, { log, error, warn, info })
   expect([logsArray.length, logsArray[0], logsArray.at(-1)]).toEqual([1000, '[ERROR] 501', '[ERROR] 1500'])
 })
+
+test('an error is printed without the request that it carries', () => {
+  const { log, error, warn, info } = console
+  captureConsole()
+  console.error('❌ Erro:', refused)
+  Object.assign(console, { log, error, warn, info })
+  expect(printed).toHaveBeenLastCalledWith('❌ Erro:', refused.stack)
+})

@@ -22,9 +22,15 @@ export function captureConsole(): void {
 function captured(level: string, print: typeof console.log): typeof console.log {
   return (...values) => {
     const shown = serializeArgs(...values)
-    print(...values.map((value, index) => (shown[index]!.includes(MASK) ? shown[index] : value)))
+    print(...values.map((value, index) => printable(value, shown[index]!)))
     addToLogsArray(level, shown)
   }
+}
+
+/** An error goes with its stack alone: the console would print the request that it carries, and the keys in that. */
+function printable(value: unknown, shown: string): unknown {
+  if (shown.includes(MASK)) return shown
+  return value instanceof Error ? (value.stack ?? shown) : value
 }
 
 function addToLogsArray(level: string, shown: string[]): void {
