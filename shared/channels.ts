@@ -91,6 +91,7 @@ export const messages = {
   [channels.OPEN_SUPORTE]: v.tuple([]),
   /** Opens a page of the web in the person's own browser. */
   'open-link': v.tuple([v.string()]),
+  'get-token': v.tuple([]),
   'copy-logs': v.tuple([v.string()]),
   'dialog-answer': v.tuple([v.number(), v.nullable(v.union([v.number(), v.string()]))]),
 }
@@ -150,6 +151,8 @@ export interface Notices
   [channels.COPY_SETTINGS_REPLY]: [record: InstanceSettings | null, sourceId: string]
   /** How much of a running backup or restore is done, from 0 to 1. */
   'backup-progress': [share: number]
+  /** The token for the maker's service; empty when the installation has none. */
+  'send-token': [token: string]
   'show-dialog': [DialogRequest]
   'close-dialog': [id: number]
 }

@@ -12,6 +12,7 @@ export function applicationChannels(): void {
   onMessage('close-app', quit)
   onMessage(channels.OPEN_SUPORTE, () => openExternal(`${config.PEXARO_SITE_URL}/ajuda`))
   onMessage('open-link', (_page, address) => openExternal(address))
+  onMessage('get-token', page => page.send('send-token', config.PEXARO_SERVICE_TOKEN))
   onCall('get-logs', () => logsArray)
   onMessage('copy-logs', (_page, lines) => writeClipboard(lines))
   dialogChannels()
