@@ -43,9 +43,17 @@ const isWanted = (): boolean => findSettings(FIRST_INSTANCE)?.AUTO_CONNECT_WHATS
 /** All accounts where the settings of "default" say so; otherwise those that a crash or a new version has cut off. */
 function accountsToConnect(): string[] {
   if (isWanted()) return getAllInstances()
-  return getAllInstances().filter(
-    instanceId => isInstanceName(instanceId) && presenceBefore(instanceId)?.isOver === false,
-  )
+  return getAllInstances().filter(instanceId => isInstanceName(instanceId) && wasCutOff(instanceId))
+}
+
+/** An account whose file cannot be read keeps no other from its connection. */
+function wasCutOff(instanceId: string): boolean {
+  try {
+    return presenceBefore(instanceId)?.isOver === false
+  } catch (error) {
+    logError(`Erro ao verificar a última conexão da instância ${instanceId}`, error)
+    return false
+  }
 }
 
 async function connectInstances(instanceIds: string[]): Promise<void> {

@@ -254,3 +254,15 @@ test.each([
     expect([status(world), status(world, 'backup')]).toEqual(['open', 'open'])
   },
 )
+
+test('after a crash an account whose files another program holds keeps no other from its line', async () => {
+  const world = await createWorld()
+  await world.pair(world.phone('5511966665555'), 'loja')
+  let letsGo = () => {}
+  await world.crashes(async () => {
+    letsGo = holds(join(world.home, 'pexa-gpt-auth-loja', 'chats', 'presence.json'))
+  })
+  await world.passes('20s')
+  expect(world.network.instances.get('default')?.status).toBe('open')
+  letsGo()
+})
