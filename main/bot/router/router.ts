@@ -15,15 +15,9 @@ import {
   takeIn,
 } from '../chat/index.ts'
 import { runFlows } from '../flows/index.ts'
-import {
-  answerLocation,
-  expirationOf,
-  isAnswerable,
-  isRecording,
-  shouldReplyToMessage,
-  spokenIn,
-} from '../media/index.ts'
+import { expirationOf, isAnswerable, isRecording, shouldReplyToMessage, spokenIn } from '../media/index.ts'
 import { type Arrival, arrivalOf, type NewMessages, wordIn } from './arrival.ts'
+import { processNonTextMessage as answerLocation } from './locations.ts'
 import { leaveUnanswered, obeyPeople } from './people.ts'
 import { awaitTurn } from './turns.ts'
 import { askAgain } from './unreadable.ts'

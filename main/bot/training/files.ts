@@ -3,8 +3,9 @@ import { readFile } from 'node:fs/promises'
 import { told } from '../../../shared/told.ts'
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
-import { documentReaders, generateAudioResponseT, generateImageResponseT } from '../media/index.ts'
+import { documentReaders } from '../media/index.ts'
 import { inProcess } from '../util/index.ts'
+import { generateAudioResponseT, generateImageResponseT } from './media.ts'
 import { failWithReason, prompts } from './texts.ts'
 
 /** Hears how much is done, from 0 to 1. */

@@ -10,7 +10,7 @@ const keys = { OPENAI_KEY: 'key', GEMINI_KEY: 'key', GROK_API_KEY: 'key' }
 /** The readers, and a picture and a recording that an owner trains his assistant with. */
 async function training(answer = 'Um bolo') {
   const world = await createWorld({ paired: false, settings: keys, answers: [{ kind: 'picture', answer }] })
-  const { generateAudioResponseT, generateImageResponseT } = await import('./index.ts')
+  const { generateAudioResponseT, generateImageResponseT } = await import('./media.ts')
   const files = { picture: join(world.home, 'bolo.png'), recording: join(world.home, 'aviso.ogg') }
   await writeFile(files.picture, paint('bolo'))
   await writeFile(files.recording, voiceNote('Abrimos às nove'))

@@ -1,7 +1,7 @@
 import { inBackground } from '../../timing.ts'
 import { answered, awaited, type ChatAddress, type Heard } from '../chat/index.ts'
+import { partOf } from '../media/index.ts'
 import { turnOf } from '../turn.ts'
-import { partOf } from './content.ts'
 
 /**
  * Answers a location with the owner's fixed text, or with nothing where he has emptied it. False when the message is
