@@ -1,5 +1,5 @@
 import { settings } from '../state.ts'
-import { changeSettings } from './channels.ts'
+import { changeSettings } from './save.ts'
 
 /** Keeps an account's campaigns from a customer. Whether he is on the list, and on the disk. */
 export function adicionarNumeroNaBlacklist(numero: string, instanceId: string): boolean {

@@ -1,16 +1,14 @@
-import { existsSync } from 'node:fs'
 import { channels, type MessageArguments } from '../../shared/channels.ts'
 import { shopLanguage } from '../../shared/languages.ts'
 import { mergeEdits } from '../../shared/merge.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
-import { onMessage, type Page, sendIPCToFrontend } from '../shell/index.ts'
+import { onMessage, type Page } from '../shell/index.ts'
 import { settings } from '../state.ts'
-import { getSettingsFilePath } from '../storage/index.ts'
 import { inBackground } from '../timing.ts'
 import { hasBeenRead, translatedDefaults } from './language.ts'
-import { loadSettings } from './load.ts'
+import { findSettings } from './load.ts'
 import { repairSettings } from './repair.ts'
-import { saveSettings } from './save.ts'
+import { changeSettings, saveSettings, showSettings } from './save.ts'
 
 export function settingsChannels(): void {
   onMessage(channels.SAVE_SETTINGS, (page, edit) => {
@@ -25,22 +23,6 @@ export function settingsChannels(): void {
 /** Gives a page the settings that an account has in memory, or none. */
 export function sendSettings(page: Page, instanceId: string): void {
   page.send(channels.LOAD_SETTINGS_REPLY, settings.get(instanceId) ?? null, instanceId)
-}
-
-/** Every page shows what was changed elsewhere; what its owner edits there stays on top. */
-function showSettings(instanceId: string): void {
-  sendIPCToFrontend(channels.LOAD_SETTINGS_REPLY, settings.get(instanceId)!, instanceId)
-}
-
-/** Changes settings that the owner does not set in the window. */
-export function changeSettings(
-  instanceId: string,
-  change: (settings: InstanceSettings) => Partial<InstanceSettings>,
-  indent?: number,
-): void {
-  const record = settings.get(instanceId)!
-  saveSettings(instanceId, { ...record, ...change(record) }, indent)
-  showSettings(instanceId)
 }
 
 type Edit = MessageArguments<typeof channels.SAVE_SETTINGS>[0]
@@ -66,14 +48,4 @@ function followLanguage(instanceId: string, former: InstanceSettings): void {
   const { LANG } = settings.get(instanceId)!
   if (shopLanguage(LANG) === shopLanguage(former.LANG) || hasBeenRead(instanceId, former)) return
   changeSettings(instanceId, record => translatedDefaults(record, former.LANG))
-}
-
-/** An account's settings, also where nobody has opened it since the application started. */
-export function findSettings(instanceId: string): InstanceSettings | undefined {
-  try {
-    if (!settings.has(instanceId) && existsSync(getSettingsFilePath(instanceId))) loadSettings(instanceId)
-  } catch (error) {
-    console.error(`❌ Erro ao carregar as configurações da instância ${instanceId}:`, error)
-  }
-  return settings.get(instanceId)
 }

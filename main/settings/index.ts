@@ -1,4 +1,4 @@
 export { adicionarNumeroNaBlacklist } from './blacklist.ts'
-export { changeSettings, findSettings, sendSettings, settingsChannels } from './channels.ts'
-export { loadSettings, storedSettings } from './load.ts'
-export { saveSettings } from './save.ts'
+export { sendSettings, settingsChannels } from './channels.ts'
+export { findSettings, loadSettings, storedSettings } from './load.ts'
+export { changeSettings, saveSettings } from './save.ts'

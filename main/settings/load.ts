@@ -46,6 +46,16 @@ export function loadSettings(instanceId: string): void {
   createMissing(getFollowUpFilePath(instanceId), [])
 }
 
+/** An account's settings, also where nobody has opened it since the application started. */
+export function findSettings(instanceId: string): InstanceSettings | undefined {
+  try {
+    if (!settings.has(instanceId) && existsSync(getSettingsFilePath(instanceId))) loadSettings(instanceId)
+  } catch (error) {
+    console.error(`❌ Erro ao carregar as configurações da instância ${instanceId}:`, error)
+  }
+  return settings.get(instanceId)
+}
+
 /** An account's settings as its file holds them. */
 export function storedSettings(instanceId: string): InstanceSettings {
   const stored = readJson(getSettingsFilePath(instanceId))
