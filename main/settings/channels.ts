@@ -5,7 +5,7 @@ import type { InstanceSettings } from '../../shared/settings.ts'
 import { onMessage, type Page } from '../shell/index.ts'
 import { settings } from '../state.ts'
 import { inBackground } from '../timing.ts'
-import { hasBeenRead, translatedDefaults } from './language.ts'
+import { translatedDefaults } from './language.ts'
 import { findSettings } from './load.ts'
 import { repairSettings } from './repair.ts'
 import { changeSettings, saveSettings, showSettings } from './save.ts'
@@ -46,6 +46,6 @@ function saveEdit({ instanceId, newSettings, base }: Edit): boolean {
 /** Translates what the owner has left as it was: the first account is there before he can choose its language. */
 function followLanguage(instanceId: string, former: InstanceSettings): void {
   const { LANG } = settings.get(instanceId)!
-  if (shopLanguage(LANG) === shopLanguage(former.LANG) || hasBeenRead(instanceId, former)) return
-  changeSettings(instanceId, record => translatedDefaults(record, former.LANG))
+  if (shopLanguage(LANG) === shopLanguage(former.LANG)) return
+  changeSettings(instanceId, record => translatedDefaults(instanceId, record, former))
 }

@@ -16,5 +16,5 @@ test('a new shop speaks the language that its owner chooses, and keeps the words
   await world.saveSettings({ AGENDAMENTO_FLAG: true })
   await world.saveSettings({ LANG: 'en' })
   expect(await answerTo('Activar IA')).toBe(own)
-  expect(await answerTo('Desactivar IA')).toBe('¡IA desactivada con éxito! ✅')
+  expect(await answerTo('Desactivar IA')).toBe('The AI is off now! ✅')
 })
