@@ -1,4 +1,4 @@
-import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { defaultSettings } from '../../shared/defaults.ts'
@@ -7,11 +7,12 @@ import { createWorld } from '../../simulator/testing.ts'
 
 /** The window and a home folder, with what the main process itself does to settings. */
 async function openWindow() {
-  const { window, home } = await createWorld({ paired: false })
+  const { window, home, passes } = await createWorld({ paired: false })
   const { changeSettings } = await import('../settings/index.ts')
   return {
     window,
     home,
+    passes,
     storedSettings: () => JSON.parse(readFileSync(join(home, 'pexa-gpt-auth-loja', 'settings.json'), 'utf8')),
     change: (changes: Partial<InstanceSettings>) => changeSettings('loja', () => changes),
     async saves(newSettings: InstanceSettings | null, instanceId = 'loja', base?: InstanceSettings) {
@@ -60,12 +61,15 @@ test('a save that does not say what it started from counts as it is', async () =
   expect(storedSettings()).toMatchObject({ LANG: 'en', GROK_PROMPT: '' })
 })
 
-test('a save that cannot be written says so and still counts; one without settings changes nothing', async () => {
-  const { window, saves } = await openWindow()
-  expect(await saves({ ...defaultSettings, LANG: 'es' }, 'nova')).toBe(false)
-  expect(await saves(null, 'nova')).toBe(false)
-  window.send('load_settings', 'nova')
-  expect(await window.hears('load_settings_reply')).toEqual([{ ...defaultSettings, LANG: 'es' }, 'nova'])
+test('a save that cannot be written says so, counts, and is written later; one without settings changes nothing', async () => {
+  const { window, home, passes, saves, storedSettings } = await openWindow()
+  expect(await saves({ ...defaultSettings, LANG: 'es' })).toBe(false)
+  expect(await saves(null)).toBe(false)
+  window.send('load_settings', 'loja')
+  expect(await window.hears('load_settings_reply')).toEqual([{ ...defaultSettings, LANG: 'es' }, 'loja'])
+  mkdirSync(join(home, 'pexa-gpt-auth-loja'))
+  await passes('10s')
+  expect(storedSettings()).toEqual({ ...defaultSettings, LANG: 'es' })
 })
 
 test('an instance whose folder cannot be made is answered all the same', async () => {

@@ -4,16 +4,27 @@ import type { InstanceSettings } from '../../shared/settings.ts'
 import { sendIPCToFrontend } from '../shell/index.ts'
 import { settings } from '../state.ts'
 import { getSettingsFilePath, writeJson } from '../storage/index.ts'
+import { inRounds } from '../timing.ts'
 import { reportAssistant } from '../whatsapp/status.ts'
 
-/** Replaces an account's settings; they count from here on, also when the file cannot be written. */
+const RETRY_MS = 10_000
+
+/** Replaces an account's settings, which count from here on. Raises where the disk refuses them, and tries again later. */
 export function saveSettings(instanceId: string, record: InstanceSettings, indent?: number): void {
   const path = getSettingsFilePath(instanceId)
   const former = settings.get(instanceId)
   settings.set(instanceId, record)
   // What a service has said of the former key says nothing of this one.
   if (former && !usesSameService(former, record)) reportAssistant(instanceId)
-  writeJson(path, record, indent)
+  try {
+    writeJson(path, record, indent)
+  } catch (error) {
+    const end = inRounds('Configurações não gravadas', RETRY_MS, () => {
+      if (settings.get(instanceId) === record) writeJson(path, record, indent)
+      end()
+    })
+    throw error
+  }
 }
 
 /** Changes settings that the owner does not set in the window. */
