@@ -123,6 +123,14 @@ test('an account that cannot be renamed stays connected', async () => {
   expect(statusOf(world, 'default')).toBe('open')
 })
 
+test('an account that is used on another computer is not connected by a new name', async () => {
+  const world = await createWorld()
+  await world.network.instances.get('default')!.closes(440)
+  expect(await rename(world, 'default', 'loja')).toMatchObject({ success: true })
+  await world.passes('1m')
+  expect(statusOf(world, 'loja')).toBeUndefined()
+})
+
 test('a deleted account is gone for good: in the window, on the disk and on its phone', async () => {
   const world = await createWorld({ paired: false })
   await openShop(world)

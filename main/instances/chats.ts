@@ -19,7 +19,7 @@ export async function resetChats(instanceId: string): Promise<true> {
  * connected again with what the folder holds then, also when the change has failed.
  */
 export async function whileDisconnected(instanceId: string, change: () => void, newName = instanceId): Promise<void> {
-  const wasConnected = socketClients.has(instanceId)
+  const wasConnected = socketClients.get(instanceId) !== undefined
   await endSession(instanceId)
   let name = instanceId
   try {
