@@ -5,7 +5,7 @@ import { socketClients } from '../../state.ts'
 import { getAllInstances, getAuthDir } from '../../storage/index.ts'
 import { reportEnd, reportStatus } from '../status.ts'
 import { connections } from './on-demand.ts'
-import { holdsPairing } from './pairings.ts'
+import { claimPairing } from './pairings.ts'
 import { presenceBefore } from './presence.ts'
 import { pairingIn } from './session-files.ts'
 
@@ -102,7 +102,7 @@ function hasSession(instanceId: string): boolean {
 }
 
 function isCopy(instanceId: string): boolean {
-  const isCopy = !holdsPairing(instanceId)
+  const isCopy = !claimPairing(instanceId)
   if (isCopy) log(`A pasta é uma cópia da de outra instância: ${instanceId}`)
   return isCopy
 }

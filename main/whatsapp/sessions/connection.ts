@@ -21,7 +21,7 @@ import {
   newSince,
 } from './connection-state.ts'
 import { pauseAfter } from './next-attempt.ts'
-import { holdsPairing } from './pairings.ts'
+import { claimPairing } from './pairings.ts'
 import { beginPresence, latestPresence } from './presence.ts'
 import { cleanDirectory } from './session-files.ts'
 
@@ -124,7 +124,7 @@ async function clearTheWay(connection: Connection): Promise<void> {
   lineOf(instanceId).drops()
   if (connection.loggedOut) await forgetAccount(connection)
   // A copy of another account's folder is to get a phone of its own.
-  if (!holdsPairing(instanceId)) await forgetPairing(instanceId)
+  if (!claimPairing(instanceId)) await forgetPairing(instanceId)
   logOnce(connection, `📁 ${existsSync(folder) ? 'Pasta da instância' : 'Criando a pasta da instância'}: ${folder}`)
   makeFolder(folder)
 }

@@ -6,10 +6,10 @@ import { pairingIn } from './session-files.ts'
 const holders = sharedMap('pairings.json', v.string())
 
 /**
- * Whether an account may log in with the pairing in its folder. In a copy of another account's folder it may not: the
- * two would push each other off WhatsApp for ever. A pairing that no other account goes on with is its own from now on.
+ * Makes the pairing in an account's folder its own, unless another account goes on with it: the two would push each other
+ * off WhatsApp for ever. False in such a copy of another account's folder, which may not log in.
  */
-export function holdsPairing(instanceId: string): boolean {
+export function claimPairing(instanceId: string): boolean {
   const pairing = pairingIn(getAuthDir(instanceId))
   if (!pairing) return true
   const holder = holders().get(pairing)
