@@ -64,6 +64,8 @@ test('a change is written at once, and what follows it a moment later or when th
   prices('loja').delete('milho')
   closeMaps('loja')
   expect(stored()).toEqual([['fubá', 20]])
+  prices('loja').clear()
+  expect(stored()).toEqual([])
 })
 
 test('a file that something else holds is neither passed over nor replaced', () => {

@@ -39,6 +39,11 @@ export class KeptMap<V> extends LatestMap<string, V> {
     return isGone
   }
 
+  override clear(): void {
+    super.clear()
+    this.#file.changed()
+  }
+
   /** Writes what still waits. */
   close(): void {
     this.#file.close()
