@@ -6,7 +6,7 @@ import { applicationFolderPath, getChatsFolder } from './paths.ts'
 const openers: ((instanceId: string) => unknown)[] = []
 const closers: ((instanceId: string) => void)[] = []
 
-/** Makes what opens something for each account when it is first needed, and closes it with the account. */
+/** Makes what gives each account something of its own: opened when it is first asked for, and closed by `closeMaps`. */
 export function ofEachAccount<T extends { close(): void }>(open: (instanceId: string) => T): (instanceId: string) => T {
   const opened = new Map<string, T>()
   closers.push(instanceId => {
