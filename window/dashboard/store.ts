@@ -57,7 +57,7 @@ export interface Form {
 }
 
 /** How an account stands. */
-export interface InstanceConnection extends Omit<ConnectionNews, 'instanceId'> {
+interface InstanceConnection extends Omit<ConnectionNews, 'instanceId'> {
   /** The picture of the code that pairs a phone, while there is one to scan. */
   qrCode: string | null
 }
