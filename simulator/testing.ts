@@ -3,6 +3,7 @@ import { readdir } from 'node:fs/promises'
 import { sep } from 'node:path'
 import { onTestFinished, vi } from 'vitest'
 import { belongsToPairing } from '../main/whatsapp/client/index.ts'
+import { HOUR_MS } from '../shared/units.ts'
 import { createWorld as makeWorld, type World, type WorldOptions } from './index.ts'
 
 /** A working day on which nothing special happens, whenever the tests run. */
@@ -23,6 +24,15 @@ const LONGEST_WAIT_MS = 1_000_000
 
 /** Waits for what tells nobody that it happens. A test that waits in vain ends by its own limit. */
 export const until = <T>(look: () => T) => vi.waitUntil(look, LONGEST_WAIT_MS)
+
+/** Lets a world's time pass until something holds, and names what has not come within two hours. */
+export async function passesUntil({ passes }: Pick<World, 'passes'>, hasCome: () => boolean | Promise<boolean>) {
+  const end = Date.now() + 2 * HOUR_MS
+  while (!(await hasCome())) {
+    if (Date.now() > end) throw new Error(`Two hours have passed without this: ${hasCome}`)
+    await passes('100ms')
+  }
+}
 
 /** The files below a home folder, but for those of its pairings with phones: every message changes them. */
 export async function filesIn(home: string): Promise<string[]> {

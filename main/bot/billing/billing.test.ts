@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import type { World } from '../../../simulator/index.ts'
-import { createWorld } from '../../../simulator/testing.ts'
+import { createWorld, passesUntil } from '../../../simulator/testing.ts'
 import { noAnswers } from '../llm/questions.ts'
 import { textsOf } from './texts.ts'
 
@@ -183,7 +183,7 @@ test('the invoices that a customer has asked for come also where the owner write
   await writes(trigger)
   const ana = world.phone('5511988887777')
   await ana.writes('12345678909')
-  while (ana.received.at(-1) !== texts.checking) await world.passes('500ms')
+  await passesUntil(world, () => ana.received.at(-1) === texts.checking)
   await world.owner.to(ana).writes('Já te ajudo!')
   await world.passes('1m')
   expect(ana.received.at(-1)).toContain('PIX copia e cola')

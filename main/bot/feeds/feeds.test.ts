@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import type { Feed } from '../../../shared/feeds.ts'
-import { createWorld } from '../../../simulator/testing.ts'
+import { createWorld, passesUntil } from '../../../simulator/testing.ts'
 import type { Phone } from '../../../simulator/whatsapp/index.ts'
 import { openWindow } from '../../../simulator/window.ts'
 
@@ -141,7 +141,7 @@ test('a reminder that comes in the middle of an answer waits for its end, also t
   const answer = ['Temos bolo de milho, que sai do forno às nove.', 'Temos bolo de cenoura também.', 'Qual você quer?']
   models.script([answer.join(' ')])
   await ana.writes('Que bolos tem?')
-  while (ana.received.length === 0) await passes('1s')
+  await passesUntil({ passes }, () => ana.received.length > 0)
   site.reminders = [reminder(ana.number)]
   await watches('reminders')
   await network.goesDown()

@@ -7,7 +7,7 @@ import { models } from '../../../shared/models.ts'
 import type { FlowRecord, InstanceSettings } from '../../../shared/settings.ts'
 import type { World, WorldOptions } from '../../../simulator/index.ts'
 import { paint, voiceNote } from '../../../simulator/services/index.ts'
-import { createWorld } from '../../../simulator/testing.ts'
+import { createWorld, passesUntil } from '../../../simulator/testing.ts'
 import type { Phone } from '../../../simulator/whatsapp/index.ts'
 import { addsCampaign } from '../campaigns/testing.ts'
 import { asksInDialogue } from '../dialogue/testing.ts'
@@ -427,7 +427,7 @@ test('a customer who writes while his reminder is being written gets an answer o
     'Custa dez reais.',
   ])
   const earlier = services.requests.length
-  while (services.requests.length === earlier) await passes('5s')
+  await passesUntil({ passes }, () => services.requests.length > earlier)
   await ana.writes('Quanto custa?')
   await passes('5m')
   expect(ana.received).toEqual(['Olá!', 'Custa dez reais.'])
@@ -437,7 +437,7 @@ test('who leaves the reminders during a drop gets none, though a model was writi
   const { ana, passes, services, network } = await shopAndAna({ settings: writtenByGpt })
   services.script([{ kind: 'rewording', answer: 'Ainda quer o bolo?', delay: 3000 }])
   const asked = services.requests.length
-  while (services.requests.length === asked) await passes('1s')
+  await passesUntil({ passes }, () => services.requests.length > asked)
   await network.instances.get('default')!.drops()
   await ana.writes('Não desejo receber alertas')
   await passes('5m')

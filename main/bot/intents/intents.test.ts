@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { FlowRecord, InstanceSettings } from '../../../shared/settings.ts'
 import { paint } from '../../../simulator/services/index.ts'
-import { createWorld } from '../../../simulator/testing.ts'
+import { createWorld, passesUntil } from '../../../simulator/testing.ts'
 
 const told = 'Já chamei alguém da loja.'
 
@@ -50,7 +50,7 @@ test('the whole staff hears of a customer, he hears it once, and the assistant l
 test('the staff hears of a wish, though a crash comes while they are written to', async () => {
   const { world, ana, bia } = await openShop({ ASSISTENTE_AO_SOLICITAR_RESUMO: true })
   await ana.writes('Orçamento')
-  while (bia.typing.length === 0) await world.passes('1s')
+  await passesUntil(world, () => bia.typing.length > 0)
   expect(bia.received).toEqual([])
   await world.crashes()
   await world.passes('1m')

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { newSettings } from '../../../shared/defaults.ts'
 import type { InstanceSettings } from '../../../shared/settings.ts'
-import { createWorld } from '../../../simulator/testing.ts'
+import { createWorld, passesUntil } from '../../../simulator/testing.ts'
 import { asksInDialogue } from '../dialogue/testing.ts'
 import { gradeIn } from './survey.ts'
 import { ratingRequest } from './texts.ts'
@@ -90,7 +90,7 @@ test('whose question came during the last answer waits for the shop, and is not 
   const { world, ana } = await createShop()
   world.models.script(['Custa dez reais. Tem de milho. Tem de fubá.', { status: 401 }])
   await ana.writes('Quanto custa?')
-  while (ana.received.length === 0) await world.passes('1s')
+  await passesUntil(world, () => ana.received.length > 0)
   await ana.writes('Tem de chocolate?')
   await world.passes('1h')
   expect(ana.received).toEqual(['Custa dez reais.', 'Tem de milho.', 'Tem de fubá.'])

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { createWorld } from '../../../simulator/testing.ts'
+import { createWorld, passesUntil } from '../../../simulator/testing.ts'
 import { stepsOf } from '../followup/testing.ts'
 
 /** A shop that answers and reminds, and some customers who have written there in the evening. */
@@ -92,7 +92,7 @@ test.each(['restarts', 'crashes'] as const)(
     const { ana, bia, caio, davi, eva, owner, ...world } = await shopInTheEvening()
     world.models.script(['Olá! Temos bolo de milho. Temos bolo de fubá. Temos pão de queijo. Quer um?'])
     for (const customer of [ana, bia]) await customer.writes('O que tem hoje?')
-    while (ana.received.length < 3) await world.passes('500ms')
+    await passesUntil(world, () => ana.received.length >= 3)
     for (const customer of [caio, davi]) await customer.writes('O que tem hoje?')
     await world.passes('1s')
     await world[end](async () => {

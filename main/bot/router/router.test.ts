@@ -6,7 +6,7 @@ import type { FlowRecord, InstanceSettings } from '../../../shared/settings.ts'
 import { DAY_MS } from '../../../shared/units.ts'
 import type { World, WorldOptions } from '../../../simulator/index.ts'
 import { paint, voiceNote } from '../../../simulator/services/index.ts'
-import { createWorld } from '../../../simulator/testing.ts'
+import { createWorld, passesUntil } from '../../../simulator/testing.ts'
 import type { Phone } from '../../../simulator/whatsapp/index.ts'
 import { apologies } from '../llm/apologies.ts'
 
@@ -293,7 +293,7 @@ test('what customers write before and during a drop is answered once the line is
 test('a drop in the middle of an answer costs the customer no part of it', async () => {
   const world = await shop({}, ['Temos bolo de cenoura. Temos bolo de fubá. Temos pão de queijo.'])
   await ana(world).writes('O que tem hoje?')
-  while (ana(world).received.length === 0) await world.passes('100ms')
+  await passesUntil(world, () => ana(world).received.length > 0)
   await world.network.instances.get('default')!.drops()
   await world.passes('20s')
   expect(ana(world).received).toEqual(['Temos bolo de cenoura.', 'Temos bolo de fubá.', 'Temos pão de queijo.'])
@@ -318,7 +318,7 @@ test.each([
   await mkdir(files, { recursive: true })
   await writeFile(join(files, 'catálogo.pdf'), pdf.document)
   await ana(world).sends(question)
-  while (world.models.requests.length === 0) await world.passes('100ms')
+  await passesUntil(world, () => world.models.requests.length > 0)
   await world.network.instances.get('default')!.drops()
   await world.passes('20s')
   expect(ana(world).inbox.map(message => message.kind)).toContain(kind)
@@ -330,7 +330,7 @@ test('an answer that is ready during a drop in which the owner writes is not sen
   const bia = world.phone('5511977776666', 'Bia')
   await ana(world).sends({ audio: voiceNote('Quanto custa?'), ptt: true })
   await bia.writes('Quanto custa?')
-  while (world.models.requests.length < 3) await world.passes('100ms')
+  await passesUntil(world, () => world.models.requests.length >= 3)
   await world.network.goesDown()
   await world.passes('4m')
   for (const customer of [ana(world), bia]) await world.owner.to(customer).writes('R$ 9 para você.')
@@ -345,7 +345,7 @@ test('a question that comes during a long answer is answered after its last word
     { contains: 'entregam', answer: 'Entregamos, sim.' },
   ])
   await ana(world).writes('Oi')
-  while (ana(world).received.length === 0) await world.passes('100ms')
+  await passesUntil(world, () => ana(world).received.length > 0)
   await ana(world).writes('Vocês entregam?')
   await world.passes('1m')
   expect(ana(world).received.slice(-2)).toEqual(['Temos café.', 'Entregamos, sim.'])
@@ -359,7 +359,7 @@ test('where the owner answers first, the assistant adds nothing: neither before,
   await world.owner.to(ana(world)).writes('R$ 9 para você.')
   await world.passes('10s')
   await world.owner.to(bia).writes('Oi Bia, sou eu!')
-  while (caio.received.length === 0) await world.passes('100ms')
+  await passesUntil(world, () => caio.received.length > 0)
   await world.owner.to(caio).writes('Deixa comigo.')
   await world.passes('1m')
   expect(ana(world).received).toEqual(['R$ 9 para você.'])

@@ -4,7 +4,7 @@ import type { FlowRecord, InstanceSettings } from '../../../../shared/settings.t
 import { DAY_MS, HOUR_MS } from '../../../../shared/units.ts'
 import type { World } from '../../../../simulator/index.ts'
 import type { Failure } from '../../../../simulator/services/records.ts'
-import { createWorld } from '../../../../simulator/testing.ts'
+import { createWorld, passesUntil } from '../../../../simulator/testing.ts'
 import { texts } from '../texts/index.ts'
 import type { Booking, Slot } from '../types.ts'
 import type { Visit } from '../visit.ts'
@@ -44,7 +44,7 @@ async function openShop(changes?: Partial<InstanceSettings>) {
       }
       work.then(ends, ends)
       await world.clock.rests()
-      while (isPending) await world.passes('1s')
+      await passesUntil(world, () => !isPending)
       return work
     },
   }

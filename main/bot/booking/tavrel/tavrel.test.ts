@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { InstanceSettings } from '../../../../shared/settings.ts'
+import { passesUntil } from '../../../../simulator/testing.ts'
 import { createShop, customerOf, tavrel } from '../testing.ts'
 import { texts } from '../texts/index.ts'
 
@@ -92,7 +93,9 @@ test.each([
   /** Says everything again as long as the calendar is away. */
   const insists = async (...answers: string[]) => {
     world.bookings.fails = [...changes, ...lookUps].map(path => ({ path: `/api/${path}`, status, times: 1 }))
-    for (const answer of answers) while ((await ana.writes(answer)) === texts.pt.unreachable);
+    for (const answer of answers) {
+      await passesUntil(world, async () => (await ana.writes(answer)) !== texts.pt.unreachable)
+    }
   }
   await insists(...upToNote, 'não')
   expect(booked()).toEqual([booking])

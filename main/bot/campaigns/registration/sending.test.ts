@@ -2,6 +2,7 @@ import { readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { MINUTE_MS } from '../../../../shared/units.ts'
+import { passesUntil } from '../../../../simulator/testing.ts'
 import { localTime, type Shop, shopWith } from '../testing.ts'
 
 const offer = 'Bolo por R$ 10!'
@@ -34,7 +35,7 @@ test('a careful campaign from the owner’s phone reaches 200 customers once, th
   const before = await readFile(path)
   const sent = reached()
   expect(sent).toBeGreaterThan(10)
-  while (reached() === sent) await passes('10s')
+  await passesUntil(shop, () => reached() > sent)
   // The number was not recorded any more.
   await writeFile(path, before)
   await crashes()
