@@ -99,6 +99,9 @@ export interface Closing {
   error?: Error
 }
 
+/** The error's message where the owner has disconnected the account himself. */
+export const DISCONNECTED = 'Desconectada pelo dono'
+
 /** Whether the account has to be paired anew; another one may be. */
 export const endsPairing = ({ reason }: Closing): boolean => reason === 'loggedOut' || reason === 'banned'
 

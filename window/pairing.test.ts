@@ -4,7 +4,8 @@ import { expect, test } from 'vitest'
 import { openWindow } from './testing.ts'
 
 test('the owner pairs the phone of the shop, and the window shows what becomes of the connection', async () => {
-  const { world, page } = await openWindow({ paired: false, settings: { OPENAI_KEY: 'key' } })
+  const settings = { OPENAI_KEY: 'key', OPENAI_ASSISTANT_INSTRUCTIONS: 'Venda pão.' }
+  const { world, page } = await openWindow({ paired: false, settings })
   const shows = (title: string) => page.getByRole('heading', { name: title }).waitFor()
   const connect = () => page.getByRole('button', { name: 'Conectar WhatsApp' }).click()
   const instance = () => world.network.instances.get('default')!
@@ -44,6 +45,7 @@ test('the owner pairs the phone of the shop, and the window shows what becomes o
   await shows('Conectado ao WhatsApp')
   await disconnect(page)
   await disconnect(page.getByRole('dialog'))
+  await page.getByText('Ligue o WhatsApp da sua loja ao Pexaro.').waitFor()
   await connect()
   await scans()
   await shows('Conectado ao WhatsApp')

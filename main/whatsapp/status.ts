@@ -1,7 +1,7 @@
 import { type ConnectionNews, channels } from '../../shared/channels.ts'
 import { type AssistantTrouble, type Symptoms, troubleOf } from '../../shared/troubles.ts'
 import { DAY_MS } from '../../shared/units.ts'
-import { type Closing, type ConnectionStatus, endsPairing, type Limit } from '../../shared/whatsapp.ts'
+import { type Closing, type ConnectionStatus, DISCONNECTED, endsPairing, type Limit } from '../../shared/whatsapp.ts'
 import { isPageOpen, type Page, sendIPCToFrontend } from '../shell/index.ts'
 import { after } from '../timing.ts'
 
@@ -36,8 +36,8 @@ export function reportStatus(instanceId: string, status: ConnectionStatus, closi
     status,
     code: undefined,
     ...(status === 'open' && { closing: undefined }),
-    // That nobody has scanned a code does not explain why one is needed.
-    ...(closing && closing.reason !== 'unscanned' && { closing }),
+    // That nobody has scanned a code does not explain why one is needed, and who disconnects the account knows why.
+    ...(closing && closing.reason !== 'unscanned' && closing.error?.message !== DISCONNECTED && { closing }),
     // The next phone may write to whom it likes.
     ...(closing && endsPairing(closing) && { limit: undefined }),
   })

@@ -1,5 +1,5 @@
 import type { BaileysEventMap, CacheStore } from 'baileys'
-import type { SessionEvents, WaMessage, WaSession } from '../../../shared/whatsapp.ts'
+import { DISCONNECTED, type SessionEvents, type WaMessage, type WaSession } from '../../../shared/whatsapp.ts'
 import { learnTime } from '../../clock.ts'
 import { LatestMap } from '../../latest-map.ts'
 import { inBackground } from '../../timing.ts'
@@ -131,7 +131,7 @@ function sessionOf(socket: ProtocolSocket, credentials: Credentials, sentMessage
       await socket.requestPlaceholderResend(key, { key, messageTimestamp, pushName })
     },
     onWhatsApp: (...numbers) => socket.onWhatsApp(...numbers),
-    logout: () => socket.logout(),
+    logout: () => socket.logout(DISCONNECTED),
     end: error => inBackground('Fim da sessão do WhatsApp', () => socket.end(error)),
     async release({ logOut = false } = {}) {
       released = true
