@@ -678,7 +678,6 @@ export const en: TranslationTable = {
     noHours: 'Hours missing',
     endsFirst: 'Ends before it starts',
     breakUnfinished: 'Unfinished break',
-    sameHours: 'Fill in the hours of {{day}}',
     anotherHelp: 'Whether the same customer can book again right away.',
     pauseHelp: 'Even without a limit, the customer waits 1 hour.',
     detailsHelp: 'The AI asks the customer for these before it confirms.',

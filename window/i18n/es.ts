@@ -682,7 +682,6 @@ export const es: TranslationTable = {
     noHours: 'Falta el horario',
     endsFirst: 'Acaba antes de empezar',
     breakUnfinished: 'Pausa incompleta',
-    sameHours: 'Completar con el horario de {{day}}',
     anotherHelp: 'Si el mismo cliente puede reservar otra vez enseguida.',
     pauseHelp: 'Aunque no haya límite, el cliente espera 1 hora.',
     detailsHelp: 'La IA se lo pregunta al cliente antes de confirmar.',

@@ -683,7 +683,6 @@ export const ptBr = {
     noHours: 'Falta o horário',
     endsFirst: 'Fim antes do início',
     breakUnfinished: 'Pausa incompleta',
-    sameHours: 'Completar com o horário de {{day}}',
     anotherHelp: 'Se o mesmo cliente pode agendar de novo logo depois.',
     pauseHelp: 'Mesmo sem limite, o cliente espera 1 hora.',
     detailsHelp: 'A IA pergunta isto ao cliente antes de confirmar.',

@@ -684,7 +684,6 @@ export const ptPt: TranslationTable = {
     noHours: 'Falta o horário',
     endsFirst: 'Fim antes do início',
     breakUnfinished: 'Pausa incompleta',
-    sameHours: 'Completar com o horário de {{day}}',
     anotherHelp: 'Se o mesmo cliente pode fazer outra marcação logo a seguir.',
     pauseHelp: 'Mesmo sem limite, o cliente espera 1 hora.',
     detailsHelp: 'A IA pergunta isto ao cliente antes de confirmar.',

@@ -1,4 +1,4 @@
-import { Button, Checkbox, Input, Text } from '@mantine/core'
+import { Checkbox, Input, Text } from '@mantine/core'
 import { type Weekday, weekdays } from '../../../shared/settings.ts'
 import { changeSettings, useSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
@@ -6,7 +6,7 @@ import { TimeField, timeOf } from '../../ui/fields/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
 import classes from './booking.module.css'
 import { tenInSaoPaulo } from './times.ts'
-import { fillHours, hoursFault, modelDay } from './week.ts'
+import { hoursFault } from './week.ts'
 
 /** When the shop is open, and when it takes a break. */
 export function Week() {
@@ -23,7 +23,6 @@ export function Week() {
         ))}
       </div>
       {isAlwaysClosed && <Missing>{translate('booking.alwaysClosed')}</Missing>}
-      <SameHours />
       {time !== '10:00' && <Input.Description>{translate('booking.saoPaulo', { time })}</Input.Description>}
     </section>
   )
@@ -79,18 +78,5 @@ function Hours({ setting, day, isOpen, label }: HoursProps) {
         />
       ))}
     </div>
-  )
-}
-
-/** Spares the owner from typing the same hours for every day. */
-function SameHours() {
-  const translate = useTranslate()
-  const isMissing = useSettings(settings => weekdays.some(day => hoursFault(settings, day) === 'noHours'))
-  const model = useSettings(modelDay)
-  if (!isMissing || !model) return null
-  return (
-    <Button variant="default" onClick={() => changeSettings(fillHours)}>
-      {translate('booking.sameHours', { day: translate(`agendamentoT.${model}`) })}
-    </Button>
   )
 }

@@ -23,18 +23,20 @@ async function openScreen(options?: WorldOptions) {
   }
 }
 
-test('the shop opens when its owner says so, and she types her hours once', async () => {
-  const { page, screen, press, saved } = await openScreen()
+test('the shop opens on the days and at the hours that its owner names', async () => {
+  const { page, screen, saved } = await openScreen()
   await screen.getByRole('switch', { name: 'Ativar Agendamento' }).press('Space')
   await screen.getByText('Nenhum dia está aberto').waitFor()
-  for (const day of ['Segunda', 'Terça']) await screen.getByRole('checkbox', { name: day }).press('Space')
-  await screen.getByLabel('Segunda, Horário Ativo: início').focus()
-  for (const hour of ['9', '18h30', '12', '13']) {
-    await page.keyboard.type(hour)
-    await page.keyboard.press('Tab')
+  for (const day of ['Segunda', 'Terça']) {
+    await screen.getByRole('checkbox', { name: day }).press('Space')
+    await screen.getByText('Falta o horário').waitFor()
+    await screen.getByLabel(`${day}, Horário Ativo: início`).focus()
+    for (const hour of ['9', '18h30', '12', '13']) {
+      await page.keyboard.type(hour)
+      await page.keyboard.press('Tab')
+    }
+    await screen.getByText('Falta o horário').waitFor({ state: 'hidden' })
   }
-  await press('Completar com o horário de Segunda')
-  await screen.getByText('Falta o horário').waitFor({ state: 'hidden' })
   await screen.getByLabel('Duração do agendamento').fill('45')
 
   const { DIAS_ATIVOS, HORARIOS, HORARIOS_PAUSA, DURACAO_AGENDAMENTO } = await saved()
