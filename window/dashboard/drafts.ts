@@ -61,7 +61,7 @@ export function copySettings(source: InstanceSettings, instanceId: string): void
 }
 
 /** Takes what was typed into the field of a setting, or into one of the four fields of a waiting time. */
-export function updateDraftField(controlName: string, value: string): void {
+export function updateDraftField(controlName: keyof InstanceSettings, value: string): void {
   const duration = durationField(controlName)
   changeSettings(settings => (duration ? withDurationPart(settings, ...duration, value) : { [controlName]: value }))
 }

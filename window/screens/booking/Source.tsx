@@ -31,7 +31,9 @@ export function Source({ isGoogle }: { isGoogle: boolean }) {
 function Trigger() {
   const translate = useTranslate()
   const hasAi = useSetting('AGENDAMENTO_COM_IA') === true
-  const isMissing = useSettings(({ AGENDAMENTO_FLAG, PALAVRA_CHAVE }) => AGENDAMENTO_FLAG && !hasAi && !PALAVRA_CHAVE)
+  const isMissing = useSettings(
+    ({ AGENDAMENTO_FLAG, PALAVRA_CHAVE }) => AGENDAMENTO_FLAG && !hasAi && !PALAVRA_CHAVE.trim(),
+  )
   return (
     <div className={classes.group}>
       <SettingText

@@ -26,6 +26,9 @@ async function openScreen(options?: WorldOptions) {
 test('the shop opens on the days and at the hours that its owner names', async () => {
   const { page, screen, saved } = await openScreen()
   await screen.getByRole('switch', { name: 'Ativar Agendamento' }).press('Space')
+  await screen.getByLabel('Palavra-chave').fill(' ')
+  await screen.getByRole('switch', { name: 'Usar IA' }).press('Space')
+  await screen.getByText('Sem a IA e sem palavra-chave, ninguém consegue agendar.').waitFor()
   await screen.getByText('Nenhum dia está aberto').waitFor()
   for (const day of ['Segunda', 'Terça']) {
     await screen.getByRole('checkbox', { name: day }).press('Space')
