@@ -480,9 +480,9 @@ export const en: TranslationTable = {
     remindersText: 'Reminders of appointments reach your customers through the shop’s WhatsApp.',
   },
   version41: {
-    foreseeable: 'An assistant that is easier to foresee',
+    foreseeable: 'A more predictable assistant',
     foreseeableText:
-      'It does what your screens say, guesses nothing beyond that, and sees to one wish at a time. Customers who ask for two things in one message write the second one again.',
+      'It does what your settings say, guesses nothing beyond that, and handles one request at a time. Customers who ask for two things in one message have to ask for the second one again.',
     booking: 'Appointments step by step',
     bookingText:
       'Each question asks for one thing, and the time is booked when the customer answers the last one. Without that answer nothing is booked.',
@@ -491,7 +491,7 @@ export const en: TranslationTable = {
       'When something keeps customers from being answered, the first screen says what it is and what to do. Everything else is in “Logs”.',
     optOut: 'One word to get no more messages',
     optOutText:
-      'Follow-ups and campaigns end for customers who write the opt-out word that you have chosen. Other ways of asking no longer count.',
+      'Follow-ups and campaigns end for customers who write the opt-out word that you have chosen. Other ways of asking no longer work.',
     gone: 'What no longer exists',
     goneText:
       'The AI no longer reads the chat again before each follow-up. Campaigns no longer pause by themselves when WhatsApp refuses messages. And your team gets only the notices that you have switched on.',
@@ -546,7 +546,7 @@ export const en: TranslationTable = {
     usedElsewhere: 'This account was connected on another computer. If you connect it here, it leaves that one.',
     outdated: 'WhatsApp wants a newer version. Update Pexaro, and WhatsApp on the phone.',
     noInstructions: 'The AI does not know your shop yet.',
-    unsaved: 'What you changed for the AI counts once it is saved.',
+    unsaved: 'Your changes to the AI take effect once you save them.',
   },
   steps: {
     noKey: 'Enter the key',
@@ -606,7 +606,7 @@ export const en: TranslationTable = {
     ANALYTICS_HABILITADO: 'Asks the customer for a rating at the end of the conversation.',
     RESUMO_HABILITADO: 'Tells your team when a customer wants something important.',
     DISPARO_INTELIGENTE_ATIVO: 'Sends your campaigns at the scheduled time.',
-    AUTO_CONNECT_WHATSAPP: 'Connects every account. The choice made in the account Padrão counts.',
+    AUTO_CONNECT_WHATSAPP: 'Connects every account. The setting of the account Padrão applies.',
     fixedPdf: 'Fixed reply to PDFs',
     turnOn: 'Turn on {{feature}}',
   },
@@ -651,7 +651,7 @@ export const en: TranslationTable = {
   },
   lacks: {
     files: 'There are no files to send yet.',
-    calendar: 'No calendar takes the appointments yet.',
+    calendar: 'No calendar is set up for appointments yet.',
     flow: 'No flow is ready yet.',
     steps: 'There are no follow-up messages yet.',
     writer: 'The AI that writes the messages has no key.',
@@ -665,11 +665,11 @@ export const en: TranslationTable = {
       'This Pexaro does not know yet where Quendra is. Whoever installed it fills in PEXARO_BOOKING_URL in {{file}} and opens Pexaro again.',
     noGoogleAccount: 'There is no calendar yet: link your Google account.',
     noServiceAccount: 'There is no calendar yet: add your Quendra account.',
-    noneChosen: 'Choose the account that is to hold the appointments.',
+    noneChosen: 'Choose the account that appointments go into.',
     accessLost: 'Google no longer lets Pexaro into this calendar. Link the account again under “Edit accounts”.',
     notAdded: 'No account was added.',
     keywordHelp: 'Booking starts when a customer writes exactly this.',
-    keywordIdle: 'Only counts without the AI.',
+    keywordIdle: 'Only used while the AI does not start the booking.',
     noKeyword: 'Without the AI and without a keyword, nobody can book.',
     inicio: 'from',
     fim: 'to',
@@ -689,7 +689,7 @@ export const en: TranslationTable = {
     positive: '{{positive}} of {{total}} {{total:rating|ratings}}',
     total: '{{total:rating|ratings}}',
     noDays: 'No data available',
-    showAll: 'Show all {{count}} ratings',
+    showAll: 'Show all ratings ({{count}})',
     noReasons: 'Waiting for ratings with reasons',
     reason: 'Reason',
     gradesHelp: 'Asks for grades {{grades}}. With both off, for all.',
@@ -738,7 +738,7 @@ export const en: TranslationTable = {
       'Pexaro does not check who asks: whoever writes a customer’s CPF or CNPJ sees what that customer has to pay.',
   },
   notices: {
-    tavrelToo: 'This also counts for appointments at Quendra.',
+    tavrelToo: 'This also applies to appointments at Quendra.',
     noNewBookings: 'To hear of new appointments at Quendra too, turn on Smart Notifications below.',
     noNumbers: 'There are no numbers yet: nobody on your team is notified.',
     described: 'The AI also recognizes an intent in other words: describe what the customer wants.',
@@ -762,7 +762,7 @@ export const en: TranslationTable = {
     edited: 'Edit campaign',
     progress: '{{done}} of {{total}}',
     start: 'Start: {{time}}',
-    goOn: 'Go on',
+    goOn: 'Resume',
     reachesNobody:
       'All of these numbers have received this campaign: nobody else will get it. To send it again, create another one.',
     numbers: 'Numbers: {{count}}',
@@ -791,8 +791,8 @@ export const en: TranslationTable = {
     importedFrom: '{{count}} {{count:number|numbers}} imported from {{file}}',
     day: 'Start date and time:',
     careful: 'Careful mode',
-    carefulOn: 'On: smart intervals and ever longer pauses, to be as safe as possible',
-    carefulOff: 'Off: the times below count',
+    carefulOn: 'On: varying intervals and longer pauses in between, to be as safe as possible',
+    carefulOff: 'Off: the times below apply',
     interval: 'Time between messages (sec):',
     intervalHelp: 'Time from one message to the next',
     intervalCareful: 'Set by the careful mode',
@@ -846,15 +846,15 @@ export const en: TranslationTable = {
     leaveHelp: 'Takes customers who have gone quiet out of this flow',
     leaveAfter: 'Time without a message (minutes)',
     sent: '{{event}}. It gets: {{data}}',
-    notificarAgendamentos: 'Tell of Google Calendar appointments',
+    notificarAgendamentos: 'Report Google Calendar appointments',
     notificarAgendamentosHelp: 'The webhook is called when appointments are booked, cancelled or moved',
     notificarAgendamentosData:
       'Type of event (criado/cancelado/reagendado) • Name of the appointment • Date and time • Google Meet link (if turned on) • Fields of your own (campo1, campo2, campo3, campo4)',
-    notificarResumoConversa: 'Tell of conversation summaries',
+    notificarResumoConversa: 'Report conversation summaries',
     notificarResumoConversaHelp: 'The webhook is called when a conversation has been summarized',
     notificarResumoConversaData:
       'Summary of the conversation • Intent 1 (main) • Intent 2 (second) • Intent 3 (third) • Chat ID',
-    notificarFollowUp: 'Tell of follow-up events',
+    notificarFollowUp: 'Report follow-up events',
     notificarFollowUpHelp: 'The webhook is called when a customer reacts to a follow-up (opt-out or purchase)',
     notificarFollowUpData:
       'Date of the last follow-up • Time of the last follow-up • Whether the customer opted out • Whether the customer bought • Chat ID',
@@ -899,7 +899,7 @@ export const en: TranslationTable = {
   },
   training: {
     earlier:
-      'What it has learned before still counts: to replace a price list, also delete the old one under “{{settings}}”.',
+      'What it learned before still applies: to replace a price list, also delete the old one under “{{settings}}”.',
     organizing: 'The AI is putting the text in order...',
     unsaved: 'Save the configurations before training: what you changed is not saved yet.',
     otherEngine:

@@ -67,7 +67,7 @@ export const ptBr = {
     alertWhatsappIA: 'Para conectar o WhatsApp você precisa configurar ao menos uma IA',
     conectarWhatsApp: 'Conectar WhatsApp',
     alertPrincipal:
-      'IMPORTANTE! Após tudo atualização de Prompt é necessário clicar em “Resetar IA”, e para toda mudança de configuração no sistema é necessário clicar em “SALVAR CONFIGURAÇÕES”.',
+      'IMPORTANTE! Após toda atualização de Prompt é necessário clicar em “Resetar IA”, e para toda mudança de configuração no sistema é necessário clicar em “SALVAR CONFIGURAÇÕES”.',
     modeloDeIA: 'Modelo de IA',
     configuracoesDeIA: 'Configurações de IA',
     limteDeTokens: 'Limite de Tokens',
@@ -485,7 +485,7 @@ export const ptBr = {
     remindersText: 'Os lembretes dos seus agendamentos chegam aos clientes pelo WhatsApp da loja.',
   },
   version41: {
-    foreseeable: 'Um assistente mais fácil de prever',
+    foreseeable: 'Um assistente mais previsível',
     foreseeableText:
       'Ele segue o que está nas suas telas, sem adivinhar o resto, e resolve um pedido de cada vez. Quem pede duas coisas na mesma mensagem escreve a segunda de novo.',
     booking: 'Agendamento passo a passo',
@@ -694,7 +694,7 @@ export const ptBr = {
     positive: '{{positive}} de {{total}} {{total:avaliação|avaliações}}',
     total: '{{total:avaliação|avaliações}}',
     noDays: 'Sem dados disponíveis',
-    showAll: 'Mostrar as {{count}} avaliações',
+    showAll: 'Mostrar todas as avaliações ({{count}})',
     noReasons: 'Aguardando avaliações com motivos',
     reason: 'Motivo',
     gradesHelp: 'Pede as notas {{grades}}. Com os dois desligados, todas.',
@@ -786,7 +786,7 @@ export const ptBr = {
     message: 'Mensagem:',
     messageExample: 'Digite a mensagem...',
     base: 'Mensagem base para a IA:',
-    baseExample: 'Digite aqui a mensagem base que a IA ira utilizar para criar variações',
+    baseExample: 'Digite aqui a mensagem base que a IA irá utilizar para criar variações',
     file: 'Arquivo de Mídia (opcional):',
     fileKinds: 'Imagens, vídeos, áudios e documentos',
     list: 'Lista de Números (um por linha):',

@@ -485,7 +485,7 @@ export const ptPt: TranslationTable = {
     remindersText: 'Os lembretes das suas marcações chegam aos clientes pelo WhatsApp da loja.',
   },
   version41: {
-    foreseeable: 'Um assistente mais fácil de prever',
+    foreseeable: 'Um assistente mais previsível',
     foreseeableText:
       'Segue o que está nos seus ecrãs, sem adivinhar o resto, e trata de um pedido de cada vez. Quem pede duas coisas na mesma mensagem volta a escrever a segunda.',
     booking: 'Marcações passo a passo',
@@ -695,7 +695,7 @@ export const ptPt: TranslationTable = {
     positive: '{{positive}} de {{total}} {{total:avaliação|avaliações}}',
     total: '{{total:avaliação|avaliações}}',
     noDays: 'Sem dados disponíveis',
-    showAll: 'Mostrar as {{count}} avaliações',
+    showAll: 'Mostrar todas as avaliações ({{count}})',
     noReasons: 'À espera de avaliações com motivos',
     reason: 'Motivo',
     gradesHelp: 'Pede as notas {{grades}}. Com os dois desligados, todas.',
@@ -797,7 +797,7 @@ export const ptPt: TranslationTable = {
     importedFrom: '{{count}} {{count:número importado|números importados}} do ficheiro {{file}}',
     day: 'Data e Hora de Início:',
     careful: 'Modo Conservador',
-    carefulOn: 'Ligado: intervalos inteligentes e pausas cada vez maiores, para a máxima segurança',
+    carefulOn: 'Ligado: intervalos variáveis e pausas maiores de vez em quando, para a máxima segurança',
     carefulOff: 'Desligado: contam os tempos definidos abaixo',
     interval: 'Intervalo entre Mensagens (seg.):',
     intervalHelp: 'Tempo entre uma mensagem e a seguinte',

@@ -37,7 +37,7 @@ test('the owner says what customers are asked, and once they have answered, firs
   await screen.getByText('Demorou muito para respon...').waitFor()
   await screen.getByLabel('De:').fill('05/01/2027')
   await screen.getByLabel('Até:').fill('05/01/2027')
-  await screen.getByRole('button', { name: 'Mostrar as 3 avaliações' }).click()
+  await screen.getByRole('button', { name: 'Mostrar todas as avaliações (3)' }).click()
   await screen.getByRole('img', { name: '1-3 estrelas: 1' }).waitFor()
   await screen.getByLabel('De:').fill('4/1/27')
   await screen.getByLabel('Até:').fill('05/01/2027')
