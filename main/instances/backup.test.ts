@@ -72,13 +72,17 @@ test('a backup brings the account back as it was: settings, files, and the phone
   expect(readdirSync(join(world.home, '.pexaro')).sort()).toEqual(['lock', 'pairings.json', 'running.json'])
 })
 
-test('a backup can become a further account, which gets a phone of its own', async () => {
+test('a backup can become a further account, which gets a phone of its own and reminds no strangers', async () => {
   const world = await createWorld({ settings: { LANG: 'es' } })
   const path = join(world.home, 'loja.pexa')
+  const followUps = [0, 1, 4].map(etapa => ({ numero: `551198888000${etapa}@s.whatsapp.net`, data: '', etapa }))
+  writeFileSync(join(world.home, 'pexa-gpt-auth', 'followUp.json'), JSON.stringify(followUps))
   await backup(world, path)
   const { result } = await restore(world, true, path)
   expect(result).toMatchObject({ success: true, instanceId: expect.stringMatching(/^restored-\d+$/) })
-  expect(contentOf(join(world.home, `pexa-gpt-auth-${result.instanceId}`))).toHaveProperty(['settings.json'])
+  const folder = join(world.home, `pexa-gpt-auth-${result.instanceId}`)
+  expect(contentOf(folder)).toHaveProperty(['settings.json'])
+  expect(JSON.parse(readFileSync(join(folder, 'followUp.json'), 'utf8'))).toEqual([followUps[2]])
   expect(readdirSync(world.home).filter(name => name.startsWith('pexa-gpt-auth'))).toHaveLength(2)
   world.window.send(channels.START_WHATS, result.instanceId!)
   await world.window.hears(channels.START_WHATS, ({ instanceId }) => instanceId === result.instanceId)

@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import type { BackupMetadata } from '../../shared/channels.ts'
 import { accountName } from '../../shared/instances.ts'
 import { told } from '../../shared/told.ts'
+import { emptyFunnel } from '../bot/followup/index.ts'
 import { loadSettings } from '../settings/index.ts'
 import { showMessageBox, showOpenDialog } from '../shell/index.ts'
 import { settings } from '../state.ts'
@@ -64,11 +65,14 @@ async function restore(path: string, found: Survey, instanceId: string, tell: (s
   try {
     const successor = await startSuccessor(folder)
     await unpack(path, successor, found, tell)
-    if (isPairedWithAnother(successor, instanceId)) await cleanDirectory(successor)
+    const isCopy = isPairedWithAnother(successor, instanceId)
+    if (isCopy) await cleanDirectory(successor)
     await whileDisconnected(instanceId, () => {
       // Customers who have written since the backup still want an answer, unless the account has another phone now.
       if (pairingIn(successor) === pairingIn(folder)) takeChats(folder, successor)
       replaceFolder(folder, () => reloadSettings(instanceId))
+      // A copy gets a phone of its own, whose reminders would reach strangers.
+      if (isCopy) emptyFunnel(instanceId)
     })
   } finally {
     isRestoring = false

@@ -36,5 +36,13 @@ export const stage = { waiting: 0, inFunnel: 1, bought: 2, finished: 3, optedOut
 /** Whether a customer's silence still brings him something. */
 export const isWaitedFor = ({ etapa }: FollowUpRecord): boolean => etapa === stage.waiting || etapa === stage.inFunnel
 
+/** Forgets whom an account would still remind. Who has left the funnel stays out of it. */
+export function emptyFunnel(instanceId: string): void {
+  followUps.write(
+    instanceId,
+    followUps.read(instanceId).filter(record => !isWaitedFor(record)),
+  )
+}
+
 /** The fields that change with a record's stage. Its next wait begins now. */
 export const atStage = (etapa: number) => ({ etapa, status: funnelStages[etapa]!, data: getCurrentFormattedDate() })
