@@ -40,6 +40,12 @@ export async function filesIn(home: string): Promise<string[]> {
   return paths.filter(path => !path.split(sep).some(belongsToPairing)).sort()
 }
 
+/** The lines in which a secret stands, so that a failure shows no more than these. */
+export const linesWith = (secret: RegExp, ...heard: unknown[]): string[] =>
+  JSON.stringify(heard, null, 1)
+    .split(/\n|\\n/)
+    .filter(line => secret.test(line))
+
 /** Keeps a file from everybody, as a virus scanner does; the function that comes back lets go of it. */
 export function holds(path: string): () => void {
   renameSync(path, `${path}.held`)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { InstanceSettings } from '../../../../shared/settings.ts'
-import { passesUntil } from '../../../../simulator/testing.ts'
+import { linesWith, passesUntil } from '../../../../simulator/testing.ts'
 import { createShop, customerOf, tavrel } from '../testing.ts'
 import { texts } from '../texts/index.ts'
 
@@ -39,9 +39,9 @@ test('a new customer registers and books, and nobody but Tavrel learns the passw
   )
   const registered = world.services.requests.filter(({ path, method }) => method === 'POST' && /customer/.test(path))
   expect(registered.map(({ query }) => query.password)).toEqual(['Segredo & 1'])
-  const heard = [...(await world.window.call('get-logs')), JSON.stringify(world.models.requests)].join().toLowerCase()
-  expect(heard).toContain('amônia')
-  expect(heard).not.toContain('segredo')
+  const heard = [await world.window.call('get-logs'), world.models.requests]
+  expect(linesWith(/amônia/i, heard)).not.toEqual([])
+  expect(linesWith(/segredo/i, heard)).toEqual([])
 })
 
 test('who corrects or quotes his password later tells it nobody else', async () => {
@@ -55,7 +55,7 @@ test('who corrects or quotes his password later tells it nobody else', async () 
   await world.passes('30s')
   await ana.writesAll('sair', 'Quanto custa?')
   expect(world.bookings.customers).toHaveLength(1)
-  expect(JSON.stringify([await world.window.call('get-logs'), world.models.requests])).not.toContain('segredo')
+  expect(linesWith(/segredo/, await world.window.call('get-logs'), world.models.requests)).toEqual([])
 })
 
 const appointment = (id: number, day: number, customer_id = 7) => ({

@@ -5,7 +5,7 @@ import { expect, test } from 'vitest'
 import type { CampaignRecord } from '../../../../shared/campaigns.ts'
 import type { FlowRecord } from '../../../../shared/settings.ts'
 import { paint, voiceNote } from '../../../../simulator/services/index.ts'
-import { createWorld } from '../../../../simulator/testing.ts'
+import { createWorld, linesWith } from '../../../../simulator/testing.ts'
 import { textsOf } from './texts/index.ts'
 
 const texts = textsOf.pt
@@ -223,9 +223,9 @@ test('nobody else learns the password: no log, no file, no flow and no model', a
   const kept = await Promise.all((await readdir(folder)).map(name => readFile(join(folder, name), 'utf8')))
   await world.passes('30s')
   expect(owner.received).toEqual([texts.password, texts.hasFile])
-  const heard = [...kept, ...(await world.window.call('get-logs')), JSON.stringify(world.services.requests)]
-  expect(heard.join()).toContain('********')
-  expect(heard.join()).not.toMatch(/bolo1/i)
+  const heard = [kept, await world.window.call('get-logs'), world.services.requests]
+  expect(linesWith(/\*{8}/, heard)).not.toEqual([])
+  expect(linesWith(/bolo1/i, heard)).toEqual([])
 })
 
 test('no model learns a password behind which a person of the shop writes', async () => {
@@ -237,9 +237,8 @@ test('no model learns a password behind which a person of the shop writes', asyn
   await world.passes('2s')
   await writes('Ativar IA')
   await writes('Oi')
-  const asked = JSON.stringify(world.models.requests)
-  expect(asked).toContain('Sou eu, o Zé!')
-  expect(asked).not.toMatch(/bolo1/i)
+  expect(linesWith(/o Zé!/, world.models.requests)).not.toEqual([])
+  expect(linesWith(/bolo1/i, world.models.requests)).toEqual([])
 })
 
 test('a notice that comes before the password is typed leaves the question for it open', async () => {
@@ -251,7 +250,7 @@ test('a notice that comes before the password is typed leaves the question for i
   await world.passes('10s')
   await told
   expect(await writes('Bolo1')).toEqual([texts.hasFile])
-  expect(JSON.stringify(world.models.requests)).not.toMatch(/bolo1/i)
+  expect(linesWith(/bolo1/i, world.models.requests)).toEqual([])
 })
 
 test('a wrong password ends the registration', async () => {
