@@ -2,6 +2,7 @@ import { MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { type ChatAddress, ChatMap } from './chat-map.ts'
 import { saidAt } from './facts.ts'
+import { hasExcludedNumbersByIntervention as isWithPerson } from './takeover.ts'
 
 /** The kind of answer that a dialogue waits for. Only the step that asked gets a file or a password. */
 export type Awaited = 'text' | 'file' | 'password'
@@ -43,10 +44,13 @@ const PATIENCE_MS = 10 * MINUTE_MS
 
 const isNew = ({ askedAt }: Question): boolean => now() - askedAt < PATIENCE_MS
 
-/** Whether the shop says nothing of its own accord, because a dialogue waits for the customer. */
+/**
+ * Whether the shop says nothing of its own accord, because a dialogue waits for the customer. A question for a password
+ * holds it back for as long as no person has the chat.
+ */
 export function isHeldForAnswer(chat: ChatAddress): boolean {
   const question = questionAt(chat)
-  return question !== undefined && (question.awaits === 'password' || isNew(question))
+  return question !== undefined && (isNew(question) || (question.awaits === 'password' && !isWithPerson(chat)))
 }
 
 /** Whether any chat has just been asked something. */

@@ -228,17 +228,34 @@ test('nobody else learns the password: no log, no file, no flow and no model', a
   expect(linesWith(/bolo1/i, heard)).toEqual([])
 })
 
-test('no model learns a password behind which a person of the shop writes', async () => {
+test.each(['behind', 'before'])('nobody learns a password %s which a person of the shop writes', async place => {
   const { world, owner, writes } = await createShop()
   await writes('disparo')
-  await owner.writes('Bolo1')
-  await world.passes('2s')
-  await world.owner.to(owner).writes('Sou eu, o Zé!')
-  await world.passes('2s')
+  const messages = [() => owner.writes('Bolo1'), () => world.owner.to(owner).writes('Sou eu, o Zé!')]
+  for (const write of place === 'behind' ? messages : messages.reverse()) {
+    await write()
+    await world.passes('2s')
+  }
   await writes('Ativar IA')
-  await writes('Oi')
-  expect(linesWith(/o Zé!/, world.models.requests)).not.toEqual([])
-  expect(linesWith(/bolo1/i, world.models.requests)).toEqual([])
+  expect(await writes('Oi')).toEqual(['Pois não?'])
+  const heard = [await world.window.call('get-logs'), world.models.requests]
+  expect(linesWith(/o Zé!/, heard)).not.toEqual([])
+  expect(linesWith(/bolo1/i, heard)).toEqual([])
+})
+
+test('where a person has the chat, a question for a password holds reminders back for ten minutes only', async () => {
+  const { world, owner, writes } = await createShop()
+  await writes('disparo')
+  await world.owner.to(owner).writes('Sou eu, o Zé!')
+  const { chat } = await import('../../sending/index.ts')
+  const reminds = () => {
+    const manner = { unasked: 'lembrete', evenIfTakenOver: true }
+    const reminded = chat('default', `${owner.number}@s.whatsapp.net`).say('Até amanhã!', manner)
+    return world.passes('10s').then(() => reminded)
+  }
+  expect(await reminds()).toBe(false)
+  await world.passes('10m')
+  expect(await reminds()).toBe(true)
 })
 
 test('a notice that comes before the password is typed leaves the question for it open', async () => {
