@@ -18,6 +18,11 @@ test.each([
   ['the customer writes in a chat that was taken over', taken, undefined],
   ['the owner writes there again', { ...taken, isByPerson: true }, 'takeOver'],
   ['the word that switches off comes too late', { ...taken, text: 'desativar ia' }, undefined],
+  [
+    'the owner writes it where his first sentence has taken over',
+    { ...taken, ...onPhone, text: 'desativar ia' },
+    'switchOff',
+  ],
   ['the word that switches on ends a take-over', { ...taken, text: 'ativar ia' }, 'switchOn'],
 ])('%s', (_, situation, order) => {
   expect(orderIn({ text: 'oi', isByPerson: false, isActive: false, isTakenOver: false, ...situation }, words)).toBe(

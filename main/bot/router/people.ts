@@ -57,6 +57,8 @@ type Order = 'switchOff' | 'switchOn' | 'takeOver'
 export function orderIn({ text, isByPerson, isActive, isTakenOver }: Situation, wishes: Wishes): Order | undefined {
   if (!isTakenOver && isWord(text, wishes.GATILHO_DESATIVAR_IA)) return 'switchOff'
   if (isWord(text, wishes.GATILHO_ATIVAR_IA)) return 'switchOn'
+  // His first sentence has usually taken the chat over, for some hours only.
+  if (isByPerson && isWord(text, wishes.GATILHO_DESATIVAR_IA)) return 'switchOff'
   return isByPerson && (isActive || isTakenOver) && wishes.MODO_CAMPANHA !== true ? 'takeOver' : undefined
 }
 

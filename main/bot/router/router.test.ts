@@ -90,6 +90,7 @@ test('a computer that is off at night gives no chat back to the assistant', asyn
   await world.owner.to(ana(world)).writes('Oi, Ana! Sou a Clara.')
   await bia.writes('Desativar IA')
   await world.passes('20s')
+  await world.owner.to(bia).writes('Oi, Bia! Sou a Clara.')
   const said = [ana(world).received, bia.received]
 
   await world.restarts()
