@@ -182,13 +182,20 @@ describe('when the model service', () => {
     ['fails for long', { status: 503 }, [apologies.pt.answer]],
     ['refuses the key', { status: 401 }, []],
     ['has no balance', { status: 402 }, []],
-  ])('%s (%j), the customer reads %j, and the log says why but not with which key', async (_, failure, received) => {
-    const { ana, passes, log } = await shopAndAna({ settings: { QUEBRAR_MENSAGENS: false }, answers: [failure] })
+  ])('%s (%j), the customer reads %j, the log says why, and he need not ask again', async (_, failure, received) => {
+    const { ana, passes, log, models } = await shopAndAna({
+      settings: { QUEBRAR_MENSAGENS: false },
+      answers: [failure],
+    })
     await ana.writes('Oi', 'Tem bolo?')
     await passes('10m')
     expect(ana.received).toEqual(received)
     expect(await log()).toMatch(/ao modelo: \{.*"message"/s)
     expect(await log()).not.toContain(KEY)
+    models.script(['Temos!'])
+    await ana.writes('Alô?')
+    await passes('20s')
+    expect(models.requests.at(-1)!.body).toMatchObject({ input: expect.stringMatching(/Tem bolo\?".*alô\?$/s) })
   })
 
   test.each([

@@ -1,3 +1,4 @@
+import { note } from '../chat/index.ts'
 import { apologyFor } from '../llm/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { answerTo } from './answer.ts'
@@ -14,7 +15,10 @@ export const reply: Stage = async turn => {
   const apology = gap && apologyFor(turn.instanceId, gap.failure, gap.of)
   if (apology) await turn.say(apology)
   // An apology is no answer: the customer goes on waiting.
-  if (gap && !answer) throw gap.failure
+  if (gap && !answer) {
+    if (!apology) note(turn, 'customer', turn.typedText)
+    throw gap.failure
+  }
   return true
 }
 
