@@ -69,6 +69,18 @@ const changes: [what: string, change: (shop: Shop) => unknown, reached: number[]
     },
     [1, 1, 0, 0],
   ],
+  [
+    'its last numbers are taken from it, and given back in the same pause',
+    async ({ customers, window, campaign, passes }) => {
+      for (const count of [2, 4]) {
+        const campanha = { ...campaign, numeros: campaign.numeros.slice(0, count), intervaloMensagens: 300 }
+        window.send('UPDATE_CAMPANHA', { instanceId: 'default', campanha })
+      }
+      await passes('2m')
+      expect(received(customers)).toEqual([1, 1, 0, 0])
+    },
+    [1, 1, 1, 1],
+  ],
   ['WhatsApp refuses a number for itself', ({ customers }) => refuses(customers[2]!.number), [1, 1, 0, 1]],
   [
     'WhatsApp limits the account, and names no end',

@@ -20,13 +20,16 @@ export const add = (instanceId: string, campaign: CampaignRecord): Outcome =>
 export const remove = (instanceId: string, id: number): Outcome =>
   outcomeOf(instanceId, () => deleteCampanha(instanceId, id))
 
-/** The page may not know yet how far the campaign has come. One that is over goes on where it has got new numbers. */
+/**
+ * The page may not know yet how far the campaign has come. One that is over goes on where it has got new numbers; one
+ * that runs is over when its run is.
+ */
 export const edit = (instanceId: string, edited: CampaignRecord): Outcome =>
   outcomeOf(instanceId, () =>
     updateCampanha(instanceId, edited.id, current => {
       const { numerosDisparado, totalEnviadas, cicloAtual, mensagensNoCiclo } = current
       const campaign = { ...edited, numerosDisparado, totalEnviadas, cicloAtual, mensagensNoCiclo }
-      const isOver = pendingNumbers(campaign).length === 0
+      const isOver = pendingNumbers(campaign).length === 0 && current.status !== 'em execução'
       const left = current.status === 'concluido' ? 'em aguardo' : current.status
       return { ...campaign, status: isOver ? 'concluido' : left }
     }),
