@@ -70,7 +70,8 @@ async function sendToAll(account: Account, id: number): Promise<void> {
     if (!campaign || !maySend(account) || !hasBegun(campaign)) return
     const [number, ...others] = numbersLeft(instanceId, campaign).filter(number => !busy.has(number))
     if (!number) return
-    if (await isSeenTo(instanceId, campaign, number)) await delay(record(instanceId, campaign, number, others.length))
+    const isDone = await sendOrSkip(instanceId, campaign, number)
+    if (isDone) await delay(noteDone(instanceId, campaign, number, others.length))
     else busy.add(number)
   }
 }
@@ -87,8 +88,8 @@ function numbersLeft(instanceId: string, campaign: CampaignRecord): string[] {
   return pendingNumbers(campaign).filter(number => !isBlocked(number))
 }
 
-/** False where the customer has to wait. A number that WhatsApp refuses for itself counts as seen to. */
-async function isSeenTo(instanceId: string, campaign: CampaignRecord, number: string): Promise<boolean> {
+/** Sends to a number, and skips one that WhatsApp refuses for itself. False where the customer has to wait. */
+async function sendOrSkip(instanceId: string, campaign: CampaignRecord, number: string): Promise<boolean> {
   try {
     return await sendTo(instanceId, campaign, number)
   } catch (error) {
@@ -99,7 +100,7 @@ async function isSeenTo(instanceId: string, campaign: CampaignRecord, number: st
 }
 
 /** Notes that a number needs the campaign no more, and gives for how many milliseconds it rests then. */
-function record(instanceId: string, campaign: CampaignRecord, number: string, othersLeft: number): number {
+function noteDone(instanceId: string, campaign: CampaignRecord, number: string, othersLeft: number): number {
   const { counters, milliseconds } = restAfter(campaign, othersLeft === 0)
   const changes = ({ numerosDisparado = [] }: CampaignRecord) => ({
     ...counters,
