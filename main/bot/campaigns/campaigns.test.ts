@@ -167,6 +167,18 @@ test('a campaign that has nobody left is concluded, also after a crash in its la
   expect(await statuses()).toEqual(['concluido', 'concluido', 'concluido'])
 })
 
+test('a campaign from the backup of another account waits until its owner has edited it, and the log says so', async () => {
+  const shop = await shopWith(1)
+  await shop.add({ instanceId: 'filial' })
+  await shop.crashes()
+  await shop.passes('2m')
+  expect((await shop.window.call('get-logs')).join()).toMatch(/1 é de outra conta.*edite-a/)
+  expect(received(shop.customers)).toEqual([0])
+  shop.window.send('UPDATE_CAMPANHA', { instanceId: 'default', campanha: shop.campaign })
+  await shop.passes('2m')
+  expect(received(shop.customers)).toEqual([1])
+})
+
 test('a program that holds the list of campaigns holds up a campaign for no longer', async () => {
   const { home, customers, add, crashes, passes } = await shopWith(3)
   await add({ intervaloMensagens: 300 })

@@ -21,6 +21,7 @@ const INTERVAL_MS = 30_000
 export function startCampaigns(instanceId: string): () => void {
   const account = { instanceId, line: lineOf(instanceId) }
   const running = new Set<number>()
+  inBackground('Campanhas de outra conta', () => tellOfOthers(instanceId))
 
   async function run(id: number): Promise<void> {
     running.add(id)
@@ -39,6 +40,14 @@ export function startCampaigns(instanceId: string): () => void {
       if (isDue) inBackground(`A campanha ${id} para aqui e continua mais tarde`, () => run(id))
     }
   })
+}
+
+/** Names the campaigns that came with another account's backup. They wait, since that account may send them as well. */
+function tellOfOthers(instanceId: string): void {
+  for (const campaign of campaigns.read(instanceId)) {
+    if (campaign.instanceId === instanceId || pendingNumbers(campaign).length === 0) continue
+    console.warn(`⚠️ [CAMPANHA] ${campaign.id} é de outra conta. Para enviá-la por esta, edite-a na janela`)
+  }
 }
 
 /** Campaigns are on, and WhatsApp does not limit the account. After a log-out another account may be paired here. */
