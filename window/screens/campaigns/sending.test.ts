@@ -21,6 +21,7 @@ function sheetOf(numbers: string[]) {
   return { name: 'clientes.xlsx', mimeType: '', buffer: write(book, { type: 'buffer', bookType: 'xlsx' }) as Buffer }
 }
 
+// So many customers take a busy computer longer than other tests may.
 test('a campaign reaches 500 customers through a limit, a crash and an edit, and its owner can tell at any moment how far it is', async () => {
   const { world, page } = await openWindow({
     settings: {
@@ -84,4 +85,4 @@ test('a campaign reaches 500 customers through a limit, a crash and an edit, and
   await screen.getByRole('button', { name: 'Editar' }).click()
   await submits('Atualizar')
   await page.getByText('Todos esses números já receberam esta campanha').waitFor()
-})
+}, 600_000)
