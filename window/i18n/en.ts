@@ -765,6 +765,7 @@ export const en: TranslationTable = {
     goOn: 'Resume',
     reachesNobody:
       'All of these numbers have received this campaign: nobody else will get it. To send it again, create another one.',
+    isOff: '⚠️ It begins only after you have turned on Smart Campaigns and saved the settings.',
     numbers: 'Numbers: {{count}}',
     hour: 'Starting time',
     checking: 'You can go on with other screens meanwhile.',

@@ -769,6 +769,7 @@ export const es: TranslationTable = {
     goOn: 'Continuar',
     reachesNobody:
       'Todos estos números ya han recibido esta campaña: no se enviará a nadie más. Para enviarla de nuevo, crea otra.',
+    isOff: '⚠️ Solo empieza después de activar las Campañas Inteligentes y guardar la configuración.',
     numbers: 'Números: {{count}}',
     hour: 'Hora de inicio',
     checking: 'Mientras tanto, puedes seguir en otras pantallas.',

@@ -770,6 +770,7 @@ export const ptBr = {
     goOn: 'Continuar',
     reachesNobody:
       'Todos esses números já receberam esta campanha: ela não será enviada a mais ninguém. Para enviar de novo, crie outra.',
+    isOff: '⚠️ Ela só começa depois que você ativar o Disparo Inteligente e salvar as configurações.',
     numbers: 'Números: {{count}}',
     hour: 'Hora de início',
     checking: 'Você pode continuar em outras telas enquanto isso.',

@@ -771,6 +771,7 @@ export const ptPt: TranslationTable = {
     goOn: 'Continuar',
     reachesNobody:
       'Todos estes números já receberam esta campanha: não será enviada a mais ninguém. Para enviar de novo, crie outra.',
+    isOff: '⚠️ Só começa depois de ativar o Disparo Inteligente e guardar as configurações.',
     numbers: 'Números: {{count}}',
     hour: 'Hora de início',
     checking: 'Pode continuar noutros ecrãs entretanto.',

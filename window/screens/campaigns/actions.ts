@@ -62,6 +62,9 @@ async function storeCampaign(
   notes.push(translate('campaigns.valid', { valid: formatNumber(numeros.length), total: formatNumber(allowed.length) }))
   const hasEverybody = edited && numeros.every(number => edited.numerosDisparado?.includes(number))
   if (hasEverybody) notes.push(translate('campaigns.reachesNobody'))
+  else if (!useDashboard.getState().drafts.get(instanceId)?.saved.DISPARO_INTELIGENTE_ATIVO) {
+    notes.push(translate('campaigns.isOff'))
+  }
   const channel = edited ? 'UPDATE_CAMPANHA' : 'ADD_CAMPANHA'
   const stored = { instanceId, campanha: { ...campaign, instanceId, numeros, midia } }
   return tellOutcome(channel, ask(channel, `${channel}_reply`, stored), notes)

@@ -75,6 +75,7 @@ test('an edited campaign goes on with what the owner changed, and a deleted one 
   const ana = world.phone('5511988887777', 'Ana')
   await write('Bolo por R$ 10!', [ana.number])
   await submit('Adicionar Campanha')
+  await page.getByText('Ela só começa depois que você ativar o Disparo Inteligente').waitFor()
   await screen.getByText('EM AGUARDO').waitFor()
   await screen.getByRole('button', { name: 'Editar' }).click()
   expect(await screen.getByLabel('Lista de Números').inputValue()).toBe(`+${ana.number}`)
