@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { newSettings } from '../../../shared/defaults.ts'
 import type { FlowRecord } from '../../../shared/settings.ts'
 import { startServices } from '../../../simulator/services/index.ts'
@@ -9,11 +9,11 @@ import { enviarWebhookAgendamento, enviarWebhookFollowUp, enviarWebhookResumoCon
 /** A flow's message, with its fields in their order. */
 const inJson = (body: unknown) => JSON.stringify(body).replace(/"\d{4}-\d\d-\d\dT[\d:]{8}\.\d{3}Z"/, '"now"')
 
-test('every flow that wants to hears of an appointment, also after one that does not answer', async () => {
-  const { addresses, requests, close } = await startServices()
+test('every flow that wants to hears of an appointment, also beside one that does not answer', async () => {
+  const { addresses, requests, script, close } = await startServices()
   onTestFinished(close)
   const flow = (name: string, changes?: Partial<FlowRecord>) =>
-    ({ nome: name, webhookUrl: `${addresses.hooks}/${name}`, notificarAgendamentos: true, ...changes }) as FlowRecord
+    ({ id: name, webhookUrl: `${addresses.hooks}/${name}`, notificarAgendamentos: true, ...changes }) as FlowRecord
   const FLUXOS = [
     flow('broken', { webhookUrl: 'http://127.0.0.1:1/' }),
     flow('crm'),
@@ -21,11 +21,13 @@ test('every flow that wants to hears of an appointment, also after one that does
     flow('unfinished', { webhookUrl: '' }),
     flow('agenda'),
   ]
+  script([{ service: 'hooks', delay: 60_000 }, { service: 'hooks' }])
   settings.set('loja', { ...newSettings(), FLUXO_ATIVO: false, FLUXOS })
 
   enviarWebhookAgendamento('loja', 'criado', { nomeAgendamento: 'Corte', data: '2027-01-05', horario: '14:30' })
-  await until(() => requests.length === 2)
-  expect(requests.map(({ path }) => path)).toEqual(['/crm', '/agenda'])
+  // A system that does not answer is given up after ten seconds.
+  await vi.waitUntil(() => requests.length === 2, 5000)
+  expect(requests.map(({ path }) => path).sort()).toEqual(['/agenda', '/crm'])
   expect(inJson(requests[0]!.body)).toBe(
     '{"instanceId":"loja","tipoNotificacao":"agendamento","tipoEvento":"criado","nomeAgendamento":"Corte",' +
       '"data":"2027-01-05","horario":"14:30","googleMeet":null,"campo1":"","campo2":"","campo3":"","campo4":"",' +

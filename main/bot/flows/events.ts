@@ -10,21 +10,19 @@ const events = {
   notificarFollowUp: { sign: '🔁', name: 'follow-up' },
 } satisfies Partial<Record<keyof FlowRecord, { sign: string; name: string }>>
 
-/** A moved appointment is cancelled first, and then entered anew. */
+/** Each flow hears of events in their order: a moved appointment is cancelled first, and then entered anew. */
 const inOrder = createOrder()
 
-/** Tells every flow that wants to hear of it, one after another. Nobody waits for it. */
+/** Tells every flow that wants to hear of it. Nobody waits for it. */
 function tellFlows(instanceId: string, flag: keyof typeof events, event: object): void {
   const { sign, name } = events[flag]
   const flows = settings.get(instanceId)?.FLUXOS ?? []
   const listening = flows.filter(flow => flow[flag] && flow.webhookUrl)
   console.log(`${sign} ${listening.length} fluxo(s) recebem notificações de ${name}`)
-  const tellAll = async () => {
-    for (const flow of listening) {
-      await postToFlow(flow, { instanceId, ...event, timestamp: new Date().toISOString() })
-    }
+  for (const flow of listening) {
+    const tell = () => postToFlow(flow, { instanceId, ...event, timestamp: new Date().toISOString() })
+    inBackground(`Notificações de ${name}`, () => inOrder(flow.id, tell))
   }
-  inBackground(`Notificações de ${name}`, () => inOrder(instanceId, tellAll))
 }
 
 /** An appointment as flows hear of it. */
