@@ -24,7 +24,7 @@ function fromText(text: string): Attachment | undefined {
   const content = mark < 0 ? text : text.slice(mark + MARK.length)
   // Node.js reads anything as Base64: the address of a file would arrive as a broken one.
   if (/[^\w+/=\s-]/.test(content)) return undefined
-  const subtype = /^data:@file\/([^;]+);base64,/.exec(text.slice(0, mark + MARK.length))?.[1]
-  const mimetypeHint = subtype && (subtype === 'plain' ? 'text/plain' : `application/${subtype}`)
+  const type = /^data:([^;]+);/.exec(text)?.[1]
+  const mimetypeHint = type?.replace('@file/plain', 'text/plain').replace('@file/', 'application/')
   return { bytes: Buffer.from(content, 'base64'), mimetypeHint }
 }

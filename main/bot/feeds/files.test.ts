@@ -34,7 +34,8 @@ test.for<[claimed: string, ext: string]>([
 test.for<[arquivo: unknown, text?: string, hint?: string]>([
   ['data:@file/pdf;base64,b2k=', 'oi', 'application/pdf'],
   ['data:@file/plain;base64,b2k=', 'oi', 'text/plain'],
-  ['data:image/png;base64,b2k=', 'oi'],
+  ['data:image/png;base64,b2k=', 'oi', 'image/png'],
+  ['data:text/plain;charset=utf-8;base64,b2k=', 'oi', 'text/plain'],
   ['b2k=', 'oi'],
   [{ type: 'Buffer', data: [111, 105] }, 'oi'],
   [[111, 105], 'oi'],
