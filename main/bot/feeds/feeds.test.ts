@@ -164,7 +164,7 @@ test('while WhatsApp lets an account write to no strangers, only those it knows 
   expect([sending.mock.calls.length, states('reminders')]).toEqual([3, [1, 0, 0, 0, 1]])
 })
 
-test('a flow answers with files, and lets the customer go', async () => {
+test('a flow answers with files, once while its service cannot note that, and lets the customer go', async () => {
   const { ana, site, services, window, watches, passes, states } = await shopWith('messages')
   const { isNumberOutsideFluxo } = await import('../chat/index.ts')
   const apiKey = await window.call('get-feed-token', 'messages', 'default')
@@ -177,8 +177,9 @@ test('a flow answers with files, and lets the customer go', async () => {
     { phone: ana.number, message: 'Sem o arquivo', arquivo: 'https://loja.example/a.pdf' },
     { phone: ana.number, arquivo: 7 },
   ]
+  site.fails = [{ path: 'updateWebhook', status: 503, times: 3 }]
   await watches('messages')
-  await passes('30s')
+  await passes('2m')
   expect(ana.inbox).toMatchObject([
     { kind: 'document', caption: 'A lista', mimetype: 'application/pdf' },
     { kind: 'text', text: 'Sem o arquivo' },
