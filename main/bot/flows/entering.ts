@@ -50,7 +50,7 @@ function bodyFor(flow: FlowRecord, { instanceId, chatId, msg }: MessageForFlow):
     instanceId,
     chatId: numberOf(chatId),
     fromMe: key.fromMe,
-    messageType: Object.keys(message ?? {})[0],
+    messageType: Object.keys(message ?? {}).find(kind => kind !== 'messageContextInfo'),
     timestamp: messageTimestamp,
     pushName,
     message,

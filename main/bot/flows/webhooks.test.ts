@@ -23,12 +23,14 @@ test('a system hears of all that is written in its chats, by whomever', async ()
   const { ana, owner, services, passes } = await shop()
   await ana.writes('Oi')
   await ana.sends({ sticker: Buffer.from('a cake') })
+  await ana.sends({ document: Buffer.from('%PDF-1.7'), mimetype: 'application/pdf', caption: 'O pedido' })
   await owner.to(ana).writes('Já respondo!')
   await passes('1m')
   const told = services.requests.filter(({ service }) => service === 'hooks').map(({ body }) => body)
   expect(told).toMatchObject([
     { fromMe: false, messageType: 'conversation', pushName: 'Ana', message: { conversation: 'Oi' } },
     { fromMe: false, messageType: 'stickerMessage' },
+    { fromMe: false, messageType: 'documentWithCaptionMessage' },
     { fromMe: true, message: { conversation: 'Já respondo!' } },
   ])
 })
