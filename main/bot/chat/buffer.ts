@@ -15,6 +15,8 @@ export interface Heard {
   failure?: unknown
   /** It answers a dialogue's question for a password. */
   isPassword?: boolean
+  /** It came in while the system behind a flow answered the chat. */
+  isForFlow?: boolean
 }
 
 /** The messages of each chat since its last turn, oldest first. */

@@ -14,7 +14,7 @@ import {
   setExpiration,
   takeIn,
 } from '../chat/index.ts'
-import { runFlows } from '../flows/index.ts'
+import { flowInCharge, runFlows } from '../flows/index.ts'
 import { expirationOf, isAnswerable, isRecording, shouldReplyToMessage, spokenIn } from '../media/index.ts'
 import { type Arrival, arrivalOf, type NewMessages, wordIn } from './arrival.ts'
 import { processNonTextMessage as answerLocation } from './locations.ts'
@@ -92,7 +92,7 @@ function tellFlows(arrival: Arrival): boolean {
 /** Makes a message ready for its chat's turn. The words of a voice note join it later, and the turn waits for them. */
 function hear(arrival: Arrival): Heard {
   const { msg, at, words, isPassword } = arrival
-  const heard: Heard = { msg, at, words, isPassword }
+  const heard: Heard = { msg, at, words, isPassword, isForFlow: flowInCharge(arrival) !== undefined }
   // A file goes to the dialogue that has asked for it and to nobody else, and no model hears a spoken password.
   if (!isRecording(msg) || (awaited(arrival) ?? 'text') !== 'text') return heard
   heard.isVoiceNote = true
