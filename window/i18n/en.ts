@@ -886,6 +886,8 @@ export const en: TranslationTable = {
     notes: 'Good to know:',
     everyWebhook: 'Every webhook comes with instanceId and timestamp',
     kindOfWebhook: 'The field tipoNotificacao names the type of event',
+    placeOfText: 'The text may also be in message.extendedTextMessage.text and, with files, in caption',
+    fromMe: 'Messages with fromMe: true were written by the shop',
     post: 'Webhooks are sent by POST with Content-Type: application/json',
     timeout: 'Your server has 10 seconds to answer',
   },

@@ -890,6 +890,8 @@ export const es: TranslationTable = {
     notes: 'Notas importantes:',
     everyWebhook: 'Todos los webhooks incluyen instanceId y timestamp',
     kindOfWebhook: 'El campo tipoNotificacao identifica el tipo de evento',
+    placeOfText: 'El texto también puede estar en message.extendedTextMessage.text y, con archivos, en caption',
+    fromMe: 'Los mensajes con fromMe: true los escribió la tienda',
     post: 'Los webhooks se envían por POST con Content-Type: application/json',
     timeout: 'El servidor tiene 10 segundos para responder',
   },

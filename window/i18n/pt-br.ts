@@ -892,6 +892,8 @@ export const ptBr = {
     notes: 'Notas Importantes:',
     everyWebhook: 'Todos os webhooks incluem instanceId e timestamp',
     kindOfWebhook: 'O campo tipoNotificacao identifica o tipo de evento',
+    placeOfText: 'O texto também pode estar em message.extendedTextMessage.text e, com arquivos, em caption',
+    fromMe: 'Mensagens com fromMe: true foram escritas pela loja',
     post: 'Webhooks são enviados via POST com Content-Type: application/json',
     timeout: 'Timeout de 10 segundos para resposta do servidor',
   },

@@ -893,6 +893,8 @@ export const ptPt: TranslationTable = {
     notes: 'Notas Importantes:',
     everyWebhook: 'Todos os webhooks incluem instanceId e timestamp',
     kindOfWebhook: 'O campo tipoNotificacao identifica o tipo de evento',
+    placeOfText: 'O texto também pode estar em message.extendedTextMessage.text e, com ficheiros, em caption',
+    fromMe: 'As mensagens com fromMe: true foram escritas pela loja',
     post: 'Os webhooks são enviados por POST com Content-Type: application/json',
     timeout: 'O servidor tem 10 segundos para responder',
   },

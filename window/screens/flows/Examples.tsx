@@ -5,7 +5,14 @@ import { examples } from './examples.ts'
 import { Notes } from './Notes.tsx'
 import { Reference } from './Reference.tsx'
 
-const notes = ['flows.everyWebhook', 'flows.kindOfWebhook', 'flows.post', 'flows.timeout'] as const
+const notes = [
+  'flows.everyWebhook',
+  'flows.kindOfWebhook',
+  'flows.placeOfText',
+  'flows.fromMe',
+  'flows.post',
+  'flows.timeout',
+] as const
 
 export function Examples() {
   const translate = useTranslate()
