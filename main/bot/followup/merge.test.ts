@@ -11,6 +11,7 @@ const funnel = (stages: Record<string, number>, idMsgRecebida = '1') =>
 test.each([
   ['another stage', { ana: 1, rui: 1 }, { ana: 2, rui: 1 }, { ana: 1, rui: 3 }, { ana: 2, rui: 3 }],
   ['a deletion', { ana: 1, rui: 1 }, { rui: 1 }, { ana: 1, rui: 1, eva: 0 }, { rui: 1, eva: 0 }],
+  ['no deletion of who has opted out', { ana: 4, rui: 1 }, {}, { ana: 4, rui: 4 }, { ana: 4, rui: 4 }],
   ['a customer whom the owner wants back', { ana: 4 }, { ana: 1 }, { ana: 4 }, { ana: 1 }],
   ['a customer who has opted out meanwhile', { ana: 0 }, { ana: 1 }, { ana: 4 }, { ana: 4 }],
   ['a customer who has had the last step meanwhile', { ana: 1 }, { ana: 2 }, { ana: 3 }, { ana: 2 }],

@@ -54,9 +54,12 @@ const Customer = memo(({ customer, onChange, onRemove }: Actions & { customer: F
         <Button size="compact-sm" variant="default" onClick={() => onChange(customer)}>
           {translate('gestaoFollowUpT.conversao')}
         </Button>
-        <Button size="compact-sm" variant="subtle" color="gray" onClick={() => onRemove(customer)}>
-          {translate('gestaoFollowUpT.sair')}
-        </Button>
+        {/* Who has opted out stays on the list, which keeps reminders from him. */}
+        {customer.status !== 'OPT-OUT' && (
+          <Button size="compact-sm" variant="subtle" color="gray" onClick={() => onRemove(customer)}>
+            {translate('gestaoFollowUpT.sair')}
+          </Button>
+        )}
       </span>
     </div>
   )

@@ -26,14 +26,20 @@ async function openFunnel() {
 
 test('the owner sees who is in the funnel, says who has bought, and takes the list along in a workbook', async () => {
   const { world, page, screen, customer } = await openFunnel()
-  await customer('Ana').getByRole('button', { name: 'Conversão' }).click()
-  await page.getByRole('combobox', { name: 'Novo Status:' }).click()
-  await page.getByRole('option', { name: 'Comprou' }).click()
-  await page.getByRole('button', { name: 'Confirmar Alteração' }).click()
+  async function changesTo(name: string, status: string) {
+    await customer(name).getByRole('button', { name: 'Conversão' }).click()
+    await page.getByRole('combobox', { name: 'Novo Status:' }).click()
+    await page.getByRole('option', { name: status }).click()
+    await page.getByRole('button', { name: 'Confirmar Alteração' }).click()
+    await customer(name).getByText(status).waitFor()
+  }
+  await changesTo('Ana', 'Comprou')
   await page.getByText('Status do cliente atualizado com sucesso!').waitFor()
   await customer('Rui').getByRole('button', { name: 'Sair' }).click()
   await page.getByText('Cliente excluído com sucesso!').waitFor()
   await screen.getByText('(50.00%)').waitFor()
+  await changesTo('Eva', 'Opt-out')
+  expect(await customer('Eva').getByRole('button').allTextContents()).toEqual(['Conversão'])
 
   await screen.getByRole('button', { name: 'Exportar Lista em .XLSX' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Salvar' }).click()
@@ -42,7 +48,7 @@ test('the owner sees who is in the funnel, says who has bought, and takes the li
   const book = read(readFileSync(join(world.home, `clientes_followup_${day}.xlsx`)))
   expect(utils.sheet_to_json(book.Sheets.Clientes!)).toEqual([
     { Nome: 'Ana', Número: '5511988880001', Etapa: 2, Status: 'COMPROU', Data: expect.any(String) },
-    { Nome: 'Eva', Número: '5511988880003', Etapa: 0, Status: 'AGUARDANDO INATIVIDADE', Data: expect.any(String) },
+    { Nome: 'Eva', Número: '5511988880003', Etapa: 4, Status: 'OPT-OUT', Data: expect.any(String) },
   ])
 })
 
