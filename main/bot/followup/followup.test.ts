@@ -433,12 +433,16 @@ test('a customer who writes while his reminder is being written gets an answer o
   expect(ana.received).toEqual(['Olá!', 'Custa dez reais.'])
 })
 
-test('who leaves the reminders during a drop gets none, though a model was writing it then', async () => {
-  const { ana, passes, services, network } = await shopAndAna({ settings: writtenByGpt })
-  services.script([{ kind: 'rewording', answer: 'Ainda quer o bolo?', delay: 3000 }])
+test.each([
+  ['during a drop', 3000, ({ network }: World) => network.instances.get('default')!.drops()],
+  ['and has read the goodbye', 60_000, () => {}],
+])('who leaves the reminders %s gets none, though a model was writing it then', async (_, delay, happens) => {
+  const shop = await shopAndAna({ settings: writtenByGpt })
+  const { ana, passes, services } = shop
+  services.script([{ kind: 'rewording', answer: 'Ainda quer o bolo?', delay }])
   const asked = services.requests.length
   await passesUntil({ passes }, () => services.requests.length > asked)
-  await network.instances.get('default')!.drops()
+  await happens(shop)
   await ana.writes('Não desejo receber alertas')
   await passes('5m')
   expect(ana.received).toEqual(['Olá!', expect.stringContaining('Que pena!')])
