@@ -20,8 +20,8 @@ export function readableNumber(number: string): string {
 }
 
 /**
- * Takes away a 55 that was put before a Spanish number: "5534600111222". Brazilian numbers of eleven digits have a 9
- * behind the area code.
+ * Takes away the 55 that earlier versions put before a Spanish number: "5534600111222". Brazilian numbers of eleven
+ * digits have a 9 behind the area code.
  */
 const withoutWrongCountry = (digits: string): string => digits.replace(/^55(?=\d{2}[0-8]\d{8}$)/, '')
 

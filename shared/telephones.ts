@@ -1,14 +1,14 @@
-/** Area code and number, without a country. */
-const LONGEST_BRAZILIAN = 11
+/** Area code and number, without the country's code; those of mobile telephones begin with a 9. */
+const brazilian = /^\d\d9?\d{8}$/
 
 /**
- * The telephone in a text, as WhatsApp knows it: digits with the country's code, of which Brazil's may be left out.
- * Nothing where there is none.
+ * The telephone in a text, as WhatsApp knows it: digits with the country's code, of which only Brazil's may be left
+ * out. Nothing where there is none.
  */
 export function telephoneOf(text: string): string | undefined {
   const digits = text.replace(/\D/g, '')
   if (!/^\d{10,15}$/.test(digits)) return undefined
-  return digits.length <= LONGEST_BRAZILIAN && !text.includes('+') ? `55${digits}` : digits
+  return brazilian.test(digits) && !text.includes('+') ? `55${digits}` : digits
 }
 
 /** The cells of a table's row, each in its column. */

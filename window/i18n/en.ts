@@ -24,7 +24,7 @@ const numberListTexts = {
   ou: 'OR',
   criarNovaLista: 'Create new list',
   adicionarNumero: 'Add number',
-  exemplo: "Example: '12025550123'",
+  exemplo: "Example: '+12025550123'",
   limparLista: 'Clear list',
   excluirLista: 'Delete list',
   remover: 'Remove',
@@ -37,7 +37,7 @@ const numberListTexts = {
   nenhumNumeroCarregado: 'No numbers loaded yet',
   limparPrevia: 'Clear preview',
   instrucoesImportacao:
-    'Instructions: choose a TXT file (one number per line) or an Excel file (a column of numbers). Accepted formats: 12025550123, +1 (202) 555-0123',
+    'Instructions: choose a TXT file (one number per line) or an Excel file (a column of numbers). Accepted formats: +12025550123, +1 (202) 555-0123',
   buscarNumero: 'Search for a number...',
   nenhumResultado: 'No numbers found',
 }

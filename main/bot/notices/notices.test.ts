@@ -2,8 +2,8 @@ import { expect, test } from 'vitest'
 import { channels } from '../../../shared/channels.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 
-test('a notice reaches the whole staff once, however a number is typed and also where the owner has just written', async () => {
-  const NUMEROS_NOTIFICACAO = ['+55 11 97777-6666', '5511977775555', '11977776666']
+test('a notice reaches the whole staff once, however a number is written and also where the owner has just written', async () => {
+  const NUMEROS_NOTIFICACAO = ['+55 11 97777-6666', '5511977775555', '5511977776666']
   const world = await createWorld({ settings: { NUMEROS_NOTIFICACAO } })
   const [bia, caio] = [world.phone('5511977776666'), world.phone('5511977775555')]
   await world.owner.to(bia).writes('Bom dia, Bia!')
@@ -17,6 +17,7 @@ test('a notice reaches the whole staff once, however a number is typed and also 
 test.each([
   ['5551977776666', '555177776666'],
   ['+52 33 1234 5678', '5213312345678'],
+  ['51987654321', '51987654321'],
 ])('a notice to %s reaches the account that is %s to WhatsApp', async (typed, account) => {
   const world = await createWorld({ settings: { NUMEROS_NOTIFICACAO: [typed, '5551977775555'] } })
   const bia = world.phone(account)

@@ -1,5 +1,4 @@
 import { chatIdOf, numberToCall } from '../../../shared/phone-numbers.ts'
-import { telephoneOf } from '../../../shared/telephones.ts'
 import { settings } from '../../state.ts'
 import { type ChatAddress, lineOf } from '../chat/index.ts'
 import { accountsOf } from '../numbers/index.ts'
@@ -24,7 +23,7 @@ export async function tellStaff(instanceId: string, text: string): Promise<void>
 
 /** Many numbers are typed with a ninth digit that their account does not have: a message to them reaches nobody. */
 async function staffOf(instanceId: string): Promise<string[]> {
-  const typed = settings.get(instanceId)!.NUMEROS_NOTIFICACAO.map(number => telephoneOf(number) ?? number)
+  const typed = settings.get(instanceId)!.NUMEROS_NOTIFICACAO.map(number => number.replace(/\D/g, ''))
   if (typed.length === 0) return []
   await lineOf(instanceId).whenOpen()
   return (await accountsOf(instanceId, typed)).map(chatIdOf)
