@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { channels } from '../../../shared/channels.ts'
 import { createWorld } from '../../../simulator/testing.ts'
 
@@ -27,6 +27,18 @@ test.each([
   await world.passes('10s')
   await notice
   expect(bia.received).toEqual(['Ana cancelou.'])
+})
+
+test('a notice goes to the numbers as they stand where WhatsApp does not say which have an account', async () => {
+  const world = await createWorld({ settings: { NUMEROS_NOTIFICACAO: ['5511977776666'] } })
+  const bia = world.phone('5511977776666')
+  const { lineOf } = await import('../chat/index.ts')
+  vi.spyOn(lineOf('default').session!, 'onWhatsApp').mockResolvedValue(undefined)
+  const { tellStaff } = await import('./index.ts')
+  const notice = tellStaff('default', 'Ana espera.')
+  await world.passes('10s')
+  await notice
+  expect(bia.received).toEqual(['Ana espera.'])
 })
 
 test('a notice that the end of a pairing has cut off goes out from no other phone', async () => {

@@ -1,7 +1,7 @@
 import { chatIdOf, numberToCall } from '../../../shared/phone-numbers.ts'
 import { settings } from '../../state.ts'
 import { type ChatAddress, lineOf } from '../chat/index.ts'
-import { accountsOf } from '../numbers/index.ts'
+import { lookUp } from '../numbers/index.ts'
 import { chat } from '../sending/index.ts'
 import { textsOf } from './texts.ts'
 
@@ -21,12 +21,21 @@ export async function tellStaff(instanceId: string, text: string): Promise<void>
   }
 }
 
-/** Many numbers are typed with a ninth digit that their account does not have: a message to them reaches nobody. */
+/**
+ * Many numbers are typed with a ninth digit that their account does not have: a message to them reaches nobody. Where
+ * WhatsApp does not say which, a notice goes to the numbers as they stand.
+ */
 async function staffOf(instanceId: string): Promise<string[]> {
   const typed = settings.get(instanceId)!.NUMEROS_NOTIFICACAO.map(number => number.replace(/\D/g, ''))
   if (typed.length === 0) return []
-  await lineOf(instanceId).whenOpen()
-  return (await accountsOf(instanceId, typed)).map(chatIdOf)
+  const line = lineOf(instanceId)
+  await line.whenOpen()
+  const accounts = await lookUp(line, typed).catch(async () => {
+    // Raises where the pairing has ended: nothing goes out from another phone.
+    await line.whenOpen()
+    return typed
+  })
+  return [...new Set(accounts)].map(chatIdOf)
 }
 
 /** A notice also goes out where the shop's phone has just written to the same person. */

@@ -1,7 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { createWorld } from '../../../simulator/testing.ts'
 
-test('a long list is looked up at a pace that WhatsApp puts up with', async () => {
+test('a long list is looked up at a pace that WhatsApp puts up with, and again where it gives no answer', async () => {
   const world = await createWorld()
   const customers = Array.from({ length: 170 }, (_, place) => world.phone(String(5511988880000 + place)).number)
   // He registered before his number got its ninth digit.
@@ -11,6 +11,8 @@ test('a long list is looked up at a pace that WhatsApp puts up with', async () =
   const check = (...numbers: string[]) =>
     world.window.call('check-whatsapp-numbers', { instanceId: 'default', numbers })
   world.network.limits.lookUpsPerMinute = 120
+  const { lineOf } = await import('../chat/index.ts')
+  vi.spyOn(lineOf('default').session!, 'onWhatsApp').mockResolvedValueOnce(undefined)
 
   const all = check(...customers, '5531988886666', nobody.number, customers[0]!)
   expect(await world.window.hears('numbers-checked')).toEqual([{ instanceId: 'default', done: 0, total: 172 }])

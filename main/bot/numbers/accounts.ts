@@ -1,11 +1,10 @@
-import type { WaSession } from '../../../shared/whatsapp.ts'
 import { delay, persist } from '../../timing.ts'
-import { lineOf } from '../chat/index.ts'
+import { type Line, lineOf } from '../chat/index.ts'
 
 // Nobody outside knows what WhatsApp puts up with, but thousands of look-ups in a row have cost accounts their number.
 const NUMBERS_PER_REQUEST = 50
 const PAUSE_MS = 10_000
-const PAUSES_AFTER_REFUSALS_MS = [60_000, 120_000, 180_000, 240_000]
+const PAUSES_AFTER_FAILURES_MS = [60_000, 120_000, 180_000, 240_000]
 
 /**
  * The numbers that have an account, each once and as WhatsApp writes it. Thousands take a while, and `tell` hears how
@@ -19,22 +18,24 @@ export async function accountsOf(
   const line = lineOf(instanceId)
   const wanted = [...new Set(numbers)]
   if (wanted.length > 0 && !line.session) throw new Error('O WhatsApp não está conectado')
+  const isConnected = () => line.session !== undefined
   const accounts = new Set<string>()
   for (let done = 0; done < wanted.length; done += NUMBERS_PER_REQUEST) {
     tell?.(done, wanted.length)
     if (done > 0) await delay(PAUSE_MS)
     const some = wanted.slice(done, done + NUMBERS_PER_REQUEST)
-    const lookUp = () => line.through(session => ask(session, some))
-    for (const account of await persist(lookUp, PAUSES_AFTER_REFUSALS_MS, isTooFast)) accounts.add(account)
+    // WhatsApp may find it too fast, or give no answer.
+    const found = await persist(() => lookUp(line, some), PAUSES_AFTER_FAILURES_MS, isConnected)
+    for (const account of found) accounts.add(account)
   }
   tell?.(wanted.length, wanted.length)
   return [...accounts]
 }
 
-const isTooFast = (error: unknown): boolean => (error as { data?: unknown }).data === 429
-
-async function ask(session: WaSession, numbers: string[]): Promise<string[]> {
-  const answer = await session.onWhatsApp(...numbers)
-  if (!answer) throw new Error('O WhatsApp não respondeu à verificação de números')
-  return answer.filter(({ exists }) => exists).map(({ jid }) => jid.replace(/[:@].*/, ''))
-}
+/** Asks once for the accounts of a few numbers. */
+export const lookUp = (line: Line, numbers: string[]): Promise<string[]> =>
+  line.through(async session => {
+    const answer = await session.onWhatsApp(...numbers)
+    if (!answer) throw new Error('O WhatsApp não respondeu à verificação de números')
+    return answer.filter(({ exists }) => exists).map(({ jid }) => jid.replace(/[:@].*/, ''))
+  })

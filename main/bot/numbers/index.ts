@@ -1,1 +1,1 @@
-export { accountsOf } from './accounts.ts'
+export { accountsOf, lookUp } from './accounts.ts'
