@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { channels } from '../../../shared/channels.ts'
 import { createWorld } from '../../../simulator/testing.ts'
+import { asksInDialogue } from '../dialogue/testing.ts'
 
 test('a notice reaches the whole staff once, however a number is written and also where the owner has just written', async () => {
   const NUMEROS_NOTIFICACAO = ['+55 11 97777-6666', '5511977775555', '5511977776666']
@@ -39,6 +40,19 @@ test('a notice goes to the numbers as they stand where WhatsApp does not say whi
   await world.passes('10s')
   await notice
   expect(bia.received).toEqual(['Ana espera.'])
+})
+
+test('who is asked something in a dialogue of his own can still answer after a notice', async () => {
+  const world = await createWorld({ settings: { OPENAI_KEY: 'key', NUMEROS_NOTIFICACAO: ['5511977776666'] } })
+  const bia = world.phone('5511977776666')
+  await asksInDialogue(world, bia, 'Que sabor?')
+  const { tellStaff } = await import('./index.ts')
+  const notice = tellStaff('default', 'Ana espera.')
+  await world.passes('10s')
+  await notice
+  await bia.writes('Chocolate')
+  await world.passes('30s')
+  expect(bia.received).toEqual(['Que sabor?', 'Ana espera.', 'Anotado!'])
 })
 
 test('a notice that the end of a pairing has cut off goes out from no other phone', async () => {
