@@ -3,7 +3,7 @@ import { MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
-import { type ChatAddress, ChatMap, isOurTurn, processingStates, silentSince } from '../chat/index.ts'
+import { awaited, type ChatAddress, ChatMap, isOurTurn, processingStates, silentSince } from '../chat/index.ts'
 import type { Chat } from '../sending/index.ts'
 import { askForRating } from './survey.ts'
 import { textsOf } from './texts.ts'
@@ -51,7 +51,7 @@ async function speaksInSilence(
     const left = Math.max(since, silentSince(to)) + minutes * MINUTE_MS - now()
     if (left > 0) await delay(left)
     else if (isOurTurn(to) && !processingStates.has(to)) return false
-    else if (await speak(to)) return true
+    else if (!awaited(to) && (await speak(to))) return true
     else await delay(MINUTE_MS)
   }
   return false
