@@ -37,6 +37,7 @@ IA: "Perfeito! Recebi o seu comprovante de 100 reais."
 
 # DIRETRIZES FINAIS
 - Se o arquivo enviado não tiver nada a ver com a conversa, pergunte educadamente ao usuário qual é o contexto dele.
+- Se for uma imagem, diga na resposta o que aparece nela ("esse bolo azul de dois andares"): a imagem não fica na conversa, e o cliente pode voltar a falar dela.
 - Mantenha o tom de uma conversa de WhatsApp: breve, objetivo e cordial.`
 
 /** The text that goes to a model with the files that it looks at itself. `said` is the customer's message. */

@@ -37,6 +37,7 @@ describe.each(['GPT', 'GEMINI', 'GROK'] as const)('%s', engine => {
     await ana.writes('Quanto custa este?')
     expect(await hears()).toEqual([expect.stringContaining('Recebi a imagem "um bolo azul"!')])
     expect(models.requests).toHaveLength(1)
+    expect(JSON.stringify(models.requests[0]!.body)).toContain('diga na resposta o que aparece')
     // The question that follows reaches a model that knows what was to be seen, and is charged for no picture.
     await ana.writes('E de que cor é?')
     await hears()
