@@ -1,6 +1,6 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import type { Engine, GivenFile } from '../llm/index.ts'
-import { FileTooLarge } from '../util/index.ts'
+import { FileTooLarge, withoutBrackets } from '../util/index.ts'
 import { partOf } from './content.ts'
 import { wordsIn } from './documents.ts'
 import { download, whenThereIsRoom } from './download.ts'
@@ -48,9 +48,13 @@ export async function withAttachments<T>(
   })
 }
 
+/** The end of a name tells the kind of its file. */
+const MOST_LETTERS = 100
+
 function nameOf(msg: WaMessage, number: number): string {
   if (partOf(msg, 'imageMessage')) return `imagem ${number}`
-  return partOf(msg, 'documentMessage')?.fileName || `${partOf(msg, 'videoMessage') ? 'vídeo' : 'documento'} ${number}`
+  const fileName = withoutBrackets(partOf(msg, 'documentMessage')?.fileName ?? '').replace(/\s+/g, ' ')
+  return fileName.slice(-MOST_LETTERS) || `${partOf(msg, 'videoMessage') ? 'vídeo' : 'documento'} ${number}`
 }
 
 type Opened = Pick<Attachment, 'file' | 'failure'>
@@ -71,7 +75,7 @@ async function give(name: string, content: Buffer, reads: Reads): Promise<GivenF
   if (kind === 'docx' || kind === 'sheet' || (kind === 'pdf' && !reads.pdf)) {
     const text = await wordsIn(kind, content)
     if (!text) throw new Error('O documento não tem texto')
-    return { kind: 'text', name, text }
+    return { kind: 'text', name, text: withoutBrackets(text) }
   }
   const mostBytes = reads[kind]
   if (mostBytes && content.length > mostBytes) throw new FileTooLarge()

@@ -62,7 +62,7 @@ async function ask(turn: Turn, engine: Answering, attachments: Attachment[]): Pr
   told(turn, untold)
   // The services keep nothing of an exchange with files, which would be charged again with every later message.
   if (files.length > 0) {
-    note(turn, 'customer', [turn.typedText, ...files.map(({ name }) => `[${name}]`)].join(' '))
+    note(turn, 'customer', [turn.typedText, ...files.map(({ name }) => `(${name})`)].join(' '))
     note(turn, 'shop', answer ?? '')
   }
   return answer

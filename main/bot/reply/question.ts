@@ -1,6 +1,7 @@
 import type { Heard, Said } from '../chat/index.ts'
 import { type Attachment, quotedIn } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
+import { withoutBrackets } from '../util/index.ts'
 import { answerLanguage, wishToBook } from './texts.ts'
 
 /**
@@ -33,7 +34,7 @@ function aboutReminders({ settings }: Turn): string {
   return `[Quem não quer mais receber mensagens da loja escreve "${word}".]`
 }
 
-const inOneLine = (words: string): string => words.replace(/\s+/g, ' ').trim()
+const inOneLine = (words: string): string => withoutBrackets(words).replace(/\s+/g, ' ').trim()
 
 const asLine = ({ by, words }: Said): string =>
   `[${by === 'shop' ? 'A loja escreveu' : 'O cliente escreveu antes'}: "${inOneLine(words)}"]`
@@ -44,7 +45,7 @@ const LONGEST_QUOTE = 1000
 function linesOf({ msg, words }: Heard, attachments: Attachment[]): string[] {
   const quoted = inOneLine(quotedIn(msg).slice(0, LONGEST_QUOTE))
   const files = attachments.filter(({ id }) => id === msg.key.id)
-  return [quoted && `[Em resposta a: "${quoted}"]`, ...files.map(mark), words.toLowerCase()]
+  return [quoted && `[Em resposta a: "${quoted}"]`, ...files.map(mark), withoutBrackets(words).toLowerCase()]
 }
 
 const mark = ({ name, file }: Attachment): string =>

@@ -16,5 +16,6 @@ export {
   forWhatsApp,
   getCurrentFormattedDate,
   saoPauloTime,
+  withoutBrackets,
 } from './texts.ts'
 export { waveformOf } from './waveform.ts'
