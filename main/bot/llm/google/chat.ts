@@ -41,4 +41,4 @@ function framed({ currentMessage, chatName }: ChatMessage): string {
 }
 
 const instructions = (prompt: string) =>
-  `${prompt}\n\nIMPORTANTE: Seja objetivo nas respostas. Se não tiver certeza de uma informação, não a invente: diga que vai verificar com a equipe.`.trim()
+  `${prompt}\n\nIMPORTANTE: Seja objetivo nas respostas. Se não tiver certeza de uma informação, não a invente: diga que não sabe.`.trim()

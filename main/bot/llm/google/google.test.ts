@@ -61,7 +61,7 @@ test('a chat goes on where it was, in writing and by voice, until its instance i
   const exchanges = [user('Oi'), model('Olá!'), user('Quanto custa\\?'), model('R$ 10')]
   expect(bodies()).toEqual([
     { ...answering, contents: exchanges.slice(0, 1), systemInstruction: told(/^Você atende na Padaria Sol\.\n\nIMP/) },
-    { ...answering, contents: exchanges.slice(0, 3), systemInstruction: told(/^IMPORTANTE/) },
+    { ...answering, contents: exchanges.slice(0, 3), systemInstruction: told(/^IMPORTANTE.*diga que não sabe\.$/) },
     { ...answering, contents: [...exchanges, user('E a entrega\\?')], systemInstruction: told(/^IMPORTANTE/) },
     { ...answering, contents: [user('Oi')], systemInstruction: told(/^IMPORTANTE/) },
   ])
