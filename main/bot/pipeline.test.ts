@@ -18,7 +18,7 @@ const features: Partial<InstanceSettings>[] = [
   },
 ]
 
-test('with four features that look for wishes, an answer comes as soon as with one', async () => {
+test('with four features that look for wishes, an answer comes as soon as with one, and half a minute later where none is found', async () => {
   const slow = [
     { kind: 'choice', delay: 5000 },
     { kind: 'booking', delay: 5000 },
@@ -35,4 +35,9 @@ test('with four features that look for wishes, an answer comes as soon as with o
   }
   expect(ana.received).toEqual(features.map(() => 'Abrimos, sim.'))
   expect(models.requests).toHaveLength(2 + 3 + 4 + 5)
+
+  models.script(['Abrimos, sim.', { kind: 'choice', delay: 3_600_000 }, { kind: 'booking', delay: 3_600_000 }])
+  await ana.writes('Vocês abrem aos feriados?')
+  await passes('42s')
+  expect(ana.received).toHaveLength(5)
 })

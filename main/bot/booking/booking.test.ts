@@ -102,6 +102,15 @@ test('who asks about hours on his way does not begin anew', async () => {
   expect(await ana.writes('Tem horário de tarde?')).toBe(`Temos, sim.\n${question}`)
 })
 
+test('who has booked reads so within a minute where no model words it', async () => {
+  const { world, ana } = await openShop()
+  await ana.writesAll(...upToName)
+  world.models.script([{ kind: 'rewording', delay: 3_600_000 }])
+  await ana.writes('Não')
+  await world.passes('20s')
+  expect(world.phone('5511988887777').received.at(-1)).toContain('está confirmado')
+})
+
 test('what sounds like another wish is still the answer to the question of the booking', async () => {
   const { world, ana } = await openShop({
     RESUMO_HABILITADO: true,

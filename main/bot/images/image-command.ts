@@ -1,4 +1,4 @@
-import { type Engine, engineNamed } from '../llm/index.ts'
+import { type Engine, engineNamed, patience, within } from '../llm/index.ts'
 import type { Stage, Turn } from '../turn.ts'
 import { COMMAND, textsOf } from './texts.ts'
 
@@ -20,7 +20,7 @@ async function sendPicture(turn: Turn, prompt: string, draw: NonNullable<Engine[
   const texts = textsOf(instanceId)
   try {
     await turn.say(texts.drawing)
-    const image = await draw({ prompt, instanceId })
+    const image = await within(patience.usual, () => draw({ prompt, instanceId }))
     const caption = texts.caption(prompt)
     if (await turn.send({ image, caption }, caption)) console.log(`🖼️ Imagem enviada para ${chatId}`)
   } catch (error) {

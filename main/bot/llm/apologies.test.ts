@@ -35,8 +35,9 @@ test.each(
   withEach<[ScriptedAnswer, within: string, apologies: string[]]>([
     [{ status: 400 }, '20s', [answer, unheard, unseen]],
     [{ status: 503 }, '6m', [answer, unheard, answer]],
+    [{ delay: 3_600_000 }, '6m', [answer, unheard, answer]],
   ]),
-)('%s: what fails for good (%j) brings one apology within %s', async (engine, failure, within, expected) => {
+)('%s: a service that fails for good (%j) brings one apology within %s', async (engine, failure, within, expected) => {
   const { passes, received } = await customersOf(engine, failure)
   await passes(within)
   expect(received()).toEqual(expected)

@@ -1,26 +1,18 @@
 import type { OpenAI } from 'openai'
 import { Agent } from 'undici'
-import { MINUTE_MS } from '../../../shared/units.ts'
 import { ServiceError } from './failures.ts'
-
-/** A service has this long to answer. */
-export const REQUEST_TIMEOUT_MS = 2 * MINUTE_MS
-/** It has longer where it reads a file or a long text. */
-export const READING_TIMEOUT_MS = 10 * MINUTE_MS
-
-/** Nobody writes as much in a chat: a longer text is one that the assistant is trained with. */
-const LONG_TEXT = 20_000
-
-export const timeoutFor = (text: string): number => (text.length > LONG_TEXT ? READING_TIMEOUT_MS : REQUEST_TIMEOUT_MS)
-
-/** The client libraries repeat a failed request this often. */
-export const LIBRARY_RETRIES = 2
+import { endOfPatience, patience } from './patience.ts'
 
 /** By itself `fetch` waits for five minutes at most. */
-const dispatcher = new Agent({ headersTimeout: READING_TIMEOUT_MS, bodyTimeout: READING_TIMEOUT_MS })
+const dispatcher = new Agent({ headersTimeout: patience.training, bodyTimeout: patience.training })
 
-/** Follows no redirect, which would take the key to another host. */
-export const serviceFetch: typeof fetch = (input, init) => fetch(input, { ...init, redirect: 'manual', dispatcher })
+/** Ends with the work that it belongs to, and follows no redirect, which would take the key to another host. */
+export const serviceFetch: typeof fetch = async (input, init) => {
+  const signal = endOfPatience() ?? init?.signal
+  // A `fetch` that has ended before it begins still reads its form, and fails where nobody hears it.
+  signal?.throwIfAborted()
+  return fetch(input, { ...init, signal, redirect: 'manual', dispatcher })
+}
 
 /** A key as it travels. A header refuses some keys by an error that quotes them, so they do not get that far. */
 export function usableKey(key: string): string {
@@ -44,8 +36,7 @@ export async function openaiClient(key: string, baseURL: string): Promise<OpenAI
     defaultHeaders: { Authorization: `Bearer ${apiKey}`, 'OpenAI-Organization': null, 'OpenAI-Project': null },
     baseURL,
     fetch: serviceFetch,
-    timeout: REQUEST_TIMEOUT_MS,
-    maxRetries: LIBRARY_RETRIES,
+    maxRetries: 2,
     logLevel: 'off',
   })
 }

@@ -16,5 +16,6 @@ export {
   matchWithAIForScheduling,
   matchWithAIRESUMO,
 } from './matchers/index.ts'
+export { patience, within } from './patience.ts'
 export * from './questions.ts'
 export { retryRequest } from './retry.ts'

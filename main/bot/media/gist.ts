@@ -1,4 +1,4 @@
-import { engineNamed } from '../llm/index.ts'
+import { engineNamed, patience, within } from '../llm/index.ts'
 import type { Turn } from '../turn.ts'
 import { withAttachments } from './attachments.ts'
 
@@ -24,7 +24,7 @@ async function findGist({ text, heard, instanceId, settings }: Turn): Promise<st
     async attachments => {
       const shown = attachments.map(({ file }) => {
         if (!file || file.kind === 'text') return file?.text ?? ''
-        return describeImage!({ content: file.content, instanceId })
+        return within(patience.beside, () => describeImage!({ content: file.content, instanceId }))
       })
       return (await Promise.all(shown)).join('\n').toLowerCase()
     },

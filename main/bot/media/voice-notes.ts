@@ -1,6 +1,6 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
-import { engineNamed, retryRequest } from '../llm/index.ts'
+import { engineNamed, patience, retryRequest } from '../llm/index.ts'
 import { download, whenThereIsRoom } from './download.ts'
 
 /** The words of a recording. */
@@ -10,6 +10,6 @@ export async function spokenIn(instanceId: string, msg: WaMessage): Promise<stri
   if (!transcribe) throw new Error(`O modelo de IA '${name}' não ouve mensagens de voz`)
   return whenThereIsRoom([msg], async () => {
     const recording = { bufferAudio: await download(msg), instanceId }
-    return retryRequest(instanceId, () => transcribe(recording))
+    return retryRequest(instanceId, () => transcribe(recording), patience.longest)
   })
 }

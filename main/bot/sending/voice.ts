@@ -1,7 +1,7 @@
 import { readFile, rm } from 'node:fs/promises'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
-import { completeEngine } from '../llm/index.ts'
+import { completeEngine, patience, within } from '../llm/index.ts'
 import { forWhatsApp, toMp3, toOpus, toWav, waveformOf } from '../util/index.ts'
 import { post, type Recipient } from './post.ts'
 import { sendMessage } from './texts.ts'
@@ -50,7 +50,7 @@ async function speakAnswer(to: Recipient, text: string, messageId?: string | nul
   inBackground('Aviso de gravação', () => line.session?.sendPresenceUpdate('recording', chatId))
   try {
     const engine = completeEngine(settings.get(instanceId)!.AI_SELECTED)
-    const filePath = await engine.speak({ text, messageId, instanceId })
+    const filePath = await within(patience.usual, () => engine.speak({ text, messageId, instanceId }))
     const isSent = await sendAudio(to, { filePath, words: text })
     inBackground('Arquivo de voz não apagado', () => rm(filePath, { force: true }))
     return isSent

@@ -3,6 +3,7 @@ import { readFile } from 'node:fs/promises'
 import { told } from '../../../shared/told.ts'
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { settings } from '../../state.ts'
+import { patience, within } from '../llm/index.ts'
 import { documentReaders } from '../media/index.ts'
 import { inProcess } from '../util/index.ts'
 import { generateAudioResponseT, generateImageResponseT } from './media.ts'
@@ -40,7 +41,8 @@ const media = (read: typeof generateImageResponseT, prompt: string): Kind => ({
   async textOf({ path, instanceId }) {
     await open(path)
     const aiSelected = settings.get(instanceId)!.AI_SELECTED
-    return read({ imagemPath: path, aiSelected, instanceId }).catch(failWithReason)
+    const asked = within(patience.training, () => read({ imagemPath: path, aiSelected, instanceId }))
+    return asked.catch(failWithReason)
   },
 })
 

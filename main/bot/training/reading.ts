@@ -2,7 +2,7 @@ import { extname } from 'node:path'
 import { told } from '../../../shared/told.ts'
 import { ownersLanguage } from '../../shell/index.ts'
 import { settings } from '../../state.ts'
-import { engineNamed } from '../llm/index.ts'
+import { engineNamed, patience, within } from '../llm/index.ts'
 import { isText, kinds, type Tell } from './files.ts'
 import { checkLength } from './instructions.ts'
 import { partsOf } from './parts.ts'
@@ -41,8 +41,8 @@ async function putInOrder(text: string, instructions: string, instanceId: string
   while (answers.length < parts.length) {
     tell(answers.length / parts.length)
     const next = parts.slice(answers.length, answers.length + AT_ONCE)
-    const asked = next.map(text => ask({ instanceId, instructions, text }).catch(failWithReason))
-    answers.push(...(await Promise.all(asked)))
+    const asked = next.map(text => within(patience.training, () => ask({ instanceId, instructions, text })))
+    answers.push(...(await Promise.all(asked).catch(failWithReason)))
   }
   return answers.join('\n\n')
 }

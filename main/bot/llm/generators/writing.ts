@@ -3,6 +3,7 @@ import type { AiEngine, InstanceSettings } from '../../../../shared/settings.ts'
 import { settings } from '../../../state.ts'
 import type { Question } from '../engine.ts'
 import { engineNamed } from '../engines.ts'
+import { patience, within } from '../patience.ts'
 
 interface Writing extends Omit<Question, 'model'> {
   /** The engine that writes, in place of the one that answers the account's chats. */
@@ -12,18 +13,22 @@ interface Writing extends Omit<Question, 'model'> {
 }
 
 /** Has a model write in the shop's name, so that it knows first what the owner has told it. Raises where it cannot. */
-export async function write({ instanceId, AI_SELECTED, instructions, text, model }: Writing): Promise<string> {
+export async function write(
+  { instanceId, AI_SELECTED, instructions, text, model }: Writing,
+  longestMs = patience.usual,
+): Promise<string> {
   const record = settings.get(instanceId)!
   const writer = writerFor(record, AI_SELECTED ?? record.AI_SELECTED)
   const { ask } = engineNamed(writer)
   if (!ask || writer === 'Ondrix') throw new Error(`O ${writer} não escreve textos`)
   const chosen = model && record[model]
-  const answer = await ask({
+  const question = {
     instanceId,
     instructions: `${record[engineInstructions[writer]]}\n\n${instructions}\n\nIdioma: ${record.LANG}`.trim(),
     text,
     model: chosen && !isOthersModel(writer, chosen) ? chosen : undefined,
-  })
+  }
+  const answer = await within(longestMs, () => ask(question))
   console.log(`📝 ${writer}:`, answer)
   return answer
 }

@@ -1,7 +1,6 @@
 import type { Content } from '@google/genai'
 import { settings } from '../../../state.ts'
 import { saoPauloTime } from '../../util/index.ts'
-import { READING_TIMEOUT_MS, timeoutFor } from '../clients.ts'
 import type { ChatMessage, Question } from '../engine.ts'
 import { isSeen, promptWithFiles } from '../file-reply.ts'
 import { inConversation } from '../sessions.ts'
@@ -21,7 +20,6 @@ export async function mainGoogle(message: ChatMessage): Promise<string> {
       model: session.model,
       contents: [...session.history, said],
       systemInstruction: instructions(settings.get(instanceId)!.GEMINI_PROMPT),
-      httpOptions: { timeout: files.length > 0 ? READING_TIMEOUT_MS : timeoutFor(text) },
     })
   const answer = await inConversation(ask, () => session.history.splice(0).length > 0)
   if (files.length === 0) remember(session, said, answer)
@@ -30,8 +28,7 @@ export async function mainGoogle(message: ChatMessage): Promise<string> {
 
 export function ask({ instanceId, instructions: systemInstruction, text }: Question): Promise<string> {
   const contents: Content[] = [{ role: 'user', parts: [{ text }] }]
-  const httpOptions = { timeout: timeoutFor(text) }
-  return generateText(instanceId, { model: modelOf(instanceId), contents, systemInstruction, httpOptions }, true)
+  return generateText(instanceId, { model: modelOf(instanceId), contents, systemInstruction }, true)
 }
 
 /** Tells the model who says something and when. */

@@ -1,7 +1,6 @@
 import type { Part } from '@google/genai'
 import { settings } from '../../../state.ts'
 import { pictureType, recordingFile } from '../../util/index.ts'
-import { READING_TIMEOUT_MS } from '../clients.ts'
 import type { Recording, SeenFile } from '../engine.ts'
 import { instructionsForPicture } from '../file-reply.ts'
 import { generateText } from './service.ts'
@@ -19,10 +18,8 @@ const inline = (mimeType: string, content: Buffer): Part => ({
 
 /** The answer to what belongs to no conversation. */
 function answerAlone(instanceId: string, parts: Part[], systemInstruction?: string): Promise<string> {
-  const httpOptions = { timeout: READING_TIMEOUT_MS }
   const contents = [{ role: 'user', parts }]
-  const request = { model: modelOf(instanceId), contents, systemInstruction, httpOptions }
-  return generateText(instanceId, request, true)
+  return generateText(instanceId, { model: modelOf(instanceId), contents, systemInstruction }, true)
 }
 
 /** Tells what a picture shows; a customer would get an answer to it. */

@@ -9,7 +9,7 @@ import { leastThinking } from '../../../../shared/models.ts'
 import { config } from '../../../config.ts'
 import { settings } from '../../../state.ts'
 import { usable } from '../answers.ts'
-import { LIBRARY_RETRIES, REQUEST_TIMEOUT_MS, serviceFetch, usableKey } from '../clients.ts'
+import { serviceFetch, usableKey } from '../clients.ts'
 import { Declined } from '../failures.ts'
 import { send } from '../requests.ts'
 
@@ -25,8 +25,7 @@ export async function generateContent(instanceId: string, request: GeminiRequest
     apiVersion: 'v1beta',
     httpOptions: {
       baseUrl: config.PEXARO_GEMINI_URL,
-      timeout: REQUEST_TIMEOUT_MS,
-      retryOptions: { attempts: 1 + LIBRARY_RETRIES },
+      retryOptions: { attempts: 3 },
       fetch: serviceFetch,
     },
   })

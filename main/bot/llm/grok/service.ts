@@ -4,7 +4,7 @@ import { config } from '../../../config.ts'
 import { settings } from '../../../state.ts'
 import { pictureAddress, recordingFile, spokenLanguage } from '../../util/index.ts'
 import { completionText, usable } from '../answers.ts'
-import { openaiClient, READING_TIMEOUT_MS, timeoutFor } from '../clients.ts'
+import { openaiClient } from '../clients.ts'
 import { asServiceError } from '../failures.ts'
 import { send } from '../requests.ts'
 import { inConversation } from '../sessions.ts'
@@ -24,7 +24,7 @@ export async function answerWords(
     temperature: 0.7,
     max_completion_tokens,
   }
-  return completionText(await goOn(instanceId, conversation, words, manner, timeoutFor(words)), isWhole)
+  return completionText(await goOn(instanceId, conversation, words, manner), isWhole)
 }
 
 /** Has pictures answered that come next in a conversation; without a question they are described as a whole. */
@@ -43,7 +43,7 @@ export async function answerPictures(
   ]
   const max_completion_tokens = question ? answerLimit(instanceId) : undefined
   const manner = { model: specialists.GROK.imageReading, max_completion_tokens }
-  return completionText(await goOn(instanceId, conversation, said, manner, READING_TIMEOUT_MS), !question)
+  return completionText(await goOn(instanceId, conversation, said, manner), !question)
 }
 
 /** The most tokens that an answer may have. */
@@ -54,13 +54,12 @@ async function goOn(
   conversation: GrokChatSession,
   said: OpenAI.ChatCompletionUserMessageParam['content'],
   manner: Omit<ChatRequest, 'messages'>,
-  timeout: number,
 ): Promise<OpenAI.ChatCompletion> {
   const xai = await clientOf(instanceId)
   const ask = () =>
     send<ChatRequest, OpenAI.ChatCompletion>(
       { ...manner, messages: [...conversation, { role: 'user', content: said }] },
-      request => xai.chat.completions.create(request, { timeout }),
+      request => xai.chat.completions.create(request),
       request => ({ ...request, reasoning_effort: leastThinking[request.model] as OpenAI.ReasoningEffort }),
     )
   // The instructions at the beginning stay.
@@ -76,7 +75,7 @@ export async function hear(instanceId: string, recording: Buffer): Promise<strin
   body.append('format', 'true')
   // The service reads nothing that comes after the file.
   body.append('file', await recordingFile(recording, ['ogg', 'mp3', 'm4a', 'wav', 'aac', 'flac']))
-  const request = xai.post<{ text: string }>('/stt', { body, timeout: READING_TIMEOUT_MS })
+  const request = xai.post<{ text: string }>('/stt', { body })
   const { text } = await request.catch(cause => {
     throw asServiceError(cause)
   })

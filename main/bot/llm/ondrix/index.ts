@@ -1,5 +1,5 @@
 import { settings } from '../../../state.ts'
-import { REQUEST_TIMEOUT_MS, serviceFetch, usableKey } from '../clients.ts'
+import { serviceFetch, usableKey } from '../clients.ts'
 import type { ChatMessage, Engine } from '../engine.ts'
 import { asServiceError, ServiceError } from '../failures.ts'
 import { promptWithFiles } from '../file-reply.ts'
@@ -26,7 +26,6 @@ async function post(instanceId: string, message: object) {
     method: 'POST',
     headers: { 'x-api-key': key && usableKey(key), 'Content-Type': 'application/json' },
     body: JSON.stringify(message),
-    signal: AbortSignal.timeout(REQUEST_TIMEOUT_MS),
   })
   const answer = await response.text()
   if (!response.ok) throw new ServiceError({ status: response.status, message: answer })

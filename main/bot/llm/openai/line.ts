@@ -6,6 +6,7 @@ import { settings } from '../../../state.ts'
 import { after } from '../../../timing.ts'
 import { usableKey } from '../clients.ts'
 import { ServiceError } from '../failures.ts'
+import { endOfPatience } from '../patience.ts'
 
 type ServerEvent = OpenAI.Realtime.RealtimeServerEvent
 type EventOf<Type extends ServerEvent['type']> = Extract<ServerEvent, { type: Type }>
@@ -13,10 +14,12 @@ type EventOf<Type extends ServerEvent['type']> = Extract<ServerEvent, { type: Ty
 /** A line to OpenAI's realtime service. */
 export interface Line {
   say(event: OpenAI.Realtime.RealtimeClientEvent): void
-  /** The next event of these types. A complaint, the end of the line and silence for this long are errors. */
-  hear<Type extends ServerEvent['type']>(types: Type[], patienceMs: number): Promise<EventOf<Type>>
+  /** The next event of these types. A complaint, the end of the line and a long silence are errors. */
+  hear<Type extends ServerEvent['type']>(types: Type[]): Promise<EventOf<Type>>
   close(): void
 }
+
+const LONGEST_SILENCE_MS = 10_000
 
 export function openLine(instanceId: string, model: string): Line {
   const address = `${config.PEXARO_OPENAI_URL.replace(/^http/, 'ws')}/realtime?model=${model}`
@@ -27,9 +30,11 @@ export function openLine(instanceId: string, model: string): Line {
   const events = eventsOf(socket)
   return {
     say: event => socket.send(JSON.stringify(event)),
-    async hear(types, patienceMs) {
+    async hear(types) {
       const silence = Promise.withResolvers<never>()
-      const patience = after(patienceMs, () => silence.reject(fault('ETIMEDOUT', 'O serviço de voz não diz nada')))
+      const patience = after(LONGEST_SILENCE_MS, () =>
+        silence.reject(fault('ETIMEDOUT', 'O serviço de voz não diz nada')),
+      )
       try {
         return await Promise.race([next(events, types), silence.promise])
       } finally {
@@ -53,7 +58,7 @@ async function* eventsOf(socket: WebSocket): AsyncGenerator<ServerEvent, never> 
   socket.on('close', (_code, words) => {
     reason = String(words)
   })
-  for await (const [data] of on(socket, 'message', { close: ['close'] })) {
+  for await (const [data] of on(socket, 'message', { close: ['close'], signal: endOfPatience() })) {
     const event: ServerEvent = JSON.parse(String(data))
     if (event.type === 'error') throw fault(event.error.code ?? event.error.type, event.error.message)
     yield event

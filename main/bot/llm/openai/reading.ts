@@ -1,6 +1,5 @@
 import type { OpenAI } from 'openai'
 import { successorOf } from '../../../../shared/models.ts'
-import { now } from '../../../clock.ts'
 import { persist } from '../../../timing.ts'
 import { splitMessagesIntoLargerParts } from '../../util/index.ts'
 import { troubleOf } from '../failures.ts'
@@ -25,15 +24,13 @@ export const readAloud = (instanceId: string, request: SpeechRequest): Promise<B
     error => troubleOf(error) === 'outage',
   )
 
-const PATIENCE_MS = 10_000
 /** A longer text is read in pieces. */
 const MOST_LETTERS = 1500
-const PIECE_PATIENCE_MS = 150_000
 
 async function readOnce(instanceId: string, { model, voice, input, instructions }: SpeechRequest): Promise<Buffer> {
   const line = openLine(instanceId, model)
   try {
-    await line.hear(['session.created'], PATIENCE_MS)
+    await line.hear(['session.created'])
     line.say({
       type: 'session.update',
       session: {
@@ -44,7 +41,7 @@ async function readOnce(instanceId: string, { model, voice, input, instructions 
       },
     })
     // Without these instructions the model would answer the text.
-    await line.hear(['session.updated'], PATIENCE_MS)
+    await line.hear(['session.updated'])
     const sounds: Buffer[] = []
     for (const piece of splitMessagesIntoLargerParts(input, MOST_LETTERS)) sounds.push(await readPiece(line, piece))
     return speechAsWav(Buffer.concat(sounds))
@@ -60,7 +57,6 @@ const orderToRead = (style: string) =>
   }`
 
 async function readPiece(line: Line, text: string): Promise<Buffer> {
-  const end = now() + PIECE_PATIENCE_MS
   // Outside the conversation, for there every piece would be charged again with the next one.
   line.say({
     type: 'response.create',
@@ -70,10 +66,10 @@ async function readPiece(line: Line, text: string): Promise<Buffer> {
     },
   })
   const deltas: OpenAI.Realtime.ResponseAudioDeltaEvent[] = []
-  let event = await line.hear(['response.output_audio.delta', 'response.done'], PATIENCE_MS)
+  let event = await line.hear(['response.output_audio.delta', 'response.done'])
   while (event.type === 'response.output_audio.delta') {
     deltas.push(event)
-    event = await line.hear(['response.output_audio.delta', 'response.done'], end - now())
+    event = await line.hear(['response.output_audio.delta', 'response.done'])
   }
   const { status, status_details: details } = event.response
   if (status !== 'completed') {

@@ -4,7 +4,7 @@ import { config } from '../../../config.ts'
 import { settings } from '../../../state.ts'
 import { pictureAddress } from '../../util/index.ts'
 import { completionText, usable } from '../answers.ts'
-import { openaiClient, READING_TIMEOUT_MS, timeoutFor } from '../clients.ts'
+import { openaiClient } from '../clients.ts'
 import { Declined } from '../failures.ts'
 import { send } from '../requests.ts'
 
@@ -24,12 +24,7 @@ type ResponseRequest = OpenAI.Responses.ResponseCreateParamsNonStreaming & { mod
 
 export async function respond(instanceId: string, request: ResponseRequest): Promise<OpenAI.Responses.Response> {
   const client = await clientOf(instanceId)
-  const timeout = typeof request.input === 'string' ? timeoutFor(request.input) : READING_TIMEOUT_MS
-  return send(
-    request,
-    request => client.responses.create(request, { timeout }),
-    withoutThinking({ reasoning: { effort: 'none' } }),
-  )
+  return send(request, request => client.responses.create(request), withoutThinking({ reasoning: { effort: 'none' } }))
 }
 
 export async function look(instanceId: string, picture: Buffer, instructions: string): Promise<string> {
@@ -45,7 +40,7 @@ export async function look(instanceId: string, picture: Buffer, instructions: st
   }
   const completion = await send(
     request,
-    request => client.chat.completions.create(request, { timeout: READING_TIMEOUT_MS }),
+    request => client.chat.completions.create(request),
     withoutThinking({ reasoning_effort: 'none' }),
   )
   return completionText(completion)

@@ -3,7 +3,6 @@ import { specialists } from '../../../../shared/models.ts'
 import { settings } from '../../../state.ts'
 import { recordingFile, spokenLanguage } from '../../util/index.ts'
 import { usable } from '../answers.ts'
-import { READING_TIMEOUT_MS } from '../clients.ts'
 import type { Recording, Speech } from '../engine.ts'
 import { send } from '../requests.ts'
 import { writeSpeech } from '../speech-files.ts'
@@ -29,7 +28,7 @@ export async function convertAndTranscriptionAudioOpenAI({ bufferAudio, instance
   const request: Transcription = { model: specialists.GPT.transcription, file, language }
   const { text } = await send(
     request,
-    request => client.audio.transcriptions.create(request, { timeout: READING_TIMEOUT_MS }),
+    request => client.audio.transcriptions.create(request),
     request =>
       request.model === specialists.GPT.transcription
         ? request
