@@ -1,6 +1,6 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import type { Engine, GivenFile } from '../llm/index.ts'
-import { FileTooLarge, withoutBrackets } from '../util/index.ts'
+import { FileTooDemanding, FileTooLarge, withoutBrackets } from '../util/index.ts'
 import { partOf } from './content.ts'
 import { wordsIn } from './documents.ts'
 import { download, whenThereIsRoom } from './download.ts'
@@ -43,6 +43,8 @@ export async function withAttachments<T>(
       const { file, failure } = await open(msg, name, reads, bytesLeft)
       if (file && 'content' in file) bytesLeft -= file.content.length
       attachments.push({ id: msg.key.id, name, file, failure })
+      // Everybody else's files wait meanwhile, so that one of this kind is the last.
+      if (failure instanceof FileTooDemanding) break
     }
     return work(attachments)
   })

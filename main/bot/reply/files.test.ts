@@ -164,6 +164,10 @@ test('a customer with many documents holds up nobody else’s', async () => {
     'bolos',
     'coxinhas',
   ])
+  // After one that takes all the time there is, no further one is opened.
+  for (const words of ['<w:t/>'.repeat(1_000_000), 'um pudim']) await ana.sends(order(words))
+  expect(await hears()).toEqual([apologies.pt.file])
+  expect(models.requests).toHaveLength(2)
 })
 
 test('what does not open is apologised for once, and the rest of the turn is answered', async () => {

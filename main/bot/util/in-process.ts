@@ -11,6 +11,13 @@ interface Options {
   tell?: (share: number) => void
 }
 
+/** A file from outside that takes more time or memory than it may. */
+export class FileTooDemanding extends Error {
+  constructor() {
+    super('O arquivo exige tempo ou memória demais')
+  }
+}
+
 /** Reads a file in that process: the default export of a module. */
 export type FileReader<T> = (file: Buffer, tell: (share: number) => void) => T | Promise<T>
 
@@ -33,7 +40,7 @@ export function inProcess<T>(module: string, file: Buffer, { longestMs, tell }: 
       else reject(new Error(news.failure))
     })
     reader.on('error', reject)
-    reader.on('close', () => reject(new Error('O arquivo exige tempo ou memória demais')))
+    reader.on('close', () => reject(new FileTooDemanding()))
     // It may end before it has read everything; how it ended says enough.
     reader.stdin!.on('error', () => {}).end(file)
   })

@@ -1,7 +1,7 @@
 export { toMp3, toOpus, toWav } from './ffmpeg.ts'
 export { FileTooLarge } from './file-too-large.ts'
 export { type Format, formatOf, pictureAddress, pictureType, recordingFile } from './formats.ts'
-export { type FileReader, inProcess } from './in-process.ts'
+export { type FileReader, FileTooDemanding, inProcess } from './in-process.ts'
 export { askJson, isRefusal, type JsonService, MOST_ANSWER_BYTES, RequestFailed } from './json-service.ts'
 export { byLanguage, spokenLanguage } from './languages.ts'
 export { getFormattedNumbers, isAllowedToProcess } from './number-lists.ts'
