@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type Row, telephoneOf, telephonesIn } from './telephones.ts'
+import { isContactList, type Row, telephoneOf, telephonesIn } from './telephones.ts'
 
 test.each<[text: string, telephone?: string]>([
   ['5511988887777', '5511988887777'],
@@ -61,3 +61,33 @@ test.each<[string, Row[], string[]]>([
   ['nothing where there is none', [['Nome'], ['Ana']], []],
   ['an empty sheet', [], []],
 ])('of a table it takes %s', (_, rows, telephones) => expect(telephonesIn(rows)).toEqual(telephones))
+
+test.each<[string, Row[], boolean]>([
+  ['telephones alone', [[ana], [bia]], true],
+  [
+    'names and telephones',
+    [
+      ['Nome', 'Celular'],
+      ['Ana', ana],
+      ['Bia', bia],
+    ],
+    true,
+  ],
+  [
+    'bar codes',
+    [
+      ['Bolo', '7891234567895'],
+      ['Pudim', '7891234567901'],
+    ],
+    false,
+  ],
+  [
+    'an order with the customer’s telephone',
+    [
+      ['Telefone', ana],
+      ['Bolo', '2'],
+      ['Pudim', '1'],
+    ],
+    false,
+  ],
+])('%s are a list of contacts: %s', (_, rows, isList) => expect(isContactList(rows)).toBe(isList))

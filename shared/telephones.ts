@@ -26,10 +26,18 @@ export const rowsOf = (sheet: { '!data'?: ({ v?: unknown } | undefined)[][] } = 
 const heading = /tel|fone|phone|cel|m[oó]vil|mobile|whats|zap/i
 
 /** The telephones in a table, as they stand there: of the column that is headed so, or else of the fullest one. */
-export function telephonesIn(rows: readonly Row[]): string[] {
-  // A list may have several in each line, and nothing else.
+export const telephonesIn = (rows: readonly Row[]): string[] => telephoneColumn(rows).telephones
+
+/** Whether a table is a list of contacts: an order may hold a telephone too, or bar codes that are as long. */
+export function isContactList(rows: readonly Row[]): boolean {
+  const { telephones, isHeaded } = telephoneColumn(rows)
+  return isHeaded && telephones.length > rows.length / 2
+}
+
+function telephoneColumn(rows: readonly Row[]): { telephones: string[]; isHeaded: boolean } {
+  // A list may have several in each line, and nothing else: it needs no heading.
   const all = rows.flat().filter(Boolean)
-  if (all.every(telephoneOf)) return all
+  if (all.every(telephoneOf)) return { telephones: all, isHeaded: true }
   const columns: string[][] = []
   for (const row of rows) {
     row.forEach((cell, place) => {
@@ -43,6 +51,5 @@ export function telephonesIn(rows: readonly Row[]): string[] {
     .reverse()
     .map(cells => ({ telephones: cells.filter(telephoneOf), isHeaded: cells.some(cell => heading.test(cell)) }))
     .sort((one, other) => other.telephones.length - one.telephones.length)
-  const column = ranked.find(({ telephones, isHeaded }) => isHeaded && telephones.length > 0) ?? ranked[0]!
-  return column.telephones
+  return ranked.find(({ telephones, isHeaded }) => isHeaded && telephones.length > 0) ?? ranked[0]!
 }

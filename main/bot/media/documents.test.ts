@@ -47,7 +47,7 @@ test.each<[string, BookType, Rows[], string[]]>([
   ['older files', 'biff8', [[[ana]]], [ana]],
   ['an empty sheet', 'xlsx', [[]], []],
 ])('finds the numbers of %s', async (_, bookType, sheets, numbers) => {
-  expect(await phoneNumbersIn(workbook(bookType, ...sheets))).toEqual(numbers)
+  expect((await phoneNumbersIn(workbook(bookType, ...sheets))).telephones).toEqual(numbers)
 })
 
 test('finds a number in a row that lies behind two thousand million empty ones', async () => {
@@ -55,7 +55,7 @@ test('finds a number in a row that lies behind two thousand million empty ones',
     sheet.replace('<row r="1">', '<row r="2147483647">').replace(' r="A1"', ''),
   )
   expect(String(farAway)).toContain('2147483647')
-  expect(await phoneNumbersIn(farAway)).toEqual([ana])
+  expect((await phoneNumbersIn(farAway)).telephones).toEqual([ana])
 })
 
 test('refuses what is cut off, unpacks without end or takes all memory, and goes on with the next file', async () => {
@@ -63,6 +63,6 @@ test('refuses what is cut off, unpacks without end or takes all memory, and goes
   const cutOff = good.subarray(0, good.length / 2)
   const greedy = changed(good, '/xl/sharedStrings.xml', () => `<sst><si><t>${'\n'.repeat(24_000_000)}</t></si></sst>`)
   const refused = [cutOff, zipBomb(200), greedy].map(file => expect(phoneNumbersIn(file)).rejects.toThrow())
-  expect(await phoneNumbersIn(good)).toEqual([ana])
+  expect((await phoneNumbersIn(good)).telephones).toEqual([ana])
   await Promise.all(refused)
 })

@@ -2,6 +2,7 @@ import { join } from 'node:path'
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { inProcess, roomFor } from '../util/index.ts'
 import { download, whenThereIsRoom } from './download.ts'
+import type { Contacts } from './readers/contacts.ts'
 
 const readerOf = (name: string) => join(import.meta.dirname, 'readers', `${name}.ts`)
 
@@ -26,11 +27,11 @@ export async function wordsIn(kind: DocumentKind, file: Buffer): Promise<string>
   return text.trim().slice(0, MOST_LETTERS)
 }
 
-/** The telephones in a workbook's first sheet, as they are written there. */
-export const phoneNumbersIn = (workbook: Buffer): Promise<string[]> => read(readerOf('contacts'), workbook)
+/** The telephones in a workbook's first sheet. */
+export const phoneNumbersIn = (workbook: Buffer): Promise<Contacts> => read(readerOf('contacts'), workbook)
 
 const MOST_BYTES = 20 * 2 ** 20
 
 /** The telephones in the sheet that has come with a message. */
-export const contactsIn = (msg: WaMessage): Promise<string[]> =>
+export const contactsIn = (msg: WaMessage): Promise<Contacts> =>
   whenThereIsRoom([msg], async () => phoneNumbersIn(await download(msg, MOST_BYTES)))

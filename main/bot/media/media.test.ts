@@ -255,8 +255,9 @@ test('who sends contacts sees ten of them, and learns how to make a campaign of 
   expect(models.requests).toEqual([])
   await ana.sends({ document: contactSheet(...others), mimetype, fileName: 'nomes.xlsx' })
   await passes('20s')
-  expect(ana.received.at(-1)).toBe('Uma boa resposta')
-  expect(models.requests).toHaveLength(1)
+  await ana.sends({ document: contactSheet(...numbers), mimetype, fileName: 'contatos.xlsx', caption: 'Qual é o seu?' })
+  await passes('20s')
+  expect(ana.received.slice(1)).toEqual(['Uma boa resposta', 'Uma boa resposta'])
 })
 
 test('what nobody here can open brings one apology, and what is written with it an answer', async () => {

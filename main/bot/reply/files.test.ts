@@ -58,12 +58,12 @@ describe.each(['GPT', 'GEMINI', 'GROK'] as const)('%s', engine => {
     const { ana, hears, models } = await shopWith(engines[engine])
     const orders = {
       'pedido.docx': docxOf('100 coxinhas'),
-      'pedido.xlsx': workbookOf([['100 coxinhas']]),
+      'pedido.xlsx': workbookOf([['100 coxinhas'], ['Telefone', '11 98888-7777'], ['Rua Azul, 7']]),
       'pedido.pdf': pdfSaying('100 coxinhas'),
     }
     for (const [fileName, document] of Object.entries(orders)) {
       await ana.sends({ document, mimetype, fileName })
-      expect(await hears()).toEqual([expect.stringContaining('o documento "100 coxinhas"')])
+      expect(await hears()).toEqual([expect.stringContaining('o documento "100 coxinhas')])
       await ana.writes('Quanto fica?')
       await hears()
       expect(JSON.stringify(models.requests.at(-1)!.body)).toContain('100 coxinhas')

@@ -4,20 +4,21 @@ import { contactsIn, isPdf, isSheet } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
 import { sheetPreview } from './texts.ts'
 
-/** The answers that need no model, to sheets of contacts and to PDFs, by the message that brought each. */
+/** The answers that need no model, to lists of contacts and to PDFs, by the message that brought each. */
 export async function fixedAnswers(turn: Turn): Promise<Map<WaMessage, string>> {
   const answers = new Map<WaMessage, string>()
-  for (const { msg } of turn.heard) {
-    const text = isSheet(msg) ? await answerToSheet(turn, msg) : isPdf(msg) ? answerToPdf(turn) : undefined
-    if (text) answers.set(msg, text)
+  const msgs = turn.heard.map(({ msg }) => msg)
+  const toPdf = answerToPdf(turn)
+  if (toPdf) for (const pdf of msgs.filter(isPdf)) answers.set(pdf, toPdf)
+  // A model reads what the customer wants with a sheet.
+  if (turn.text.trim()) return answers
+  for (const sheet of msgs.filter(isSheet)) {
+    const contacts = await contactsIn(sheet).catch(() => undefined)
+    // It may have used up its time, in which everybody else's files wait.
+    if (!contacts) break
+    if (contacts.isList) answers.set(sheet, sheetPreview(turn.instanceId, contacts.telephones))
   }
   return answers
-}
-
-/** A sheet without contacts, or one that cannot be read, is a document like any other. */
-async function answerToSheet({ instanceId }: Turn, sheet: WaMessage): Promise<string | undefined> {
-  const numbers = await contactsIn(sheet).catch(() => [])
-  return numbers.length > 0 ? sheetPreview(instanceId, numbers) : undefined
 }
 
 function answerToPdf({ settings }: Turn): string | undefined {

@@ -53,10 +53,12 @@ export const contacts: RegistrationStep = async (turn, progress) => {
 async function entriesIn({ heard, typedText }: Turn): Promise<string[]> {
   const sheet = heard.map(({ msg }) => msg).find(isSheet)
   if (!sheet) return typedText.split('\n')
-  return contactsIn(sheet).catch(error => {
+  try {
+    return (await contactsIn(sheet)).telephones
+  } catch (error) {
     console.error('❌ A planilha de contatos não pôde ser lida:', error)
     return []
-  })
+  }
 }
 
 const today = (): string => new Date().toLocaleString('pt-BR', { dateStyle: 'full', timeStyle: 'short' })
