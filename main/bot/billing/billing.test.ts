@@ -120,11 +120,14 @@ test('the word that ends the reminders is heard, and the document after it too',
 })
 
 test('an English shop speaks English of its invoices, and who gives up is let go', async () => {
-  const { world, writes } = await openShop([], { LANG: 'en' })
+  const late = invoice(1, '2026-12-10', { status: 'OVERDUE', value: 1129.9 })
+  const { world, writes } = await openShop([late], { LANG: 'en' })
   expect(await writes('Copy of my invoice, please!')).toEqual([textsOf.en.whichDocument])
   world.models.reads({ 'Never mind': noAnswers.givesUp })
   expect(await writes('Never mind')).toEqual([textsOf.en.anotherTime])
   expect(await writes('Hello')).toEqual(['Pois não?'])
+  await writes('Copy of my invoice, please!')
+  expect((await writes('12345678909')).join()).toMatch(/R\$ 1,129\.90.*Dec 10, 2026/)
 })
 
 test('a model recognises the wish for invoices in other words', async () => {

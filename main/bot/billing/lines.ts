@@ -1,9 +1,12 @@
-import { dayAsRead } from '../util/index.ts'
+import { dayAsRead, spokenLanguage } from '../util/index.ts'
 import type { Customer, Payment } from './service.ts'
 import { textsOf } from './texts.ts'
 
-const reais = new Intl.NumberFormat('pt-BR', { minimumFractionDigits: 2, maximumFractionDigits: 2 })
-const money = (value: number): string => `R$ ${reais.format(value)}`
+/** "R$ 1.129,90", or "R$ 1,129.90" where people speak English. */
+function money(instanceId: string, value: number): string {
+  const language = spokenLanguage(instanceId) === 'en' ? 'en' : 'pt-BR'
+  return `R$ ${value.toLocaleString(language, { minimumFractionDigits: 2, maximumFractionDigits: 2 })}`
+}
 
 const withLink = (line: string, { invoiceUrl }: Payment): string => [line, invoiceUrl].filter(Boolean).join('\n')
 
@@ -12,7 +15,7 @@ export function overdueList(instanceId: string, payments: Payment[]): string {
   const lines = payments.map(payment => {
     const { id, value, dueDate } = payment
     return withLink(
-      `ID: ${id}, ${texts.value}: ${money(value)}, ${texts.dueDate}: ${dayAsRead(instanceId, dueDate)}`,
+      `ID: ${id}, ${texts.value}: ${money(instanceId, value)}, ${texts.dueDate}: ${dayAsRead(instanceId, dueDate)}`,
       payment,
     )
   })
@@ -25,7 +28,7 @@ export function pendingInvoice(instanceId: string, { name }: Customer, payment: 
   const entries = [
     [texts.number, invoiceNumber],
     [texts.name, name],
-    [texts.value, money(value)],
+    [texts.value, money(instanceId, value)],
     [texts.dueDate, dayAsRead(instanceId, dueDate)],
     [texts.link, invoiceUrl],
   ]
@@ -35,7 +38,7 @@ export function pendingInvoice(instanceId: string, { name }: Customer, payment: 
 
 export function laterInvoices(instanceId: string, payments: Payment[]): string {
   const lines = payments.map(payment =>
-    withLink(`- *${dayAsRead(instanceId, payment.dueDate)}*: ${money(payment.value)}`, payment),
+    withLink(`- *${dayAsRead(instanceId, payment.dueDate)}*: ${money(instanceId, payment.value)}`, payment),
   )
   return `${textsOf(instanceId).later}\n\n${lines.join('\n')}`
 }
