@@ -20,7 +20,7 @@ export function generateMessageWithGPT({
   fileName,
   text,
 }: Order & { fileName: string }): Promise<string | undefined> {
-  const instructions = `${questions.caption} O arquivo é "${fileName}". Responda ao que ele perguntou, se você sabe, em no máximo duas linhas.`
+  const instructions = `${questions.caption} O arquivo é "${fileName}". Você não viu o que há no arquivo. Responda ao que ele perguntou, se você sabe, em no máximo duas linhas.`
   return write({ instanceId, instructions, text }, patience.beside).catch(error => {
     console.error('❌ O arquivo vai com a mensagem padrão:', error)
     return undefined
@@ -55,7 +55,7 @@ export async function generateCustomResponseDisparoInteligente({ text, ...writer
 /** A follow-up for a customer who has gone silent. Raises where no model writes it: it is sent later. */
 export async function generateCustomResponseFollowUp({ text, ...writer }: Message): Promise<string> {
   const instructions = orderToReword(
-    'O cliente parou de responder. Escreva de forma leve, sem pressão, e convide-o a continuar a conversa. Mantenha como ele pode parar de receber mensagens.',
+    'O cliente parou de responder. Escreva de forma leve, sem pressão, e convide-o a continuar a conversa. Se o texto diz como parar de receber mensagens, copie essa parte; se não diz, não fale disso.',
   )
   return reworded(text, await write({ ...writer, instructions, text, model: 'MODEL_IA_FOLLOW_UP' }))
 }

@@ -18,6 +18,9 @@ test.each([
 test.each([
   ['2', 'quero ver meu horário', true],
   ['Categoria 3.', 'CANCELAR', true],
+  ['3', 'Cancel', true],
+  ['4', 'Reschedule', true],
+  ['1', 'Un turno', true],
   ['-1', 'posso ir aí amanhã', true],
   ['1', 'vou passar', false],
   ['0', 'quero agendar', false],

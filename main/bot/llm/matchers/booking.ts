@@ -24,7 +24,19 @@ export function isOnlyGreeting(message: string): boolean {
   return text.length <= LONGEST_EMPTY_MESSAGE || !/[\p{L}\d]/u.test(text.replace(greeting, ''))
 }
 
-const bookingWords = ['agendar', 'marcar', 'reservar', 'reagendar', 'cancelar', 'horário', 'vaga', 'book', 'cita']
+const bookingWords = [
+  'agendar',
+  'marcar',
+  'reservar',
+  'reagendar',
+  'cancel',
+  'horário',
+  'vaga',
+  'book',
+  'schedul',
+  'cita',
+  'turno',
+]
 
 const LONGEST_VAGUE_MESSAGE = 10
 const CATEGORIES = 4

@@ -56,10 +56,10 @@ export const matchWithAIASAAS = matcher({ asks: 'Só conta quem faz um pedido.',
 
 const bookingInstructions = `${questions.booking} Responda apenas com o número:
 1: agendar, marcar ou reservar um horário, ou perguntar se há vaga
-2: consultar, ver ou confirmar o horário que já tem
+2: saber que dia ou que horas é o horário que já tem
 3: cancelar ou desmarcar um horário
 4: reagendar, remarcar ou mudar um horário
-0: nada disso, como um cumprimento ou outro assunto
+0: nada disso, como um cumprimento, outro assunto ou "tá confirmado, né?" logo depois de marcar
 
 Escolha de 1 a 4 só quando a intenção é CLARA.`
 
