@@ -1,8 +1,8 @@
 import type { Heard, Said } from '../chat/index.ts'
 import { type Attachment, quotedIn } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
-import { withoutBrackets } from '../util/index.ts'
-import { answerLanguage, wishToBook } from './texts.ts'
+import { withoutBrackets, wordsToBook } from '../util/index.ts'
+import { answerLanguage } from './texts.ts'
 
 /**
  * Writes a turn down for the model that answers: the rules of the shop, the words that were said without it, and the
@@ -22,9 +22,9 @@ export function questionOf(turn: Turn, attachments: Attachment[], untold: Said[]
 /** Models that do not know this confirm appointments of which no calendar knows. */
 function aboutBooking({ settings, instanceId }: Turn): string {
   if (settings.AGENDAMENTO_FLAG !== true) return ''
-  const words = settings.AGENDAMENTO_COM_IA === false ? settings.PALAVRA_CHAVE.trim() : wishToBook(instanceId)
-  const way = words && ` Quem quer isso escreve "${words}".`
-  return `[Você não marca, muda nem cancela horários.${way}]`
+  const words = wordsToBook(instanceId)
+  const way = `Quem escreve "${words}" abre um menu para marcar, ver, mudar ou cancelar; diga isso só a quem quer um deles.`
+  return `[Você não marca, muda nem cancela horários, e só conhece os que aparecem nesta conversa.${words && ` ${way}`}]`
 }
 
 /** Models that do not know this promise an end of messages that go on. */

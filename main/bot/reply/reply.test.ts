@@ -54,9 +54,14 @@ test.each<[Partial<InstanceSettings>, knows: string[]]>([
   [{}, []],
   [
     { AGENDAMENTO_FLAG: true },
-    ['não marca, muda nem cancela horários. Quem quer isso escreve "quero marcar um horário"'],
+    [
+      'não marca, muda nem cancela horários, e só conhece os que aparecem nesta conversa. Quem escreve "quero marcar um horário" abre um menu',
+    ],
   ],
-  [{ AGENDAMENTO_FLAG: true, AGENDAMENTO_COM_IA: false, PALAVRA_CHAVE: 'agenda' }, ['Quem quer isso escreve "agenda"']],
+  [
+    { AGENDAMENTO_FLAG: true, AGENDAMENTO_COM_IA: false, PALAVRA_CHAVE: 'agenda' },
+    ['Quem escreve "agenda" abre um menu'],
+  ],
   [{ OPT_OUT_FOLLOWUP: 'habilitada' }, ['Quem não quer mais receber mensagens da loja escreve "NÃO DESEJO RECEBER']],
 ])('with the settings %j the model that answers knows %j', async (settings, knows) => {
   const { ana, passes, models } = await shopAndAna({ settings })

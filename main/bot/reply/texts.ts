@@ -26,13 +26,6 @@ export function sheetPreview(instanceId: string, numbers: string[]): string {
   return `${found} ${numbers.length}\n\n${shown}${more}\n\n${hint}`
 }
 
-/** The customer's words for an appointment, where the owner has chosen none. */
-export const wishToBook = byLanguage({
-  pt: 'quero marcar um horário',
-  en: 'I want to book an appointment',
-  es: 'quiero agendar una cita',
-})
-
 /** All that stands around a customer's words is Portuguese: to a short "ok" a model would answer in it. */
 export const answerLanguage = byLanguage({
   pt: '',

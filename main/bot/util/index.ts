@@ -19,3 +19,4 @@ export {
   withoutBrackets,
 } from './texts.ts'
 export { waveformOf } from './waveform.ts'
+export { wordsToBook } from './words-to-book.ts'
