@@ -136,6 +136,8 @@ test('what is no grade is answered by the assistant, and the survey waits', asyn
   await world.passes('31m')
   expect(ana.received.at(-1)).toEqual(isRequest)
   await answersTo(' 4.5')
+  // No model can read the reason.
+  world.models.script([{ status: 400 }])
   expect(await answersTo('Bom preço')).toEqual([thanks])
   expect(await ratings()).toMatchObject([{ nota: 4, motivo: 'Bom preço' }])
 })

@@ -21,11 +21,11 @@ export const textsOf = byLanguage({
   },
   es: {
     warning: 'Como no hemos tenido respuesta, cerraremos la conversación en breve.',
-    closed: '¡La conversación terminó!\n\nPor favor, califica nuestra atención:',
+    closed: '¡La conversación terminó!\n\nPor favor, valora nuestra atención:',
     grade: n => `Escribe *${n}* para ${n} ${n === 1 ? 'estrella' : 'estrellas'}`,
-    whyThisGrade: 'Por favor, cuéntanos el motivo de tu calificación:',
+    whyThisGrade: 'Por favor, cuéntanos el motivo de tu valoración:',
     howToAnswer: '_Escribe el número de la opción o tu respuesta._',
-    thanks: '¡Gracias por tu calificación! Tu opinión es muy importante para nosotros.',
+    thanks: '¡Gracias por tu valoración! Tu opinión es muy importante para nosotros.',
   },
 })
 
