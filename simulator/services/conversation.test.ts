@@ -41,9 +41,12 @@ test.each([
   ['a data (DD/MM/AAAA) e o horário (HH:mm)', 'quinta às 10', '07/01/2027 10:00'],
   ['o número da opção', '2', '2'],
   ['o número da opção', 'com o Caio', '2'],
-  ['o e-mail dele', 'ana@example.com', 'ana@example.com'],
-  ['SIM', 'Ana Souza', 'SIM'],
+  ['só o e-mail', 'ana@example.com', 'ana@example.com'],
+  ['SIM, se a mensagem diz algo para anotar', 'Sou canhota', 'SIM'],
+  ['SIM, se ele confirma, ou NÃO', 'Sim, pode cancelar!', 'SIM'],
+  ['SIM, se ele confirma, ou NÃO', 'acho que sim', noAnswers.unclear],
+  ['SIM, se ele confirma, ou NÃO', 'não, deixa', 'NÃO'],
 ])('who is asked for %s and says "%s" has said %s', (form, words, answer) => {
-  const instructions = `${questions.answer}\n1 - Bia\n2 - Caio\n\nResponda apenas com ${form}`
+  const instructions = `${questions.answer}\n"""\n1 - Bia\n2 - Caio\n"""\n- ${form};`
   expect(answerTo(words, instructions)).toBe(answer)
 })

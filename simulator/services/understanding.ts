@@ -1,4 +1,4 @@
-import { forms, NO_OPTION, noAnswers, OWN_WORDS, questions } from '../../main/bot/llm/questions.ts'
+import { forms, NO_OPTION, noAnswers, questions } from '../../main/bot/llm/questions.ts'
 import { closest } from './likeness.ts'
 import { dayIn, hourIn } from './spoken.ts'
 
@@ -37,11 +37,11 @@ function entryMeant(words: string, list: string): string | undefined {
   return entries[place]?.[1]
 }
 
-/** A question mark speaks of something else; everything else is an answer, in the form that the last line asks for. */
+/** A question mark speaks of something else; everything else is an answer, in the form that stands behind the question. */
 function answerIn(words: string, instructions: string): string {
   if (words.includes('?')) return noAnswers.elsewhere
-  const form = instructions.split('\n').at(-1)!
-  if (form.endsWith(OWN_WORDS)) return OWN_WORDS
+  const form = instructions.split('"""').at(-1)!
+  if (form.includes(forms.yes)) return yesOrNoIn(words, form)
   const number = () => /^\W*(\d+)\W*$/.exec(words)?.[1] ?? entryMeant(words, instructions)
   const parts = [
     form.includes(forms.number) && number(),
@@ -50,4 +50,10 @@ function answerIn(words: string, instructions: string): string {
   ]
   if (parts.every(part => part === false)) return words
   return parts.filter(Boolean).join(' ') || noAnswers.unclear
+}
+
+/** A yes takes the word itself, but where the customer's own words count. */
+function yesOrNoIn(words: string, form: string): string {
+  if (/^não\b/i.test(words)) return 'NÃO'
+  return form.includes(forms.ownWords) || /^sim\b/i.test(words) ? forms.yes : noAnswers.unclear
 }

@@ -23,8 +23,7 @@ export type BookingStep = (visit: Visit) => Promise<Outcome<Booking>>
 
 /** A question of the dialogue, whose step gets the whole visit. */
 export interface BookingQuestion {
-  tells: string | ((booking: Booking) => string)
-  form?: string
+  form: string | ((booking: Booking) => string)
   plain?(words: string): string | undefined
   /** Gets an empty answer where nobody understands him. */
   takes(answer: string, visit: Visit): Promise<Outcome<Booking> | undefined>

@@ -7,6 +7,9 @@ import type { Visit } from './visit.ts'
 export const worded = ({ turn }: Visit, text: string): Promise<string> =>
   generateCustomResponse({ instanceId: turn.instanceId, text })
 
+/** The day that the customer has chosen, as he reads it. */
+export const chosenDay = ({ booking, turn }: Visit): string => dayAsRead(turn.instanceId, booking.data)
+
 /** "05/03/2026 14:00", as customers read it. */
 const timeAsRead = ({ turn }: Visit, moment: string): string =>
   `${dayAsRead(turn.instanceId, dayOf(moment))} ${hourOf(moment)}`

@@ -9,9 +9,5 @@ test.each([
   ['CONFUSO', { none: 'unclear' }],
   ['', { none: 'unclear' }],
 ])('a model that writes %j has read %j', (reply, reading) => {
-  expect(readingFrom(reply, 'amanhã às três', 'a data ou o horário')).toEqual(reading)
-})
-
-test("without a form the customer's own words are the answer", () => {
-  expect(readingFrom('SIM', 'Ana Souza', undefined)).toEqual({ answer: 'Ana Souza' })
+  expect(readingFrom(reply)).toEqual(reading)
 })

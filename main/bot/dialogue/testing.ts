@@ -6,8 +6,10 @@ export async function asksInDialogue({ passes }: Pick<World, 'passes'>, { number
   const { dialogue } = await import('./index.ts')
   const { chat } = await import('../sending/index.ts')
   const orders = dialogue<{ etapa: 'sabor' }>({
-    steps: { sabor: { tells: 'que sabor ele quer', takes: async () => ({ next: 'end', says: 'Anotado!' }) } },
-    farewell: async () => 'Fica para outra hora.',
+    steps: {
+      sabor: { form: 'só o sabor, se a mensagem o diz', takes: async () => ({ next: 'end', says: 'Anotado!' }) },
+    },
+    farewell: () => 'Fica para outra hora.',
     failed: () => 'Não consegui anotar.',
     leaveWord: 'sair',
   })

@@ -110,8 +110,8 @@ test('reminders and store notices go out beside a person, but wait while a dialo
   const { dialogue } = await import('../dialogue/index.ts')
   const { chat } = await import('../sending/index.ts')
   const orders = dialogue<{ etapa: 'sabor' }>({
-    steps: { sabor: { tells: 'o sabor', takes: async () => ({ next: 'end' }) } },
-    farewell: async () => '',
+    steps: { sabor: { form: 'o sabor', takes: async () => ({ next: 'end' }) } },
+    farewell: () => '',
     failed: () => '',
   })
   const asked = orders.begins(chat('default', `${ana.number}@s.whatsapp.net`), {

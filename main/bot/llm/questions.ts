@@ -23,12 +23,11 @@ export const noAnswers = {
   unclear: 'CONFUSO',
 } as const
 
-/** A model's reply where the customer's own words are the answer. */
-export const OWN_WORDS = 'SIM'
-
-/** The forms in which days, hours and entries of a list are asked for: "a data, no formato DD/MM/AAAA". */
+/** The words that name the form of an answer to a model. After `ownWords` the customer's message itself counts. */
 export const forms = {
   day: 'DD/MM/AAAA',
   hour: 'HH:mm',
-  number: 'número',
+  number: 'o número',
+  yes: 'SIM',
+  ownWords: 'SIM, se a mensagem diz',
 } as const

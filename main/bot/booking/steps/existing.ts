@@ -1,5 +1,5 @@
 import { numberOf, readableNumber } from '../../../../shared/phone-numbers.ts'
-import type { Outcome } from '../../dialogue/index.ts'
+import { type Outcome, optionForm } from '../../dialogue/index.ts'
 import { yesOrNoIn } from '../../words/index.ts'
 import { hourOf } from '../rules/clock.ts'
 import type { Appointment, Booking } from '../types.ts'
@@ -30,8 +30,7 @@ export async function lists(visit: Visit, purpose: 'consultar' | 'cancelar' | 'r
 
 /** Takes the number of an appointment; 0 leaves. */
 const choice = (leads: (visit: Visit, chosen: Appointment) => Outcome<Booking>): BookingQuestion => ({
-  tells: 'qual dos agendamentos ele quer',
-  form: 'o número dele na lista',
+  form: optionForm,
   plain: plainNumber,
   async takes(answer, visit) {
     const escolhasUsuarios = Number.parseInt(answer, 10)
@@ -51,9 +50,9 @@ export const chooseToMove = choice((visit, chosen) =>
   asksFor('data', visit.booking, visit.texts.askNewDate(titled(visit, chosen))),
 )
 
-/** Has the customer confirm what changes an appointment: only a plain yes of his own does. */
+/** Has the customer confirm what changes an appointment: only a yes without doubt does. */
 const confirmation = (does: BookingStep): BookingQuestion => ({
-  tells: 'se ele confirma',
+  form: 'SIM, se ele confirma sem dúvida, ou NÃO, se ele prefere deixar como está',
   plain: words => yesOrNoIn(words) && words,
   async takes(answer, visit) {
     const decision = yesOrNoIn(answer)

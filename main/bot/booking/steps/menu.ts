@@ -1,3 +1,4 @@
+import { optionForm } from '../../dialogue/index.ts'
 import { type BookingQuestion, type BookingStep, plainNumber } from '../visit.ts'
 import { lists } from './existing.ts'
 import { leaves } from './leaving.ts'
@@ -12,8 +13,7 @@ const options: Record<string, BookingStep> = {
 }
 
 export const menu: BookingQuestion = {
-  tells: 'que opção do menu ele quer',
-  form: 'o número da opção',
+  form: optionForm,
   plain: plainNumber,
   async takes(answer, visit) {
     const { booking, calendar, texts } = visit

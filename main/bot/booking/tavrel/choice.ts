@@ -1,5 +1,5 @@
 import { config } from '../../../config.ts'
-import type { Outcome } from '../../dialogue/index.ts'
+import { type Outcome, optionForm } from '../../dialogue/index.ts'
 import type { Booking } from '../types.ts'
 import { type BookingQuestion, type BookingStep, plainNumber, type Visit } from '../visit.ts'
 import { worded } from '../wording.ts'
@@ -14,12 +14,11 @@ const numbered = (list: Entry[]): string => list.map(({ name }, place) => `${pla
 
 /** Has the customer choose an entry of a list by its number or by its name. */
 const choice = <T extends Entry>(
-  tells: string,
   listOf: (booking: Booking) => T[],
   takes: (visit: Visit, chosen: T) => Promise<Outcome<Booking>>,
 ): BookingQuestion => ({
-  tells: booking => `${tells}:\n${numbered(listOf(booking))}\n`,
-  form: 'o número na lista',
+  // The shop's latest words need not be the list.
+  form: booking => `${optionForm}:\n${numbered(listOf(booking))}`,
   plain: plainNumber,
   async takes(answer, visit) {
     const chosen = listOf(visit.booking)[Number.parseInt(answer, 10) - 1]
@@ -50,7 +49,6 @@ const ways = [
 ]
 
 export const mode = choice(
-  'onde ele quer agendar',
   () => ways,
   (visit, { leads }) => leads(visit),
 )
@@ -65,7 +63,6 @@ export async function offersStaff(visit: Visit): Promise<Outcome<Booking>> {
 }
 
 export const staff = choice(
-  'com quem ele quer agendar',
   ({ funcionariosMapeados }) => funcionariosMapeados!,
   async (visit, { id }) => {
     const { booking } = visit
@@ -80,7 +77,6 @@ export const staff = choice(
 )
 
 export const service = choice(
-  'que serviço ele quer',
   ({ servicosMapeados }) => servicosMapeados!,
   async (visit, chosen) => {
     const { booking } = visit

@@ -55,7 +55,7 @@ If you want to leave the booking, just write *sair*.`,
   holiday: 'This date is a holiday. Please choose another one.',
   closedOn: (day, open) =>
     `We are closed on ${days[day]}s. Available days:\n${open.map(([number, day]) => `${number} - ${days[day]}`).join('\n')}`,
-  askTime: 'What time suits you best? For example: 09:00. To leave the booking, just write *sair*.',
+  askTime: day => `What time on ${day} suits you best? For example: 09:00. To leave the booking, just write *sair*.`,
   invalidTime: 'I did not recognise this time. Type it as HH:mm, for example 14:30.',
   pastTime: 'Bookings for past dates or times are not possible. Please give another date so that we can go on.',
   outsideHours: ({ inicio, fim }) =>
@@ -70,10 +70,11 @@ If you want to leave the booking, just write *sair*.`,
   tooEarlyAgain: pause =>
     `You have just booked, and another booking is only possible after ${pause}. Please try again after that.`,
 
-  askDetail: label => `To finish, I just need one more thing: *${label}*.`,
+  askDetail: label => `Please tell me this too: *${label}*.`,
+  details: { nome: 'name', empresa: 'company name', assunto: 'subject', email_cliente: 'email address' },
   detailAgain: 'Sorry, I did not understand. Please write it again, or reply *no* if you have none.',
-  askNote:
-    'Would you like to add a note? Write it, or reply *no*. The appointment is only booked once you have replied.',
+  askNote: (day, hour) =>
+    `Would you like to add a note for ${day} at ${hour}? Write it, or reply *no*. The appointment is only booked once you have replied.`,
   booked: (day, hour) => `Done, your appointment is confirmed for ${day} at ${hour}! ✅`,
   changesAt: page => `To change anything, please let us know in advance at ${page}`,
   notBooked: 'Sorry, I could not make the booking. Please try again later.',

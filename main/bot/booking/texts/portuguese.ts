@@ -55,7 +55,8 @@ Se quiser sair do agendamento, é só escrever *sair*.`,
   holiday: 'Essa data é um feriado. Escolha outra data.',
   closedOn: (day: Weekday, open: [number: number, day: Weekday][]) =>
     `Não atendemos ${days[day].all}. Dias disponíveis:\n${open.map(([number, day]) => `${number} - ${days[day].one}`).join('\n')}`,
-  askTime: 'Qual horário fica melhor para você? Por exemplo: 09:00. Para sair do agendamento, basta escrever *sair*.',
+  askTime: (day: string) =>
+    `Qual horário do dia ${day} fica melhor para você? Por exemplo: 09:00. Para sair do agendamento, basta escrever *sair*.`,
   invalidTime: 'Não reconheci esse horário. Digite a hora no formato HH:mm, por exemplo 14:30.',
   pastTime: 'Não é possível agendar para datas/horários passados. Informe uma nova data para prosseguirmos.',
   outsideHours: ({ inicio, fim }: WeekdayHours) =>
@@ -71,9 +72,12 @@ Se quiser sair do agendamento, é só escrever *sair*.`,
   tooEarlyAgain: (pause: string) =>
     `Você agendou há pouco, e um novo agendamento só é possível depois de ${pause}. Tente de novo após esse período.`,
 
-  askDetail: (label: string) => `Para concluir, preciso só de mais um dado: *${label}*.`,
+  askDetail: (label: string) => `Informe também este dado, por favor: *${label}*.`,
+  /** Where the owner has emptied a label. */
+  details: { nome: 'nome', empresa: 'nome da empresa', assunto: 'assunto', email_cliente: 'e-mail' },
   detailAgain: 'Desculpe, não entendi. Escreva de novo, por favor, ou responda *não* se não tiver esse dado.',
-  askNote: 'Quer incluir uma observação? Escreva, ou responda *não*. O horário só fica marcado com a sua resposta.',
+  askNote: (day: string, hour: string) =>
+    `Quer incluir uma observação para ${day} às ${hour}? Escreva, ou responda *não*. O horário só fica marcado com a sua resposta.`,
   booked: (day: string, hour: string) => `Pronto, o seu agendamento está confirmado para ${day} às ${hour}! ✅`,
   changesAt: (page: string) => `Para mudar alguma coisa, avise com antecedência em ${page}`,
   notBooked: 'Desculpe, não consegui fazer o agendamento. Tente de novo mais tarde, por favor.',

@@ -32,7 +32,7 @@ Escribe el número de la opción que quieres:
 
 ${options.replace(/^/gm, '[')}
 
-Si quieres salir de las citas, solo escribe *sair*.`,
+Si quieres salir de la reserva, solo escribe *sair*.`,
   notUnderstood: `Disculpa, no entendí. ${chooseAgain}`,
   unknownCustomer: `Todavía no hay citas con tu número. ${chooseAgain}`,
 
@@ -55,7 +55,8 @@ Si quieres salir de las citas, solo escribe *sair*.`,
   holiday: 'Esa fecha es un feriado. Elige otra fecha.',
   closedOn: (day, open) =>
     `No atendemos ${days[day].all}. Días disponibles:\n${open.map(([number, day]) => `${number} - ${days[day].one}`).join('\n')}`,
-  askTime: '¿Qué hora te queda mejor? Por ejemplo: 09:00. Para salir de las citas, solo escribe *sair*.',
+  askTime: day =>
+    `¿Qué hora del ${day} te queda mejor? Por ejemplo: 09:00. Para salir de la reserva, solo escribe *sair*.`,
   invalidTime: 'No reconocí esa hora. Escríbela en el formato HH:mm, por ejemplo 14:30.',
   pastTime: 'No es posible reservar para fechas u horas pasadas. Indica otra fecha para continuar.',
   outsideHours: ({ inicio, fim }) =>
@@ -70,9 +71,16 @@ Si quieres salir de las citas, solo escribe *sair*.`,
   tooEarlyAgain: pause =>
     `Acabas de reservar, y una nueva cita solo es posible después de ${pause}. Inténtalo de nuevo pasado ese tiempo.`,
 
-  askDetail: label => `Para terminar, solo necesito un dato más: *${label}*.`,
+  askDetail: label => `Dime también este dato, por favor: *${label}*.`,
+  details: {
+    nome: 'nombre',
+    empresa: 'nombre de la empresa',
+    assunto: 'asunto',
+    email_cliente: 'correo electrónico',
+  },
   detailAgain: 'Disculpa, no entendí. Escríbelo de nuevo, por favor, o responde *no* si no tienes ese dato.',
-  askNote: '¿Quieres agregar una nota? Escríbela, o responde *no*. La cita solo queda reservada con tu respuesta.',
+  askNote: (day, hour) =>
+    `¿Quieres agregar una nota para el ${day} a las ${hour}? Escríbela, o responde *no*. La cita solo queda reservada con tu respuesta.`,
   booked: (day, hour) => `¡Listo, tu cita está confirmada para el ${day} a las ${hour}! ✅`,
   changesAt: page => `Para cambiar algo, avisa con anticipación en ${page}`,
   notBooked: 'Disculpa, no pude hacer la reserva. Inténtalo de nuevo más tarde, por favor.',
@@ -95,7 +103,7 @@ Si quieres salir de las citas, solo escribe *sair*.`,
   moved: '¡Listo, tu cita fue cambiada! ✅',
   notMoved: 'No pude cambiar la cita: sigue en su hora de antes.',
 
-  left: 'Está bien, salimos de las citas: no se reservó ni se cambió nada. Si necesitas algo más, ¡solo escribe! 😊',
+  left: 'Está bien, lo dejamos aquí: no se reservó ni se cambió nada. Si necesitas algo más, ¡solo escribe! 😊',
   unreachable:
     'No pude acceder a la agenda ahora. Por favor, envía tu último mensaje de nuevo en un rato, o escribe *sair*.',
   closed: 'En este momento no es posible reservar por aquí. ¡Disculpa!',

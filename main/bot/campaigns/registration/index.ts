@@ -22,7 +22,7 @@ const conversation = dialogue<Registration>({
     confirmacao: steps.confirmation,
   },
   awaits: { senha: 'password', arquivo: 'file', contatos: 'file' },
-  farewell: async ({ instanceId }) => textsOf(instanceId).cancelled,
+  farewell: ({ instanceId }) => textsOf(instanceId).cancelled,
   failed: ({ instanceId }) => textsOf(instanceId).tryAgain,
 })
 

@@ -1,4 +1,5 @@
 import { telephoneOf } from '../../../../shared/telephones.ts'
+import { optionForm } from '../../dialogue/index.ts'
 import { contactsIn, isSheet } from '../../media/index.ts'
 import { accountsOf } from '../../numbers/index.ts'
 import type { Turn } from '../../turn.ts'
@@ -17,7 +18,7 @@ export const password: RegistrationStep = async (turn, { draft }) => {
   return ends(texts.wrongPassword)
 }
 
-export const hasFile = choice('se a campanha terá um arquivo', byYesOrNo, 'yesOrNo', [
+export const hasFile = choice('SIM, se a campanha terá um arquivo, ou NÃO, se só terá texto', byYesOrNo, 'yesOrNo', [
   (draft, texts) => goesTo('arquivo', draft, texts.file),
   (draft, texts) => goesTo('texto', draft, texts.text),
 ])
@@ -33,7 +34,7 @@ export const file: RegistrationStep = async ({ instanceId, heard }, progress) =>
 export const text: RegistrationStep = async ({ instanceId, typedText }, { draft }) =>
   goesTo('opcao-texto', { ...draft, mensagem: typedText }, textsOf(instanceId).textOption)
 
-export const textOption = choice('como o texto deve ser enviado', byNumber, 'oneOrTwo', [
+export const textOption = choice(optionForm, byNumber, 'oneOrTwo', [
   (draft, texts) => goesTo('contatos', { ...draft, tipo: 'texto-fixo' }, texts.contacts),
   (draft, texts) => goesTo('contatos', { ...draft, tipo: 'ia' }, texts.contacts),
 ])
@@ -61,11 +62,10 @@ async function entriesIn({ heard, typedText }: Turn): Promise<string[]> {
   }
 }
 
-const today = (): string => new Date().toLocaleString('pt-BR', { dateStyle: 'full', timeStyle: 'short' })
-
 export const startTime: RegistrationStep = {
-  tells: () => `quando o envio deve começar (agora é ${today()})`,
-  form: 'a data e a hora, no formato DD/MM/AAAA HH:mm',
+  form: 'a data e o horário (DD/MM/AAAA HH:mm), se a mensagem diz quando o envio deve começar',
+  // Campaigns begin by this computer's clock.
+  timeZone: Intl.DateTimeFormat().resolvedOptions().timeZone,
   plain: words => (/^[\d/]+\s+[\d:]+$/.test(words) ? words : undefined),
   async takes(answer, { instanceId }, progress) {
     const texts = textsOf(instanceId)
@@ -77,7 +77,7 @@ export const startTime: RegistrationStep = {
 
 const summarizes = (draft: CampaignDraft, texts: Texts) => goesTo('responsabilidade', draft, summaryOf(draft, texts))
 
-export const pace = choice('como deve ser o ritmo do envio', byNumber, 'oneOrTwo', [
+export const pace = choice(optionForm, byNumber, 'oneOrTwo', [
   (draft, texts) => goesTo('intervalo', draft, texts.interval),
   async (draft, texts, turn) => {
     await turn.say(carefulMode(texts))
@@ -85,26 +85,26 @@ export const pace = choice('como deve ser o ritmo do envio', byNumber, 'oneOrTwo
   },
 ])
 
-export const interval = count(
-  'quantos segundos esperar entre as mensagens',
-  'intervalAgain',
-  (draft, intervaloMensagens, texts) => goesTo('pausa', { ...draft, intervaloMensagens }, texts.pause),
+export const interval = count('intervalAgain', (draft, intervaloMensagens, texts) =>
+  goesTo('pausa', { ...draft, intervaloMensagens }, texts.pause),
 )
 
-export const pause = count(
-  'depois de quantas mensagens fazer uma pausa',
-  'pauseAgain',
-  (draft, pausaAposMensagens, texts) => summarizes({ ...draft, pausaAposMensagens }, texts),
+export const pause = count('pauseAgain', (draft, pausaAposMensagens, texts) =>
+  summarizes({ ...draft, pausaAposMensagens }, texts),
 )
 
 const cancels: Lead = (_draft, texts) => ends(texts.cancelled)
 
-export const responsibility = choice('se a campanha está certa assim', byNumber, 'confirmAgain', [
-  (draft, texts) => goesTo('confirmacao', draft, texts.risks),
-  cancels,
-])
+export const responsibility = choice(
+  '1, se ele confirma, ou 2, se ele não quer campanha nenhuma',
+  byNumber,
+  'confirmAgain',
+  [(draft, texts) => goesTo('confirmacao', draft, texts.risks), cancels],
+)
 
-export const confirmation = choice('se o envio pode ser feito, apesar dos riscos', byYesOrNo, 'yesOrNo', [
-  (draft, texts) => ends(save(draft, texts)),
-  cancels,
-])
+export const confirmation = choice(
+  'SIM, se ele confirma o envio, ou NÃO, se ele não quer campanha nenhuma',
+  byYesOrNo,
+  'yesOrNo',
+  [(draft, texts) => ends(save(draft, texts)), cancels],
+)
