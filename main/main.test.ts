@@ -30,16 +30,18 @@ test('an update that cannot start makes room at once for the version before it',
   expect(status).toBe(1)
 })
 
-test('a package tells its starter how it means to end', async () => {
+test('a package tells its starter how it means to end, and no forgotten promise ends it', async () => {
   const home = await mkdtemp(join(tmpdir(), 'pexaro-'))
   onTestFinished(() => rm(home, { recursive: true }))
   const env = { ...process.env, HOME: home, PEXARO_BROWSER: 'none', PEXARO_STARTER: 'pexaro' }
-  const application = fork(program, { env, silent: true })
+  const forgets = 'data:text/javascript,process.on("message", said => Promise.reject(said))'
+  const application = fork(program, { env, execArgv: ['--import', forgets], silent: true })
   const messages: unknown[] = []
   application.on('message', message => {
     messages.push(message)
-    if (message === 'started') application.kill()
+    if (message === 'started') application.send('forgotten')
   })
+  application.stderr!.on('data', said => String(said).includes('forgotten') && application.kill())
   await once(application, 'exit')
   expect(messages).toEqual(['started', { status: 0 }])
 })

@@ -86,5 +86,7 @@ if (import.meta.main) {
   // What is printed may end in a file on a full disk, which must not cost customers their answers.
   for (const output of [process.stdout, process.stderr]) output.on('error', () => {})
   explainCrashes()
+  // The WhatsApp library leaves some failures to nobody, such as a packet it cannot decrypt; Node.js would end here.
+  process.on('unhandledRejection', error => console.error('❌ Falha inesperada:', error))
   await start().catch(giveUp)
 }

@@ -26,6 +26,3 @@ function tmpdir(): string {
 Object.assign(os, { tmpdir })
 syncBuiltinESMExports()
 process.once('exit', () => rmSync(folder, { recursive: true, force: true }))
-
-// The client leaves some of its failures to nobody, such as a packet it cannot decrypt; Node.js would end the process.
-process.on('unhandledRejection', error => console.error('❌ Falha na biblioteca do WhatsApp:', error))
