@@ -13,7 +13,7 @@ export function FileDialog({ request }: { request: FileRequest }) {
   const cancel = () => answer(request, null)
   function submit(event: FormEvent) {
     event.preventDefault()
-    choose(name)
+    void choose(name)
   }
   return (
     <Modal
