@@ -1,5 +1,6 @@
 import { verify } from 'node:crypto'
 import { text } from 'node:stream/consumers'
+import { Agent } from 'undici'
 import * as v from 'valibot'
 import { isPlainFileName } from '../storage/index.ts'
 import { persist } from '../timing.ts'
@@ -53,9 +54,12 @@ const answerOf = (address: string): Promise<string> =>
 /** `fetch` raises a `TypeError` where nobody was reached. */
 const isOffline = (error: unknown): boolean => error instanceof TypeError
 
+/** The dispatcher of Node.js itself ends the process where a server closes the connection before its answer is read. */
+const dispatcher = new Agent()
+
 /** What lies at an address, piece by piece, and never more than it may be. */
 export async function* ask(address: string, mostBytes: number, signal?: AbortSignal): AsyncGenerator<Uint8Array> {
-  const response = await fetch(address, { signal })
+  const response = await fetch(address, { signal, dispatcher })
   if (!response.ok || !response.body) throw new Error(failures.status(address, response.status))
   let bytes = 0
   for await (const piece of response.body) {

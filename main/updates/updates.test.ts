@@ -10,7 +10,8 @@ import { ZipFile } from 'yazl'
 import packageData from '../../package.json' with { type: 'json' }
 import { publicKeyOf, release, signed } from '../../scripts/package/release.ts'
 import { createWorld } from '../../simulator/testing.ts'
-import type { Release } from './feed.ts'
+import { delay } from '../timing.ts'
+import { ask, type Release } from './feed.ts'
 import { notices } from './texts.ts'
 
 const shown = vi.hoisted(() => [] as { title: string }[])
@@ -143,6 +144,19 @@ test.each(Object.entries(refused))('the running version stays when %s', async (_
   expect(readdirSync(versions)).toEqual([])
   expect(readdirSync(join(world.home, '.pexaro')).sort()).toEqual(['lock', 'running.json', 'versions'])
   expect(exit).not.toHaveBeenCalled()
+})
+
+test('a slow disk takes all of a package, though the server has closed the connection by then', async () => {
+  const bytes = 196_000
+  const server = createServer((_, response) => response.setHeader('Connection', 'close').end(Buffer.alloc(bytes)))
+  await once(server.listen(0, '127.0.0.1'), 'listening')
+  onTestFinished(() => void server.close())
+  let taken = 0
+  for await (const piece of ask(`http://127.0.0.1:${(server.address() as AddressInfo).port}`, bytes)) {
+    taken += piece.length
+    await delay(20)
+  }
+  expect(taken).toBe(bytes)
 })
 
 test('a network that comes up after the application brings the new version all the same', async () => {
