@@ -193,6 +193,9 @@ test.for(shops)(
 test('a file shows how far each customer has come, until he leaves or has been silent for ten minutes', async () => {
   const { world, ana, bia } = await openShop()
   const inProgress = () => JSON.parse(readFileSync(join(world.home, 'pexa-gpt-auth/agendamento.json'), 'utf8'))
+  // Where nobody books, the log stays free for what matters.
+  await world.passes('10m')
+  expect((await world.window.call('get-logs')).join()).not.toContain('Conteúdo do arquivo')
   await ana.writesAll(...upToName.slice(0, 3))
   const record = { cliente: '5511988887777@s.whatsapp.net', etapa: 'hora', data: '14/01/2027', hora: '' }
   expect(inProgress()).toMatchObject([record])

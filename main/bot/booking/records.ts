@@ -18,7 +18,7 @@ interface AppointmentRecord extends Required<Pick<Booking, 'etapa' | 'data' | 'h
 /** Writes down how far a chat has come. */
 export const saveAgendamento = ({ instanceId, chatId }: ChatAddress, booking: Booking): void =>
   saving(() => {
-    const records = recordsOf(instanceId)
+    const records = recordsToChange(instanceId)
     const record = recordOf(chatId, booking)
     const place = records.findIndex(({ cliente }) => cliente === chatId)
     if (place < 0) console.log(`Cliente ${chatId} adicionado ao agendamento.`)
@@ -30,7 +30,7 @@ export const saveAgendamento = ({ instanceId, chatId }: ChatAddress, booking: Bo
 /** Forgets a chat that has left the booking. */
 export const removerAgendamentoCliente = ({ instanceId, chatId }: ChatAddress): void =>
   saving(() => {
-    const records = recordsOf(instanceId)
+    const records = recordsToChange(instanceId)
     const others = records.filter(({ cliente }) => cliente !== chatId)
     if (others.length === records.length) return console.log(`Cliente ${chatId} não encontrado no agendamento.`)
     console.log(`Cliente ${chatId} removido do agendamento.`)
@@ -45,7 +45,7 @@ export const startPruning = (instanceId: string): (() => void) =>
 
 /** Forgets the chats that have left the booking by silence, and lets the model know that nothing came of it. */
 export function verificarRemoverAgendamentos(instanceId: string): void {
-  for (const { cliente, ultimaInteracao } of recordsOf(instanceId)) {
+  for (const { cliente, ultimaInteracao } of recordsOf(instanceId) ?? []) {
     const chat: ChatAddress = { instanceId, chatId: cliente }
     const isIdle = Date.now() - Date.parse(ultimaInteracao) > IDLE_MS
     if (!isIdle || awaited(chat)) continue
@@ -71,20 +71,25 @@ function logChanges(earlier: AppointmentRecord, record: AppointmentRecord): void
   console.log(`Última interação do cliente ${record.cliente} atualizada.`)
 }
 
-function recordsOf(instanceId: string): AppointmentRecord[] {
+/** Nothing before the first booking since the start, which leaves `{}`. */
+function recordsOf(instanceId: string): AppointmentRecord[] | undefined {
   const path = getAgendamentoFilePath(instanceId)
   try {
     const records = existsSync(path) ? readJson(path) : undefined
-    if (Array.isArray(records)) return records
-    // A start leaves `{}`.
-    console.log(
-      records
-        ? 'Conteúdo do arquivo não é um array. Inicializando como array.'
-        : 'Arquivo de agendamento não encontrado.',
-    )
+    return Array.isArray(records) ? records : undefined
   } catch (error) {
     console.error(`Erro ao parsear o arquivo ${path}:`, error)
+    return []
   }
+}
+
+function recordsToChange(instanceId: string): AppointmentRecord[] {
+  const records = recordsOf(instanceId)
+  if (records) return records
+  const exists = existsSync(getAgendamentoFilePath(instanceId))
+  console.log(
+    exists ? 'Conteúdo do arquivo não é um array. Inicializando como array.' : 'Arquivo de agendamento não encontrado.',
+  )
   return []
 }
 
