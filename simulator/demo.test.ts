@@ -10,6 +10,7 @@ import type { World } from './index.ts'
 const home = mkdtempSync(join(tmpdir(), 'pexaro-'))
 const demo = spawn(process.execPath, ['simulator/demo.ts', '--headless', '--port', '0', '--home', home], {
   stdio: ['ignore', 'pipe', 'ignore'],
+  env: { ...process.env, PEXARO_PAGE_URL: 'http://localhost:5173' },
 })
 let address = ''
 
@@ -44,7 +45,9 @@ test('another program runs a shop and its customers over the demo', async () => 
   const instance = 'default'
   const before = await state()
   expect(before.instances).toEqual({ default: { status: 'close', qr: null } })
-  expect(await (await fetch(before.window)).text()).toContain('<div id="root">')
+  const [page, application] = before.window.split('/#')
+  expect(page).toBe('http://localhost:5173')
+  expect(await (await fetch(application!)).text()).toContain('<div id="root">')
 
   await does('/api/pair', { instance, number: '5511999990000' })
   expect((await state()).instances.default).toEqual({ status: 'open', qr: null })

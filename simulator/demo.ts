@@ -24,7 +24,8 @@ The application runs in a simulated world. Ctrl+C ends it.
 }
 
 async function openWorld(home: string, PEXARO_BROWSER = ''): Promise<World> {
-  const world = await createWorld({ home, paired: false, environment: { PEXARO_BROWSER } })
+  const { PEXARO_PAGE_URL = '' } = process.env
+  const world = await createWorld({ home, paired: false, environment: { PEXARO_BROWSER, PEXARO_PAGE_URL } })
   // Nobody needs the world's own window here, and as long as a page is open the application draws every code anew.
   world.window.close()
   await equip(world, 'default')

@@ -37,8 +37,10 @@ export async function openWindow(address: string): Promise<WindowClient> {
   const openCalls = new Map<number, PromiseWithResolvers<unknown>>()
   let lastCall = 0
 
-  const socketAddress = new URL('socket', address.replace(/^http/, 'ws'))
-  const socket = new WebSocket(socketAddress, { origin: new URL(address).origin })
+  // Where the page comes from elsewhere, the application's own address stands behind the "#".
+  const server = address.split('#').at(-1)!
+  const socketAddress = new URL('socket', server.replace(/^http/, 'ws'))
+  const socket = new WebSocket(socketAddress, { origin: new URL(server).origin })
   socket.on('message', data => receive(JSON.parse(String(data))))
   await new Promise((resolve, reject) => socket.once('open', resolve).once('error', reject))
 
