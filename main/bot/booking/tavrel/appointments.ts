@@ -63,7 +63,7 @@ export async function criarAgendamento(visit: Visit, slot: Slot): Promise<{ meet
   const chosen = { ...choiceOf(visit), ...timeOf(slot, lengthOf(booking.dadosClienteTavrel!.service!)) }
   const order = { user_id, business_id: uid, customer_id: customer.id, ...chosen, note: noteOf(visit), ...usual }
   const decision = await decide('GET /api/appointments/create', order, () => stands(visit, chosen))
-  if (decision?.success) return { meetLink: decision.meet_link ?? undefined }
+  if (decision?.success) return { meetLink: decision.meet_link || undefined }
   return decision?.horarios_disponiveis ? 'taken' : 'refused'
 }
 

@@ -22,7 +22,7 @@ export async function findBusiness({ CONTA_TAVREL_SELECIONADA: id }: InstanceSet
     funcionariosDoMasterTavrel: answer.staffs,
     dadosWorkingDaysMasterTavrel: answer.working_days,
     dadosWorkingTimesMasterTavrel: answer.working_times,
-    holidaysMasterTavrel: dadosMasterTavrel.holidays ?? [],
+    holidaysMasterTavrel: dadosMasterTavrel.holidays,
   }
 }
 

@@ -1,8 +1,8 @@
 import * as v from 'valibot'
 
-// Tavrel's answers, as far as they are read here.
+// Tavrel's answers, as far as they are read here. What a record lacks keeps nobody from using the rest of it.
 
-const text = v.nullish(v.string())
+const text = v.nullish(v.string(), '')
 const id = v.union([v.string(), v.number()])
 const listOf = <Entry>(entry: v.GenericSchema<unknown, Entry>) => v.nullish(v.array(entry), [])
 
@@ -15,13 +15,17 @@ const workingTime = v.object({
 })
 export type WorkingTime = v.InferOutput<typeof workingTime>
 
-const staff = v.object({ id, name: v.string() })
+const staff = v.object({ id, name: text })
 export type TavrelStaff = v.InferOutput<typeof staff>
 
+/** Days such as "2027-9-7", in a list or in a text. */
+const holidays = v.pipe(
+  v.optional(v.unknown(), ''),
+  v.transform((days): string[] => String(days).match(/\d+-\d+-\d+/g) ?? []),
+)
+
 export const businessAnswer = v.object({
-  business: listOf(
-    v.object({ slug: v.string(), uid: id, email: v.string(), user_id: id, holidays: v.nullish(v.array(v.string())) }),
-  ),
+  business: listOf(v.object({ slug: text, uid: id, email: v.string(), user_id: id, holidays })),
   staffs: listOf(staff),
   /** Without a start it is a day off. */
   working_days: listOf(v.object({ ...workingTime.entries, staff_id: v.optional(v.unknown()) })),
@@ -39,10 +43,10 @@ export interface TavrelBusiness {
 
 const service = v.object({
   id,
-  name: v.string(),
-  duration: v.pipe(id, v.transform(Number)),
+  name: text,
+  duration: v.pipe(v.nullish(id, 0), v.transform(Number)),
   /** "hour" or "minute" */
-  duration_type: v.string(),
+  duration_type: text,
 })
 export type TavrelService = v.InferOutput<typeof service>
 export const servicesAnswer = v.object({ services: listOf(service) })
@@ -52,12 +56,12 @@ export const customerAnswer = v.object({ customers: listOf(v.object({ id })), er
 const appointment = v.object({
   id,
   /** "YYYY-MM-DD" */
-  date: v.string(),
+  date: text,
   /** "HH:MM-HH:MM"; an appointment without it is not listed. */
-  time: v.nullish(v.string(), ''),
-  note: v.nullish(v.string(), ''),
-  service_id: id,
-  staff_id: id,
+  time: text,
+  note: text,
+  service_id: v.nullish(id, ''),
+  staff_id: v.nullish(id, ''),
 })
 export type TavrelAppointment = v.InferOutput<typeof appointment>
 /** A customer without appointments may get an error in place of the list. */

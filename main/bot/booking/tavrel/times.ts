@@ -15,7 +15,9 @@ export function minutesOf(time: string): { start: number; length: number } {
 
 const units: Record<string, number> = { hour: 60, minute: 1 }
 
-export const lengthOf = ({ duration, duration_type }: TavrelService): number => duration * (units[duration_type] ?? 0)
+/** A service's length in minutes; an hour where it names none. */
+export const lengthOf = ({ duration, duration_type }: TavrelService): number =>
+  duration * (units[duration_type] ?? 0) || 60
 
 /** The time that begins with a slot and takes so many minutes. */
 export function timeOf({ dataInicio }: Slot, minutes: number): { date: string; time: string } {
