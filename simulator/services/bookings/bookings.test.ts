@@ -49,7 +49,10 @@ test('a new customer registers, books, moves and cancels', async () => {
   expect(length.body).toEqual([{ duration: 2, duration_type: 'hour' }])
   expect((await ask('GET availability', slot)).body).toEqual({ success: true })
   expect((await ask('GET appointments/create', booking)).body).toEqual({ success: true, meet_link: null })
-  const refusal = { success: false, horarios_disponiveis: expect.arrayContaining(['09:00', '14:30', '15:30', '17:30']) }
+  const refusal = {
+    success: false,
+    horarios_disponiveis: expect.arrayContaining(['09:00:00', '14:30:00', '15:30:00', '17:30:00']),
+  }
   expect((await ask('GET availability', slot)).body).toEqual(refusal)
   expect((await ask('GET appointments/create', booking)).body).toEqual(refusal)
 

@@ -35,11 +35,12 @@ export function isFree(records: BookingRecords, slot: Slot, now: Date, moved?: B
   return isOpen && !isPause && !isTaken && !isPast
 }
 
-/** The times that the same day has to offer in place of a slot. */
+/** The times that the same day has to offer in place of a slot, with their seconds. */
 export function othersThan(slot: Slot, records: BookingRecords, now: Date): string[] {
   const [start, end] = minutesOf(slot.time)
   const starts = Array.from({ length: DAY_MINUTES / STEP_MINUTES }, (_, step) => step * STEP_MINUTES)
-  return starts.filter(from => isFree(records, { ...slot, time: rangeOf(from, end - start) }, now)).map(clockOf)
+  const left = starts.filter(from => isFree(records, { ...slot, time: rangeOf(from, end - start) }, now))
+  return left.map(from => `${clockOf(from)}:00`)
 }
 
 export const lengthOf = ({ duration, duration_type }: BookedService): number =>

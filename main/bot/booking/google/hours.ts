@@ -4,17 +4,15 @@ import type { Opening } from '../rules/opening.ts'
 import type { Slot } from '../types.ts'
 
 /** The hours that an appointment's day has left for it, where one follows the other from the shop's opening on. */
-export function hoursLeft({ dataInicio, dataFim }: Slot, taken: Slot[], { hours, breaks }: Opening): string[] {
+export function hoursLeft({ dataInicio, dataFim }: Slot, taken: Slot[], { hours }: Opening): string[] {
   const day = dayOf(dataInicio)
   const weekday = weekdays[new Date(day).getUTCDay()]!
   const { inicio, fim } = hours[weekday]!
-  const pause = breaks[weekday]
   const at = (hour: string) => Date.parse(`${day}T${hour}:00-03:00`)
   const length = Date.parse(dataFim) - Date.parse(dataInicio)
 
   const isLeft = (start: number): boolean =>
     start > Date.now() &&
-    !(pause && at(pause.inicio) <= start && start <= at(pause.fim)) &&
     taken.every(other => Date.parse(other.dataFim) <= start || start + length <= Date.parse(other.dataInicio))
   const starts = Array.from(
     { length: Math.ceil((at(fim) - at(inicio)) / length) },

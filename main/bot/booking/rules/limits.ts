@@ -8,19 +8,22 @@ import { shown, spanInWords } from './dates.ts'
 const latestFor = (start: string, { TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO: label }: InstanceSettings): number =>
   Date.parse(start) - (leadTimes.get(label) ?? Infinity)
 
-export const isInTime = (start: string, settings: InstanceSettings): boolean => Date.now() <= latestFor(start, settings)
+/** The latest start that can be booked now. A label that is not known refuses every start. */
+const latestStart = ({ DISTANCIA_MAXIMA_PERMITIDA_AGENDAMENTO: label }: InstanceSettings): number =>
+  Date.now() + (horizons.get(label) ?? -Infinity)
+
+/** Both limits allow a start. */
+export const isInTime = (start: string, settings: InstanceSettings): boolean =>
+  Date.now() <= latestFor(start, settings) && Date.parse(start) <= latestStart(settings)
 
 export function verificarAntecedencia(start: string, settings: InstanceSettings): boolean {
-  logTimes(start, latestFor(start, settings))
-  return isInTime(start, settings)
+  const latest = latestFor(start, settings)
+  logTimes(start, latest)
+  return Date.now() <= latest
 }
 
-/** A label that is not known refuses every start. */
-export function verificarDistanciaMaximaAgendamento(
-  start: string,
-  { DISTANCIA_MAXIMA_PERMITIDA_AGENDAMENTO: label }: InstanceSettings,
-): boolean {
-  const latest = Date.now() + (horizons.get(label) ?? -Infinity)
+export function verificarDistanciaMaximaAgendamento(start: string, settings: InstanceSettings): boolean {
+  const latest = latestStart(settings)
   logTimes(start, latest)
   return Date.parse(start) <= latest
 }

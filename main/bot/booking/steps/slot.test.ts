@@ -49,6 +49,12 @@ test('a time is refused for the first reason in order, and each leads back to wh
   expect(await answerTo({}, {})).toBeUndefined()
 })
 
+test('no hour is offered that would be refused', async () => {
+  const atLunch = calendarWith({ sexta: workday }, { sexta: { inicio: '12:00', fim: '13:00' } })
+  const isFree = async () => ['08:30', '11:30', '13:00', '13:30', '18:30']
+  expect(await answerTo({}, { ...atLunch, isFree })).toEqual(['hora', expect.stringMatching(/: 11:30, 13:30\./)])
+})
+
 test('an appointment that is moved goes back to its new day or hour', async () => {
   const moved = { id: 1 } as Appointment
   expect(await answerTo({}, closed, moved)).toEqual(['remarcar-data', expect.stringContaining('às sextas')])

@@ -44,9 +44,19 @@ export async function refusalOf(visit: Visit): Promise<Outcome<Booking> | undefi
 }
 
 /** Says that the hour is taken, and which ones the day has left. */
-function asksForOtherHour({ booking, settings, texts }: Visit, left: string[]): Outcome<Booking> {
-  const hours = left.filter(hour => isInTime(criarDataISO(booking.data, hour, '').dataInicio, settings))
+function asksForOtherHour(visit: Visit, left: string[]): Outcome<Booking> {
+  const { booking, texts } = visit
+  const hours = left.filter(hour => isAllowed(visit, criarDataISO(booking.data, hour, '').dataInicio))
   return asksFor('hora', booking, texts.taken(booking.hora, hours.join(', ')))
+}
+
+/** The shop's own rules may refuse a start that its calendar has free. */
+function isAllowed(visit: Visit, start: string): boolean {
+  const { calendar, settings, texts } = visit
+  const opening = calendar.openingFor(visit)
+  const isRefused =
+    verificarSeEstaNoHorarioDePausa(start, opening, texts) ?? verificarDisponibilidadeDataHora(start, opening, texts)
+  return !isRefused && isInTime(start, settings)
 }
 
 /** Somebody else has got the hour since it was found free. */

@@ -22,7 +22,8 @@ export async function checkEventAvailability2(visit: Visit, { dataInicio }: Slot
   try {
     const values = { date, time, uid, service_id, staff_id }
     const { success, error, horarios_disponiveis } = await askService('GET /api/availability', values, decision)
-    return (success && !error) || (horarios_disponiveis ?? [])
+    // Some hours come with their seconds.
+    return (success && !error) || (horarios_disponiveis ?? []).flatMap(hour => /\d\d:\d\d/.exec(hour) ?? [])
   } catch (failure) {
     console.error('❌ Não foi possível saber se o horário está livre:', failure)
     return true
