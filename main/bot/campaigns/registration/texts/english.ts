@@ -10,27 +10,27 @@ export const english: Texts = {
 
   hasFile: 'Does this campaign have a file?\nType *yes* or *no*.',
   yesOrNo: 'Please type only *yes* or *no*:',
-  file: 'Send the campaign’s file: a picture (.png, .jpg), a video, a sound or a document (PDF, .docx, .txt) of up to 16 MB.',
+  file: 'Send the campaign’s file: a picture (.png, .jpg), a video, an audio file or a document (PDF, .docx, .txt) of up to 16 MB.',
   fileAgain:
-    '❌ There is no file in this that campaigns can have. Send a document (PDF, .docx, .txt), a picture, a video or a sound of up to 16 MB:',
+    '❌ I can’t use that for a campaign. Send a document (PDF, .docx, .txt), a picture, a video or an audio file of up to 16 MB:',
   fileReceived: name => `✅ File "${name}" received and stored!\n\n${askForText}`,
 
   text: askForText,
   textOption:
-    'How is the text to be sent?\n\n*1* - Exactly as you have written it\n*2* - In other words for each contact (recommended)\n\nAnswer with 1 or 2.',
+    'How should the text be sent?\n\n*1* - Exactly as you have written it\n*2* - Reworded for each contact (recommended)\n\nAnswer with 1 or 2.',
   oneOrTwo: 'Please type *1* or *2*:',
 
   contacts: `Send the list of contacts, one number per line, with country and area code:\n\n${numbersLookLikeThis}\n\nAn Excel sheet with a column of telephones will do as well.`,
-  noContacts: `❌ There is no valid contact in this. Send the numbers like this, one per line:\n\n${numbersLookLikeThis}\n\nor an Excel sheet with the contacts.`,
+  noContacts: `❌ I found no valid contacts. Send the numbers like this, one per line:\n\n${numbersLookLikeThis}\n\nor an Excel sheet with the contacts.`,
   checking: count => `🔎 Looking up on WhatsApp: ${count} ${count === 1 ? 'number' : 'numbers'}...`,
   noAccounts: 'None of the numbers is on WhatsApp. Please check them and send the list again:',
   contactsFound: (received, found) =>
-    `✅ All contacts are looked up!\n\n📊 Numbers received: ${received}\n✅ On WhatsApp: ${found}\n\nNow send the date and time at which the campaign begins, as *DD/MM/YYYY HH:MM*, for example 25/12/2029 14:30:`,
+    `✅ Contacts checked!\n\n📊 Numbers received: ${received}\n✅ On WhatsApp: ${found}\n\nNow send the date and time at which the campaign begins, as *DD/MM/YYYY HH:MM*, for example 25/12/2029 14:30:`,
 
   startFaults: {
-    format: '❌ This is no date and time that I can read. Write them like this: 25/12/2029 14:30',
+    format: '❌ I can’t read this date and time. Write them like this: 25/12/2029 14:30',
     day: '❌ This day does not exist. Use a day from 1 to 31.',
-    month: '❌ This month does not exist. Use a month from 01 to 12, behind the day.',
+    month: '❌ The day comes first, then the month, for example 25/12/2029 14:30',
     year: '❌ Please use a year from 2024 to 2030.',
     hour: '❌ Please use an hour from 00 to 23.',
     minute: '❌ Please use minutes from 00 to 59.',
@@ -38,10 +38,10 @@ export const english: Texts = {
     past: '❌ This time has passed. Send one that is yet to come.',
   },
 
-  pace: '✅ Date and time are set!\n\nHow fast are the messages to be sent?\n\n*1* - Set the times yourself\n*2* - Use the careful mode (recommended)\n\nThe careful mode waits for varying times between the messages and makes longer pauses, to protect your number.',
+  pace: '✅ Date and time are set!\n\nHow fast should the messages go out?\n\n*1* - Set the times yourself\n*2* - Use the careful mode (recommended)\n\nThe careful mode waits for varying times between the messages and makes longer pauses, to protect your number.',
   interval: 'Type the time between two messages, in seconds:',
   intervalAgain: 'Please type a valid number of seconds:',
-  pause: 'After how many messages is there to be a pause?',
+  pause: 'After how many messages should there be a pause?',
   pauseAgain: 'Please type a valid number of messages:',
   careful: {
     begin: '🛡️ The careful mode is on! It means:\n\n• Varying time between the messages: 30 to 240 seconds\n\n*Pauses:*',
@@ -56,7 +56,7 @@ export const english: Texts = {
     noFile: 'No file',
     text: 'Text',
     option: 'Option',
-    varied: 'In other words for each contact',
+    varied: 'Reworded for each contact',
     asWritten: 'As written',
     contacts: count => `List: ${count} ${count === 1 ? 'contact' : 'contacts'}`,
     start: 'Start',
