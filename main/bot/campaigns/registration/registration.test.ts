@@ -77,7 +77,6 @@ test('the owner registers a campaign from his phone, with a file, a sheet of con
     '👥 Lista: 2 contatos',
     '📅 Início: 05/01/2027 08:15',
     '⏱️ Intervalo: 30-240 segundos',
-    '⏸️ Pausa após: 10 mensagens',
     '',
     'Digite *1* para confirmar a campanha ou *2* para cancelar.',
   ])

@@ -27,7 +27,7 @@ const beginOf = (text: string): string =>
   text.slice(0, MOST_SHOWN).replace(/[\ud800-\udbff]$/, '') + (text.length > MOST_SHOWN ? '...' : '')
 
 export function summaryOf(draft: CampaignDraft, { summary: says }: Texts): string {
-  const { nomeMidia, tamanho = 0, mensagem, tipo, numeros, intervaloMensagens: interval, pausaAposMensagens } = draft
+  const { nomeMidia, tamanho = 0, mensagem, tipo, numeros, intervaloMensagens: interval } = draft
   const [date, time] = draft.dataHoraInicio.split('T') as [string, string]
   return [
     `*📋 ${says.title}*\n`,
@@ -37,7 +37,8 @@ export function summaryOf(draft: CampaignDraft, { summary: says }: Texts): strin
     `👥 ${says.contacts(numeros.length)}`,
     `📅 ${says.start}: ${dayAsRead(draft.instanceId, date)} ${time}`,
     `⏱️ ${says.interval(typeof interval === 'object' ? `${interval.min}-${interval.max}` : `${interval}`)}`,
-    `⏸️ ${says.pause(pausaAposMensagens)}`,
+    // The careful mode has its own pauses, which its owner has just read.
+    ...(draft.modoConservador ? [] : [`⏸️ ${says.pause(draft.pausaAposMensagens)}`]),
     `\n${says.confirm}`,
   ].join('\n')
 }
