@@ -22,6 +22,7 @@ const conversation = dialogue<Registration>({
     confirmacao: steps.confirmation,
   },
   awaits: { senha: 'password', arquivo: 'file', contatos: 'file' },
+  leaveWord: 'cancelar',
   farewell: ({ instanceId }) => textsOf(instanceId).cancelled,
   failed: ({ instanceId }) => textsOf(instanceId).tryAgain,
 })

@@ -185,6 +185,14 @@ test('the owner says things in his own words, asks in between, and may give up a
   expect(await campaigns()).toEqual([])
 })
 
+test('who has no file or no contacts at hand can give up', async () => {
+  const { writes } = await createShop()
+  for (const answers of [['sim'], ['não', 'Bolo!', '1']]) {
+    for (const answer of ['disparo', 'Bolo1', ...answers]) await writes(answer)
+    expect(await writes('Cancelar')).toEqual([texts.cancelled])
+  }
+})
+
 test('the word begins anew at any time', async () => {
   const { world, customers, writes, campaigns } = await createShop()
   await world.saveSettings({ DISPARO_INTELIGENTE_ATIVO: false })

@@ -10,9 +10,9 @@ export const english: Texts = {
 
   hasFile: 'Does this campaign have a file?\nType *yes* or *no*.',
   yesOrNo: 'Please type only *yes* or *no*:',
-  file: 'Send the campaign’s file: a picture (.png, .jpg), a video, an audio file or a document (PDF, .docx, .txt) of up to 16 MB.',
+  file: 'Send the campaign’s file: a picture (.png, .jpg), a video, an audio file or a document (PDF, .docx, .txt) of up to 16 MB. To cancel, type *cancelar*.',
   fileAgain:
-    '❌ I can’t use that for a campaign. Send a document (PDF, .docx, .txt), a picture, a video or an audio file of up to 16 MB:',
+    '❌ I can’t use that for a campaign. Send a document (PDF, .docx, .txt), a picture, a video or an audio file of up to 16 MB, or type *cancelar*:',
   fileReceived: name => `✅ File "${name}" received and stored!\n\n${askForText}`,
 
   text: askForText,
@@ -20,10 +20,10 @@ export const english: Texts = {
     'How should the text be sent?\n\n*1* - Exactly as you have written it\n*2* - Reworded for each contact (recommended)\n\nAnswer with 1 or 2.',
   oneOrTwo: 'Please type *1* or *2*:',
 
-  contacts: `Send the list of contacts, one number per line, with country and area code:\n\n${numbersLookLikeThis}\n\nAn Excel sheet with a column of telephones will do as well.`,
-  noContacts: `❌ I found no valid contacts. Send the numbers like this, one per line:\n\n${numbersLookLikeThis}\n\nor an Excel sheet with the contacts.`,
+  contacts: `Send the list of contacts, one number per line, with country and area code:\n\n${numbersLookLikeThis}\n\nAn Excel sheet with a column of telephones will do as well. To cancel, type *cancelar*.`,
+  noContacts: `❌ I found no valid contacts. Send the numbers like this, one per line:\n\n${numbersLookLikeThis}\n\nor an Excel sheet with the contacts. To cancel, type *cancelar*.`,
   checking: count => `🔎 Looking up on WhatsApp: ${count} ${count === 1 ? 'number' : 'numbers'}...`,
-  noAccounts: 'None of the numbers is on WhatsApp. Please check them and send the list again:',
+  noAccounts: 'None of the numbers is on WhatsApp. Please check them and send the list again, or type *cancelar*:',
   contactsFound: (received, found) =>
     `✅ Contacts checked!\n\n📊 Numbers received: ${received}\n✅ On WhatsApp: ${found}\n\nNow send the date and time at which the campaign begins, as *DD/MM/YYYY HH:MM*, for example 25/12/2029 14:30:`,
 

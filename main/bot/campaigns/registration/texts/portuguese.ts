@@ -12,9 +12,9 @@ export const portuguese = {
 
   hasFile: 'Esta campanha terá um arquivo?\nDigite *sim* ou *não*.',
   yesOrNo: 'Resposta inválida. Digite apenas *sim* ou *não*:',
-  file: 'Envie o arquivo da campanha: uma imagem (.png, .jpg), um vídeo, um áudio ou um documento (PDF, .docx, .txt), de até 16 MB.',
+  file: 'Envie o arquivo da campanha: uma imagem (.png, .jpg), um vídeo, um áudio ou um documento (PDF, .docx, .txt), de até 16 MB. Para desistir, digite *cancelar*.',
   fileAgain:
-    '❌ Nenhum arquivo válido foi recebido. Envie um documento (PDF, .docx, .txt), uma imagem, um vídeo ou um áudio, de até 16 MB:',
+    '❌ Nenhum arquivo válido foi recebido. Envie um documento (PDF, .docx, .txt), uma imagem, um vídeo ou um áudio, de até 16 MB, ou digite *cancelar*:',
   fileReceived: (name: string) => `✅ Arquivo "${name}" recebido e salvo!\n\n${askForText}`,
 
   text: askForText,
@@ -22,10 +22,10 @@ export const portuguese = {
     'Como o texto deve ser enviado?\n\n*1* - Enviar a mensagem exatamente como foi escrita\n*2* - Criar uma nova versão da mensagem para cada contato (recomendado)\n\nResponda com 1 ou 2.',
   oneOrTwo: 'Opção inválida. Digite *1* ou *2*:',
 
-  contacts: `Envie a lista de contatos, um número por linha, com código do país e DDD:\n\n${numbersLookLikeThis}\n\nSe preferir, envie uma planilha do Excel com uma coluna de telefones.`,
-  noContacts: `❌ Nenhum contato válido foi encontrado. Envie os números neste formato, um por linha:\n\n${numbersLookLikeThis}\n\nou uma planilha do Excel com os contatos.`,
+  contacts: `Envie a lista de contatos, um número por linha, com código do país e DDD:\n\n${numbersLookLikeThis}\n\nSe preferir, envie uma planilha do Excel com uma coluna de telefones. Para desistir, digite *cancelar*.`,
+  noContacts: `❌ Nenhum contato válido foi encontrado. Envie os números neste formato, um por linha:\n\n${numbersLookLikeThis}\n\nou uma planilha do Excel com os contatos. Para desistir, digite *cancelar*.`,
   checking: (count: number) => `🔎 Verificando no WhatsApp: ${count} ${count === 1 ? 'número' : 'números'}...`,
-  noAccounts: 'Nenhum dos números tem WhatsApp. Confira-os e envie a lista de novo:',
+  noAccounts: 'Nenhum dos números tem WhatsApp. Confira-os e envie a lista de novo, ou digite *cancelar*:',
   contactsFound: (received: number, found: number) =>
     `✅ Contatos processados com sucesso!\n\n📊 Números recebidos: ${received}\n✅ Com WhatsApp: ${found}\n\n${askForStart}`,
 

@@ -10,9 +10,9 @@ export const spanish: Texts = {
 
   hasFile: '¿Esta campaña llevará un archivo?\nEscribe *sí* o *no*.',
   yesOrNo: 'Respuesta no válida. Escribe solo *sí* o *no*:',
-  file: 'Envía el archivo de la campaña: una imagen (.png, .jpg), un video, un audio o un documento (PDF, .docx, .txt), de hasta 16 MB.',
+  file: 'Envía el archivo de la campaña: una imagen (.png, .jpg), un video, un audio o un documento (PDF, .docx, .txt), de hasta 16 MB. Para dejarlo, escribe *cancelar*.',
   fileAgain:
-    '❌ No llegó ningún archivo válido. Envía un documento (PDF, .docx, .txt), una imagen, un video o un audio, de hasta 16 MB:',
+    '❌ No llegó ningún archivo válido. Envía un documento (PDF, .docx, .txt), una imagen, un video o un audio, de hasta 16 MB, o escribe *cancelar*:',
   fileReceived: name => `✅ ¡Archivo "${name}" recibido y guardado!\n\n${askForText}`,
 
   text: askForText,
@@ -20,10 +20,10 @@ export const spanish: Texts = {
     '¿Cómo se debe enviar el texto?\n\n*1* - Enviar el mensaje exactamente como lo escribiste\n*2* - Crear una nueva versión del mensaje para cada contacto (recomendado)\n\nResponde con 1 o 2.',
   oneOrTwo: 'Opción no válida. Escribe *1* o *2*:',
 
-  contacts: `Envía la lista de contactos, un número por línea, con código de país y de área:\n\n${numbersLookLikeThis}\n\nSi prefieres, envía una hoja de Excel con una columna de teléfonos.`,
-  noContacts: `❌ No se encontró ningún contacto válido. Envía los números en este formato, uno por línea:\n\n${numbersLookLikeThis}\n\no una hoja de Excel con los contactos.`,
+  contacts: `Envía la lista de contactos, un número por línea, con código de país y de área:\n\n${numbersLookLikeThis}\n\nSi prefieres, envía una hoja de Excel con una columna de teléfonos. Para dejarlo, escribe *cancelar*.`,
+  noContacts: `❌ No se encontró ningún contacto válido. Envía los números en este formato, uno por línea:\n\n${numbersLookLikeThis}\n\no una hoja de Excel con los contactos. Para dejarlo, escribe *cancelar*.`,
   checking: count => `🔎 Verificando en WhatsApp: ${count} ${count === 1 ? 'número' : 'números'}...`,
-  noAccounts: 'Ninguno de los números tiene WhatsApp. Revísalos y envía la lista de nuevo:',
+  noAccounts: 'Ninguno de los números tiene WhatsApp. Revísalos y envía la lista de nuevo, o escribe *cancelar*:',
   contactsFound: (received, found) =>
     `✅ ¡Contactos procesados!\n\n📊 Números recibidos: ${received}\n✅ Con WhatsApp: ${found}\n\nAhora envía la fecha y la hora en que debe comenzar el envío, en el formato *DD/MM/AAAA HH:MM*, por ejemplo 25/12/2029 14:30:`,
 
