@@ -144,6 +144,7 @@ test('what is no answer is asked for again, and costs nothing that was said befo
   expect(await sends(large)).toEqual([texts.fileAgain])
   const [received] = await sends({ image: paint('bolo') })
   expect(received).toMatch(/"imagem_\d+\.jpg" recebido/)
+  expect(await sends({ image: paint('bolo') })).toEqual([texts.text])
   await writes('Bolo!')
   expect(await writes('constructor')).toEqual([texts.oneOrTwo])
   await writes('1')

@@ -31,8 +31,12 @@ export const file: RegistrationStep = async ({ instanceId, heard }, progress) =>
   return goesTo('texto', { ...progress.draft, ...kept }, texts.fileReceived(kept.nomeMidia))
 }
 
-export const text: RegistrationStep = async ({ instanceId, typedText }, { draft }) =>
-  goesTo('opcao-texto', { ...draft, mensagem: typedText }, textsOf(instanceId).textOption)
+/** A picture is no text: a campaign without either text or file would never go out. */
+export const text: RegistrationStep = async ({ instanceId, typedText }, progress) => {
+  const texts = textsOf(instanceId)
+  if (!typedText.trim()) return { next: progress, says: texts.text }
+  return goesTo('opcao-texto', { ...progress.draft, mensagem: typedText }, texts.textOption)
+}
 
 export const textOption = choice(optionForm, byNumber, 'oneOrTwo', [
   (draft, texts) => goesTo('contatos', { ...draft, tipo: 'texto-fixo' }, texts.contacts),
