@@ -15,7 +15,10 @@ test.each(languages)('$name has every text, with the same placeholders', async (
 })
 
 test('the window changes its language at once, and an account keeps the one it was saved with', async () => {
-  const { page } = await openWindow({ paired: false })
+  const { world, page } = await openWindow({ paired: false })
+  // The narrowest window that has room for the flags, also beside the name of the account.
+  await world.saveSettings({}, 'Filial')
+  await page.setViewportSize({ width: 900, height: 900 })
   await page.routeWebSocket(/socket/, window => {
     // A click that comes before the settings must not be lost.
     window.connectToServer().onMessage(message => setTimeout(() => window.send(message), 200))
