@@ -24,6 +24,8 @@ test('the owner pairs the phone of the shop, and the window shows what becomes o
   await scans()
   await shows('Conectado ao WhatsApp')
   await page.getByRole('dialog').waitFor({ state: 'hidden' })
+  // The button that connects is gone.
+  await expect.poll(() => page.evaluate(() => document.activeElement?.textContent)).toBe('Conectado ao WhatsApp')
 
   await instance().drops()
   await shows('Desconectado do WhatsApp')

@@ -14,23 +14,43 @@ const fieldsIn = (area: Element): HTMLElement[] => [
   ...area.querySelectorAll<HTMLElement>('button:not(:disabled), input:not(:disabled), textarea:not(:disabled)'),
 ]
 
+/** How long a dialog that has closed takes to give the focus back. */
+const RETURN_MS = 50
+
 /**
  * Whoever removes an entry of a list goes on with the next one, or, where none is left, with the first field of the
- * panel: the browser would send him back to the top of the page.
+ * panel; where any other button goes, as the one that connects does, with the screen's heading. The browser would send
+ * him back to the top of the page.
  */
 export function keepFocus(): void {
   let last: Place | undefined
+  let focused: Element | undefined
   document.addEventListener('focusin', ({ target }) => {
-    last = placeOf(target as Element) ?? last
+    focused = target as Element
+    last = placeOf(focused) ?? last
   })
   const goOn = () => {
-    if (!last || last.element.isConnected || document.activeElement !== document.body) return
-    const next = fieldAt(last)
-    last = undefined
-    // Nothing jumps for whoever has clicked.
-    next?.focus({ preventScroll: true })
+    if (document.activeElement !== document.body) return
+    if (last && !last.element.isConnected) {
+      const next = fieldAt(last)
+      last = undefined
+      // Nothing jumps for whoever has clicked.
+      next?.focus({ preventScroll: true })
+    }
+    if (focused && !focused.isConnected && !document.querySelector('[aria-modal]')) {
+      focused = undefined
+      setTimeout(focusHeading, RETURN_MS)
+    }
   }
   new MutationObserver(goOn).observe(document.body, { childList: true, subtree: true })
+}
+
+function focusHeading(): void {
+  if (document.activeElement !== document.body) return
+  const heading = [...document.querySelectorAll('h1')].find(title => title.checkVisibility())
+  if (!heading) return
+  heading.tabIndex = -1
+  heading.focus({ preventScroll: true })
 }
 
 function placeOf(element: Element): Place | undefined {
