@@ -11,7 +11,10 @@ test('from the first start the owner finds his way to the first answered custome
   await hint.getByRole('button', { name: 'Configurações de IA' }).click()
 
   const settings = page.getByRole('dialog', { name: 'Configurações do GPT' })
-  await settings.getByLabel('OpenAI Key').fill('key-of-the-shop')
+  const key = settings.getByLabel('OpenAI Key')
+  await key.fill('key-of-the-shop')
+  for (const keystroke of ['Tab', 'Space']) await page.keyboard.press(keystroke)
+  expect(await key.getAttribute('type')).toBe('text')
   await settings.getByLabel('Instruções do Assistente').fill('Você atende na padaria. Abrimos às 7h.')
   await settings.getByRole('button', { name: 'Salvar' }).click()
   await press('SALVAR CONFIGURAÇÕES')
