@@ -40,20 +40,30 @@ export const CampaignList = memo(({ campaigns, edited, onEdit }: Props) => {
             <Campaign campaign={campaign} />
             <div>
               {campaign.status === 'pausado' && (
-                <Button size="xs" variant="default" onClick={() => continueCampaign(campaign)}>
+                <Button
+                  size="xs"
+                  variant="default"
+                  aria-label={`${translate('campaigns.goOn')} ${campaign.mensagem}`}
+                  onClick={() => continueCampaign(campaign)}
+                >
                   {translate('campaigns.goOn')}
                 </Button>
               )}
               <ActionIcon
                 variant="subtle"
                 color="gray"
-                aria-label={translate('resumoConversaT.editar')}
+                aria-label={`${translate('resumoConversaT.editar')} ${campaign.mensagem}`}
                 disabled={isSubmitting}
                 onClick={() => onEdit(campaign)}
               >
                 <IconPencil size={18} />
               </ActionIcon>
-              <ActionIcon variant="subtle" color="gray" aria-label={deletion} onClick={() => remove(campaign)}>
+              <ActionIcon
+                variant="subtle"
+                color="gray"
+                aria-label={`${deletion} ${campaign.mensagem}`}
+                onClick={() => remove(campaign)}
+              >
                 <IconX size={18} />
               </ActionIcon>
             </div>

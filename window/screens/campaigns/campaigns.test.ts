@@ -77,7 +77,7 @@ test('an edited campaign goes on with what the owner changed, and a deleted one 
   await submit('Adicionar Campanha')
   await page.getByText('Ela só começa depois que você ativar o Disparo Inteligente').waitFor()
   await screen.getByText('EM AGUARDO').waitFor()
-  await screen.getByRole('button', { name: 'Editar' }).click()
+  await screen.getByRole('button', { name: 'Editar Bolo por R$ 10!' }).click()
   expect(await screen.getByLabel('Lista de Números').inputValue()).toBe(`+${ana.number}`)
   await screen.getByLabel('Mensagem:', { exact: true }).fill('Bolo por R$ 9!')
   await submit('Atualizar')

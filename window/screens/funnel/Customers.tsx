@@ -41,22 +41,35 @@ export function Customers({ records, onChange, onRemove }: Actions & { records: 
 /** Drawn once, however far the list is scrolled. */
 const Customer = memo(({ customer, onChange, onRemove }: Actions & { customer: FollowUpRecord }) => {
   const translate = useTranslate()
+  const number = numberOf(customer.numero)
+  const who = `${customer.nome} ${number}`
   return (
     <div className={classes.row}>
       <span className={classes.name}>{customer.nome}</span>
-      <PhoneNumber number={numberOf(customer.numero)} />
+      <PhoneNumber number={number} />
       <span className={classes.stage}>{customer.etapa}</span>
       <span className={classes.next}>{nextOf(customer)}</span>
       <span className={classes.status} data-status={customer.status}>
         {translate(statusTexts[customer.status] ?? customer.status)}
       </span>
       <span className={classes.actions}>
-        <Button size="compact-sm" variant="default" onClick={() => onChange(customer)}>
+        <Button
+          size="compact-sm"
+          variant="default"
+          aria-label={`${translate('gestaoFollowUpT.conversao')} ${who}`}
+          onClick={() => onChange(customer)}
+        >
           {translate('gestaoFollowUpT.conversao')}
         </Button>
         {/* Who has opted out stays on the list, which keeps reminders from him. */}
         {customer.status !== 'OPT-OUT' && (
-          <Button size="compact-sm" variant="subtle" color="gray" onClick={() => onRemove(customer)}>
+          <Button
+            size="compact-sm"
+            variant="subtle"
+            color="gray"
+            aria-label={`${translate('gestaoFollowUpT.sair')} ${who}`}
+            onClick={() => onRemove(customer)}
+          >
             {translate('gestaoFollowUpT.sair')}
           </Button>
         )}

@@ -27,7 +27,7 @@ async function openFunnel() {
 test('the owner sees who is in the funnel, says who has bought, and takes the list along in a workbook', async () => {
   const { world, page, screen, customer } = await openFunnel()
   async function changesTo(name: string, status: string) {
-    await customer(name).getByRole('button', { name: 'Conversão' }).click()
+    await screen.getByRole('button', { name: `Conversão ${name}` }).click()
     await page.getByRole('combobox', { name: 'Novo Status:' }).click()
     await page.getByRole('option', { name: status }).click()
     await page.getByRole('button', { name: 'Confirmar Alteração' }).click()
@@ -35,7 +35,7 @@ test('the owner sees who is in the funnel, says who has bought, and takes the li
   }
   await changesTo('Ana', 'Comprou')
   await page.getByText('Status do cliente atualizado com sucesso!').waitFor()
-  await customer('Rui').getByRole('button', { name: 'Sair' }).click()
+  await screen.getByRole('button', { name: 'Sair Rui' }).click()
   await page.getByText('Cliente excluído com sucesso!').waitFor()
   await screen.getByText('(50.00%)').waitFor()
   await changesTo('Eva', 'Opt-out')
