@@ -1,4 +1,4 @@
-import { writeFileSync } from 'node:fs'
+import { rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import type { InstanceSettings } from '../../../shared/settings.ts'
@@ -35,7 +35,8 @@ test('whoever the owner writes to gets the campaign with its file, and the owner
   const bia = world.phone('5521988887777', 'Bia')
   const blocked = world.phone('5511977776666', 'Caio')
   world.phone('5511900000000').hasAccount = false
-  writeFileSync(join(world.home, 'bolo.pdf'), '%PDF-1.7')
+  const file = join(world.home, 'bolo.pdf')
+  writeFileSync(file, '%PDF-1.7')
   const inTown = Buffer.from('Nome;Telefone\nLu;97777-5555')
   await screen.locator('input[type=file]').setInputFiles({ name: 'clientes.csv', mimeType: '', buffer: inTown })
   await page.getByText('Nenhum número válido para importar').waitFor()
@@ -43,6 +44,11 @@ test('whoever the owner writes to gets the campaign with its file, and the owner
   await screen.getByText('Não é um telefone com DDD: Lia').waitFor()
   await screen.getByRole('button', { name: 'Selecionar Arquivo' }).click()
   await page.getByRole('button', { name: 'bolo.pdf' }).dblclick()
+  await screen.getByRole('button', { name: 'Remover bolo.pdf' }).waitFor()
+  rmSync(file)
+  await submit('Adicionar Campanha')
+  await page.getByText('Erro ao copiar o arquivo.').waitFor()
+  writeFileSync(file, '%PDF-1.7')
   await submit('Adicionar Campanha')
   await page.getByText('Validação concluída: 2 números válidos de 3 processados.').waitFor()
   await page.getByText('🚫 1 número(s) bloqueado(s)').waitFor()

@@ -143,8 +143,8 @@ test('two files of the same name both reach who asks for them, and leave one by 
 test('a file leaves its list with its prompt and message, and none leaves by a slip', async () => {
   const list = {
     nome: 'lista 1',
-    arquivos: ['a.pdf', 'b.pdf', 'c.pdf'],
-    prompts: ['mapa', 'preços', 'fotos'],
+    arquivos: ['a.pdf', 'b.pdf', 'c.pdf', 'b.pdf'],
+    prompts: ['mapa', 'preços', 'fotos', 'cardápio'],
     mensagens: ['Aqui!', 'De hoje.'],
   }
   const { world, page, screen, press } = await openScreen('Lista de Arquivos', {
@@ -163,12 +163,15 @@ test('a file leaves its list with its prompt and message, and none leaves by a s
   await expect.poll(() => missing.count()).toBe(1)
   await press('Remover c.pdf')
   await screen.getByText('c.pdf').waitFor({ state: 'detached' })
+  await screen.getByRole('button', { name: 'Remover b.pdf' }).last().click()
+  await screen.getByText('cardápio', { exact: true }).waitFor({ state: 'detached' })
   await press('Limpar Lista')
   await page.keyboard.press('Escape')
   await save(page)
   expect(settings.get('default')!.LISTA_DE_ARQUIVOS_COMPLETA).toEqual([
     { nome: 'lista 1', arquivos: ['b.pdf'], prompts: ['preços'], mensagens: ['De hoje.'] },
   ])
+  expect(existsSync(join(folder, 'b.pdf'))).toBe(true)
 
   await press('Limpar Lista')
   await page.getByRole('dialog').getByRole('button', { name: 'Limpar Lista' }).click()
