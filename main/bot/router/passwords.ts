@@ -1,17 +1,17 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
+import { LatestMap } from '../../latest-map.ts'
 import { awaited, type ChatAddress } from '../chat/index.ts'
 import { partOf, quotationIn, typedIn } from '../media/index.ts'
-import { LatestIds } from '../sending/index.ts'
 
 /** The ids of the messages in which somebody has typed a password. */
-const passwords = new LatestIds()
+const passwords = new LatestMap<string, true>()
 
 /** Recognises the password that a dialogue has asked for, or a correction of one, and remembers its message. */
 export function recognisePassword(chat: ChatAddress, msg: WaMessage): boolean {
   const corrected = partOf(msg, 'protocolMessage')?.key?.id
   const isAskedFor = !msg.key.fromMe && awaited(chat) === 'password' && typedIn(msg) !== ''
   const isOne = isAskedFor || (corrected != null && passwords.has(corrected))
-  if (isOne) passwords.add(msg.key.id!)
+  if (isOne) passwords.set(msg.key.id!, true)
   return isOne
 }
 

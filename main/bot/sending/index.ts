@@ -1,3 +1,3 @@
 export { type Chat, chat } from './chat.ts'
-export { hasSentMessagesIds as isSentByUs, LatestIds } from './message-ids.ts'
+export { hasSentMessagesIds as isSentByUs } from './message-ids.ts'
 export type { Manner } from './post.ts'

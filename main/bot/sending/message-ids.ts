@@ -1,23 +1,8 @@
-const MOST_IDS = 50_000
-
-/** The ids of the latest messages, forgotten in heaps: to find the oldest of so many takes longer than to add one. */
-export class LatestIds {
-  #latest = new Set<string>()
-  #earlier = new Set<string>()
-
-  has(id: string): boolean {
-    return this.#latest.has(id) || this.#earlier.has(id)
-  }
-
-  add(id: string): void {
-    if (this.#latest.size >= MOST_IDS) [this.#earlier, this.#latest] = [this.#latest, new Set()]
-    this.#latest.add(id)
-  }
-}
+import { LatestMap } from '../../latest-map.ts'
 
 /** The application's own messages; any other text from the account was written by its owner. */
-const sentMessageIds = new LatestIds()
+const sentMessageIds = new LatestMap<string, true>(50_000)
 
 export const hasSentMessagesIds = (id: string): boolean => sentMessageIds.has(id)
 
-export const rememberSent = (id: string): void => sentMessageIds.add(id)
+export const rememberSent = (id: string) => sentMessageIds.set(id, true)
