@@ -40,7 +40,7 @@ export const everythingOn = (engine: AiEngine): Partial<InstanceSettings> => ({
 })
 
 /** What the model services get. */
-export interface ModelCost {
+interface ModelCost {
   requests: number
   letters: number
 }

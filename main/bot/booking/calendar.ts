@@ -2,7 +2,7 @@ import type { Opening } from './rules/opening.ts'
 import type { Appointment, Booking, Slot } from './types.ts'
 import type { BookingStep, Visit } from './visit.ts'
 
-/** All that differs between the calendars. A calendar that cannot be reached raises. */
+/** What the booking asks of either calendar. One that cannot be reached raises. */
 export interface Calendar {
   menu: 'googleMenu' | 'tavrelMenu'
   /** Learns what the whole dialogue needs to know. */

@@ -23,7 +23,7 @@ export function summaryOf(ratings: Ratings) {
   return { total, notas, positivas, mediaPositiva: share(positivas, total, 0) }
 }
 
-export interface DailyRatingCount {
+interface DailyRatingCount {
   /** "DD/MM/YYYY", as the ratings have it. */
   data: string
   notas1a3: number
@@ -57,7 +57,7 @@ export function daysOf(ratings: Ratings): { first: string; last: string } {
   return { first: days[0] ?? '', last: days.at(-1) ?? '' }
 }
 
-export interface ReasonShare {
+interface ReasonShare {
   motivo: string
   quantidade: number
   /** Of all ratings, with or without a reason. */
