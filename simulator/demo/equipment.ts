@@ -19,7 +19,6 @@ export async function equip({ saveSettings, services, bookings }: World, instanc
     GEMINI_KEY: key,
     GROK_API_KEY: key,
     ONDRIX_API_KEY: key,
-    TAVREL_TOKEN: key,
     ASAAS_KEY: key,
   }
   await saveSettings(

@@ -8,7 +8,7 @@ import { createServer } from './server.ts'
 import type { Network, Phone } from './types.ts'
 
 /** `rests` resolves when the application has done with what just reached it; phones wait for that. */
-export function createNetwork({ rests = async () => {} }: { rests?: () => Promise<void> } = {}): Network {
+export function createNetwork({ rests }: { rests(): Promise<void> }): Network {
   const limits = { strangersPerDay: Infinity, messagesPerSecond: Infinity, lookUpsPerMinute: Infinity }
   const server = createServer(limits)
   const phones = new Map<string, Account & Phone>()

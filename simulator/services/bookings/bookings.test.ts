@@ -45,8 +45,6 @@ test('a new customer registers, books, moves and cancels', async () => {
   expect((await ask('POST customer/1', ana)).body).toEqual({ success: true })
   expect((await ask('GET customer', { id: ana.phone })).body.customers).toMatchObject([{ id: 1, email: ana.email }])
 
-  const length = await ask('GET service', { id: 2 }, { ...json, authorization: 'Bearer key' })
-  expect(length.body).toEqual([{ duration: 2, duration_type: 'hour' }])
   expect((await ask('GET availability', slot)).body).toEqual({ success: true })
   expect((await ask('GET appointments/create', booking)).body).toEqual({ success: true, meet_link: null })
   const refusal = {
@@ -83,7 +81,6 @@ test.for([
   ['a date in another form', 'GET availability', { ...slot, date: '05/01/2027' }, json, 400],
   ['a time that does not fit the service', 'GET appointments/create', { ...booking, time: '15:00-16:00' }, json, 400],
   ['no content type', 'GET customer', { id: 1 }, {}, 400],
-  ['a service record without its token', 'GET service', { id: 1 }, json, 401],
 ] as const)('%s is refused', async ([, request, query, headers, status]) => {
   expect((await ask(request, query, headers)).status).toBe(status)
 })

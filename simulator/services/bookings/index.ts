@@ -44,13 +44,6 @@ export function createBookingService() {
       return { services: records.services.map(({ meet_link, ...service }) => service) }
     },
 
-    'GET /api/service'(request) {
-      const [, token = ''] = /^Bearer (\S+)$/.exec(request.headers.authorization ?? '') ?? []
-      if (!isValidKey(token)) throw new Refusal({ status: 401, message: 'Unauthorized' })
-      const { duration, duration_type } = find(records.services, read(byId, request))
-      return [{ duration, duration_type }]
-    },
-
     'GET /api/customer'(request) {
       const { id } = read(byId, request)
       const customers = records.customers.filter(({ phone }) => nationalNumber(phone) === id)
