@@ -479,6 +479,11 @@ export const en: TranslationTable = {
     reminders: 'Quendra reminders over WhatsApp',
     remindersText: 'Reminders of appointments reach your customers through the shop’s WhatsApp.',
   },
+  version411: {
+    booking: 'Customers know what they have booked',
+    bookingText:
+      'Before their last answer, customers read the day and the time of their appointment. Your notices also reach staff with foreign numbers, and orders in spreadsheets are read as what they are.',
+  },
   version41: {
     foreseeable: 'A more predictable assistant',
     foreseeableText:

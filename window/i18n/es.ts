@@ -482,6 +482,11 @@ export const es: TranslationTable = {
     reminders: 'Avisos de Quendra por WhatsApp',
     remindersText: 'Los recordatorios de tus citas llegan a los clientes por el WhatsApp de la tienda.',
   },
+  version411: {
+    booking: 'Tus clientes saben qué reservaron',
+    bookingText:
+      'Antes de su última respuesta, el cliente lee el día y la hora de su cita. Los avisos llegan también a números de otros países, y los pedidos en hojas de cálculo se leen como tales.',
+  },
   version41: {
     foreseeable: 'Un asistente más predecible',
     foreseeableText:

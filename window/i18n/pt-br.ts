@@ -484,6 +484,11 @@ export const ptBr = {
     reminders: 'Avisos do Quendra pelo WhatsApp',
     remindersText: 'Os lembretes dos seus agendamentos chegam aos clientes pelo WhatsApp da loja.',
   },
+  version411: {
+    booking: 'Seus clientes sabem o que marcaram',
+    bookingText:
+      'Antes da última resposta, o cliente lê o dia e o horário do agendamento. Os avisos chegam também a números de outros países, e os pedidos em planilhas são lidos como pedidos.',
+  },
   version41: {
     foreseeable: 'Um assistente mais previsível',
     foreseeableText:

@@ -484,6 +484,11 @@ export const ptPt: TranslationTable = {
     reminders: 'Avisos do Quendra pelo WhatsApp',
     remindersText: 'Os lembretes das suas marcações chegam aos clientes pelo WhatsApp da loja.',
   },
+  version411: {
+    booking: 'Os seus clientes sabem o que marcaram',
+    bookingText:
+      'Antes da última resposta, o cliente lê o dia e a hora da marcação. Os avisos chegam também a números de outros países, e as encomendas em folhas de cálculo são lidas como tal.',
+  },
   version41: {
     foreseeable: 'Um assistente mais previsível',
     foreseeableText:
