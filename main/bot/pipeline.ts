@@ -19,8 +19,8 @@ import { type Stage, type Turn, turnOf, type WishStage } from './turn.ts'
  */
 const stages: (Stage | WishStage<unknown>)[] = [
   registration,
-  bookingAnew,
   plainAnswer,
+  bookingAnew,
   funnelExit,
   dialogueAnswer,
   rating,

@@ -254,6 +254,12 @@ test('a picture that comes with a word or an answer keeps nobody from booking, a
   expect(booked()).toEqual([booking])
 })
 
+test('the word that opens the booking may be one that answers its questions', async () => {
+  const { booked, ana } = await openShop({ AGENDAMENTO_COM_IA: false, PALAVRA_CHAVE: '1' })
+  await ana.writesAll('1', ...upToName.slice(1), 'não')
+  expect(booked()).toEqual([booking])
+})
+
 test('the word that opens the booking counts also after a greeting in a message of its own', async () => {
   const { bia } = await openShop({ AGENDAMENTO_COM_IA: false, PALAVRA_CHAVE: 'agendar' })
   expect(await bia.writes('Oi, boa tarde', 'Agendar')).toContain('1] Agendar')
