@@ -4,7 +4,8 @@ import type { Opening } from '../rules/opening.ts'
 import type { TavrelBusiness, WorkingTime } from './records.ts'
 
 export function openingOf(business: TavrelBusiness, staffId: unknown): Opening {
-  const shifts = business.dadosWorkingDaysMasterTavrel.filter(({ staff_id }) => staff_id === staffId)
+  // An appointment may lack its member of staff.
+  const shifts = business.dadosWorkingDaysMasterTavrel.filter(({ staff_id }) => !staffId || staff_id === staffId)
   return {
     hours: byWeekday(shifts),
     breaks: byWeekday(business.dadosWorkingTimesMasterTavrel),

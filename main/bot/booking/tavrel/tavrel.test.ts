@@ -117,12 +117,13 @@ test('of two customers who want the same hour, one gets it, and the other reads 
   expect(booked()).toEqual([booking, '2027-01-14 15:30-16:00 2'])
 })
 
-test('what Tavrel leaves empty keeps nobody from cancelling or booking', async () => {
+test('what Tavrel leaves empty keeps nobody from moving, cancelling or booking', async () => {
   const { world, booked, ana } = await openShop()
   Object.assign(world.bookings.business[0]!, { holidays: '' })
   Object.assign(world.bookings.staffs[0]!, { name: null })
   world.bookings.appointments = [Object.assign(appointment(1, 13), { staff_id: null, service_id: null })]
-  await ana.writesAll('Preciso cancelar o agendamento', '3', '1', 'sim')
+  expect(await ana.writesAll('Preciso reagendar', '4', '1', '14/01/2027')).toContain('Qual horário')
+  await ana.writesAll('sair', 'Preciso cancelar o agendamento', '3', '1', 'sim')
   expect(booked()).toEqual([])
   await ana.writesAll(...upToNote, 'não')
   expect(booked()).toEqual([booking])
