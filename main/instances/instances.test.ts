@@ -65,7 +65,7 @@ test('a save that cannot be written says so, counts, and is written later; one w
   const { window, home, passes, saves, storedSettings } = await openWindow()
   expect(await saves({ ...defaultSettings, LANG: 'es' })).toBe(false)
   expect(await saves(null)).toBe(false)
-  window.send('load_settings', 'loja')
+  window.send('set_instance_id', 'loja')
   expect(await window.hears('load_settings_reply')).toEqual([{ ...defaultSettings, LANG: 'es' }, 'loja'])
   mkdirSync(join(home, 'pexa-gpt-auth-loja'))
   await passes('10s')
