@@ -1,3 +1,4 @@
+import { AsyncResource } from 'node:async_hooks'
 import { install } from '@sinonjs/fake-timers'
 import { comesToRest } from './rest.ts'
 
@@ -56,6 +57,11 @@ function installClock() {
     shouldClearNativeTimers: true,
   })
   AbortSignal.timeout = abortAfter
+  const { setTimeout } = globalThis
+  // Real timers remember what their work belongs to.
+  const boundTimeout = (task: () => void, ...rest: [number?]) =>
+    setTimeout(isTimerOfFetch(task) ? task : AsyncResource.bind(task), ...rest)
+  globalThis.setTimeout = Object.assign(boundTimeout, setTimeout)
   // Caches go by it.
   performance.now = fake.performance.now
 

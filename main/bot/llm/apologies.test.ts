@@ -8,16 +8,19 @@ const engines: AiEngine[] = ['GPT', 'GEMINI', 'GROK']
 const withEach = <Row extends unknown[]>(rows: Row[]) =>
   rows.flatMap(row => engines.map((engine): [AiEngine, ...Row] => [engine, ...row]))
 
-/** Three customers ask a shop: one writes, one speaks, one sends a picture. */
+/** Four customers ask a shop: one writes, one speaks, one sends a picture, one speaks and writes. */
 async function customersOf(AI_SELECTED: AiEngine, failure: ScriptedAnswer, settings: Partial<InstanceSettings> = {}) {
   const keys = { OPENAI_KEY: 'key', GEMINI_KEY: 'key', GROK_API_KEY: 'key' }
   const atOnce = { TEMPO_PARA_ENVIAR_A_PRIMEIRA_MENSAGEM_EM_SEGUNDOS: '0' }
   const world = await createWorld({ settings: { AI_SELECTED, ...keys, ...atOnce, ...settings }, answers: [failure] })
-  const [ana, bia, caio] = ['5511988887777', '5511977776666', '5511966665555'].map(number => world.phone(number))
+  const numbers = ['5511988887777', '5511977776666', '5511966665555', '5511955554444']
+  const [ana, bia, caio, duda] = numbers.map(number => world.phone(number))
   await ana!.writes('Quanto custa?')
   await bia!.sends({ audio: voiceNote('Quanto custa?'), ptt: true })
   await caio!.sends({ image: paint('bolo') })
-  return { ...world, received: () => [ana, bia, caio].map(customer => customer!.received.join(' ')) }
+  await duda!.sends({ audio: voiceNote('Quanto custa?'), ptt: true })
+  await duda!.writes('E a entrega?')
+  return { ...world, received: () => [ana, bia, caio, duda].map(customer => customer!.received.join(' ')) }
 }
 
 test.each(withEach([[{ status: 401 }], [{ status: 402 }]]))(
@@ -25,7 +28,7 @@ test.each(withEach([[{ status: 401 }], [{ status: 402 }]]))(
   async (engine, failure) => {
     const { passes, received } = await customersOf(engine, failure)
     await passes('10m')
-    expect(received()).toEqual(['', '', ''])
+    expect(received()).toEqual(['', '', '', ''])
   },
 )
 
@@ -33,9 +36,9 @@ const { answer, voiceNote: unheard, file: unseen } = apologies.pt
 
 test.each(
   withEach<[ScriptedAnswer, within: string, apologies: string[]]>([
-    [{ status: 400 }, '20s', [answer, unheard, unseen]],
-    [{ status: 503 }, '6m', [answer, unheard, answer]],
-    [{ delay: 3_600_000 }, '6m', [answer, unheard, answer]],
+    [{ status: 400 }, '20s', [answer, unheard, unseen, answer]],
+    [{ status: 503 }, '6m', [answer, unheard, answer, answer]],
+    [{ delay: 3_600_000 }, '6m', [answer, unheard, answer, answer]],
   ]),
 )('%s: a service that fails for good (%j) brings one apology within %s', async (engine, failure, within, expected) => {
   const { passes, received } = await customersOf(engine, failure)
@@ -49,7 +52,7 @@ test.each(engines)('%s: a recording without a word is heard once', async engine 
   const { passes, received, models } = await customersOf(engine, { kind: 'transcription', answer: '' })
   await passes('1m')
   expect(received()[1]).toBe(unheard)
-  expect(models.requests).toHaveLength(3)
+  expect(models.requests).toHaveLength(5)
 })
 
 test.each(engines)('%s: nobody notices that a service is away for a minute', async engine => {
@@ -57,7 +60,7 @@ test.each(engines)('%s: nobody notices that a service is away for a minute', asy
   await passes('1m')
   models.script(['Dez reais.'])
   await passes('1m')
-  expect(received()).toEqual(['Dez reais.', 'Dez reais.', 'Dez reais.'])
+  expect(received()).toEqual(['Dez reais.', 'Dez reais.', 'Dez reais.', 'Dez reais.'])
 })
 
 test.each<[LANG: string, keyof typeof apologies]>([
@@ -67,5 +70,5 @@ test.each<[LANG: string, keyof typeof apologies]>([
   const { passes, received } = await customersOf('GPT', { status: 400 }, { LANG })
   await passes('20s')
   const { answer, voiceNote, file } = apologies[language]
-  expect(received()).toEqual([answer, voiceNote, file])
+  expect(received()).toEqual([answer, voiceNote, file, answer])
 })

@@ -8,8 +8,8 @@ const dispatcher = new Agent({ headersTimeout: patience.training, bodyTimeout: p
 
 /** Ends with the work that it belongs to, and follows no redirect, which would take the key to another host. */
 export const serviceFetch: typeof fetch = async (input, init) => {
-  const signal = endOfPatience() ?? init?.signal
-  // A `fetch` that has ended before it begins still reads its form, and fails where nobody hears it.
+  const signal = endOfPatience()
+  // `fetch` would still read the form of a request that has already ended, and fail where nobody hears it.
   signal?.throwIfAborted()
   return fetch(input, { ...init, signal, redirect: 'manual', dispatcher })
 }

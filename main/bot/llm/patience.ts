@@ -9,15 +9,15 @@ export const patience = {
   beside: 30 * SECOND_MS,
   /** An answer, a message that the shop sends of its own accord, a picture, speech. */
   usual: 2 * MINUTE_MS,
-  /** A customer's files and recordings, and everything that is repeated for him. */
-  longest: 5 * MINUTE_MS,
+  /** The longest that a customer waits, with every repeat. His files and recordings may take all of it. */
+  customer: 5 * MINUTE_MS,
   /** A part of what the owner trains the assistant with. */
   training: 10 * MINUTE_MS,
 }
 
 const ends = new AsyncLocalStorage<AbortSignal>()
 
-/** Ends the requests of the work that is under way. */
+/** The signal that ends the work under way; none outside `within`. */
 export const endOfPatience = (): AbortSignal | undefined => ends.getStore()
 
 /** Gives up some work with a model after this long, and with it each of its requests, however often it is repeated. */

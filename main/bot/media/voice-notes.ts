@@ -10,6 +10,6 @@ export async function spokenIn(instanceId: string, msg: WaMessage): Promise<stri
   if (!transcribe) throw new Error(`O modelo de IA '${name}' não ouve mensagens de voz`)
   return whenThereIsRoom([msg], async () => {
     const recording = { bufferAudio: await download(msg), instanceId }
-    return retryRequest(instanceId, () => transcribe(recording), patience.longest)
+    return retryRequest(instanceId, () => transcribe(recording), patience.customer)
   })
 }

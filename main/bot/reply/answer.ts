@@ -1,6 +1,6 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { note, told, untoldIn } from '../chat/index.ts'
-import { completeEngine, type Engine, engineNamed, patience, retryRequest, troubleOf } from '../llm/index.ts'
+import { completeEngine, type Engine, engineNamed, patience, retryRequest, troubleOf, within } from '../llm/index.ts'
 import { type Attachment, withAttachments } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
 import { questionOf } from './question.ts'
@@ -57,9 +57,11 @@ async function ask(turn: Turn, engine: Answering, attachments: Attachment[]): Pr
   const untold = untoldIn(turn)
   const currentMessage = questionOf(turn, attachments, untold)
   const files = attachments.flatMap(({ file }) => file ?? [])
-  const longestMs = files.length > 0 ? patience.longest : patience.usual
-  const message = { currentMessage, files, chatId, instanceId }
-  const answer = await retryRequest(instanceId, () => engine.reply(message), longestMs)
+  const longestMs = files.length > 0 ? patience.customer : patience.usual
+  const reply = () => engine.reply({ currentMessage, files, chatId, instanceId })
+  // Who has waited in vain for his voice note to be heard does not wait as long again.
+  const hasWaited = turn.heard.some(({ failure }) => troubleOf(failure) === 'outage')
+  const answer = await (hasWaited ? within(patience.beside, reply) : retryRequest(instanceId, reply, longestMs))
   console.log(`💬 Resposta do modelo para ${chatId}:`, answer)
   told(turn, untold)
   // The services keep nothing of an exchange with files, which would be charged again with every later message.

@@ -3,10 +3,9 @@ import type { OpenAI } from 'openai'
 import { WebSocket } from 'ws'
 import { config } from '../../../config.ts'
 import { settings } from '../../../state.ts'
-import { after } from '../../../timing.ts'
 import { usableKey } from '../clients.ts'
 import { ServiceError } from '../failures.ts'
-import { endOfPatience } from '../patience.ts'
+import { endOfPatience, within } from '../patience.ts'
 
 type ServerEvent = OpenAI.Realtime.RealtimeServerEvent
 type EventOf<Type extends ServerEvent['type']> = Extract<ServerEvent, { type: Type }>
@@ -27,20 +26,10 @@ export function openLine(instanceId: string, model: string): Line {
   const socket = new WebSocket(address, { headers: { Authorization: `Bearer ${key}` } })
   // An error that comes when nobody hears any more would end the process.
   socket.on('error', () => {})
-  const events = eventsOf(socket)
+  const events = eventsOf(socket, endOfPatience())
   return {
     say: event => socket.send(JSON.stringify(event)),
-    async hear(types) {
-      const silence = Promise.withResolvers<never>()
-      const patience = after(LONGEST_SILENCE_MS, () =>
-        silence.reject(fault('ETIMEDOUT', 'O serviço de voz não diz nada')),
-      )
-      try {
-        return await Promise.race([next(events, types), silence.promise])
-      } finally {
-        patience.cancel()
-      }
-    },
+    hear: types => within(LONGEST_SILENCE_MS, () => next(events, types)),
     close: () => socket.close(1000),
   }
 }
@@ -53,12 +42,12 @@ async function next<Type extends ServerEvent['type']>(events: AsyncGenerator<Ser
 }
 
 /** Everything that the service says until it complains or the line ends; both are errors. */
-async function* eventsOf(socket: WebSocket): AsyncGenerator<ServerEvent, never> {
+async function* eventsOf(socket: WebSocket, signal?: AbortSignal): AsyncGenerator<ServerEvent, never> {
   let reason = ''
   socket.on('close', (_code, words) => {
     reason = String(words)
   })
-  for await (const [data] of on(socket, 'message', { close: ['close'], signal: endOfPatience() })) {
+  for await (const [data] of on(socket, 'message', { close: ['close'], signal })) {
     const event: ServerEvent = JSON.parse(String(data))
     if (event.type === 'error') throw fault(event.error.code ?? event.error.type, event.error.message)
     yield event

@@ -157,9 +157,10 @@ describe('a voice note', () => {
     expect(bodies()).toEqual([{ model: 'whisper-1', file, language: 'pt' }, successor, successor])
   })
 
-  test('may be so long that the service needs eight minutes for it', async () => {
+  test('for training may be so long that the service needs eight minutes for it', async () => {
     const { openai, passes } = await openaiWith({ answers: [{ kind: 'transcription', delay: 8 * 60_000 }] })
-    const words = openai.transcribe(note)
+    const { patience, within } = await import('../patience.ts')
+    const words = within(patience.training, () => openai.transcribe(note))
     await passes('8m')
     expect(await words).toBe('Quanto custa?')
   })
