@@ -8,7 +8,7 @@ import { getCredentialsFilePath, getFollowUpFilePath, readJson } from '../storag
  * Whether customers may know an account's words, such as the one that ends the reminders. Customers who were only
  * answered know none.
  */
-function hasBeenRead(instanceId: string, settings: InstanceSettings): boolean {
+function areWordsKnown(instanceId: string, settings: InstanceSettings): boolean {
   const { FOLLOW_UP, OPT_OUT_FOLLOWUP, AGENDAMENTO_FLAG, ASAAS } = settings
   const tellsThem = [FOLLOW_UP, OPT_OUT_FOLLOWUP].includes('habilitada') || AGENDAMENTO_FLAG || ASAAS
   const isConnected = existsSync(getCredentialsFilePath(instanceId))
@@ -26,9 +26,9 @@ export function translatedDefaults(
 ): Partial<InstanceSettings> {
   const before = newSettings(former.LANG)
   const now = newSettings(record.LANG)
-  const areWordsKnown = hasBeenRead(instanceId, former)
+  const areKnown = areWordsKnown(instanceId, former)
   const keys = Object.keys(before) as (keyof InstanceSettings)[]
   const untouched = keys.filter(key => isSameJson(record[key], before[key]))
-  const translated = untouched.filter(key => !areWordsKnown || !customersWords.test(key))
+  const translated = untouched.filter(key => !areKnown || !customersWords.test(key))
   return Object.fromEntries(translated.map(key => [key, now[key]]))
 }

@@ -1,4 +1,4 @@
-import { forms, NO_OPTION, noAnswers, questions } from '../../main/bot/llm/questions.ts'
+import { NO_OPTION, noAnswers, questions } from '../../main/bot/llm/questions.ts'
 import { closest } from './likeness.ts'
 import { dayIn, hourIn } from './spoken.ts'
 
@@ -37,6 +37,9 @@ function entryMeant(words: string, list: string): string | undefined {
   return entries[place]?.[1]
 }
 
+/** The words by which a model knows the form of an answer. After `ownWords` whatever the customer says is one. */
+const forms = { day: 'DD/MM/AAAA', hour: 'HH:mm', number: 'o número', yes: 'SIM', ownWords: 'SIM, se a mensagem diz' }
+
 /** A question mark speaks of something else; everything else is an answer, in the form that stands behind the question. */
 function answerIn(words: string, instructions: string): string {
   if (words.includes('?')) return noAnswers.elsewhere
@@ -52,7 +55,7 @@ function answerIn(words: string, instructions: string): string {
   return parts.filter(Boolean).join(' ') || noAnswers.unclear
 }
 
-/** A yes takes the word itself, but where the customer's own words count. */
+/** Only the word itself is a yes. Where the customer's own words are asked for, everything but a no is one. */
 function yesOrNoIn(words: string, form: string): string {
   if (/^não\b/i.test(words)) return 'NÃO'
   return form.includes(forms.ownWords) || /^sim\b/i.test(words) ? forms.yes : noAnswers.unclear

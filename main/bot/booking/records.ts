@@ -71,7 +71,7 @@ function logChanges(earlier: AppointmentRecord, record: AppointmentRecord): void
   console.log(`Última interação do cliente ${record.cliente} atualizada.`)
 }
 
-/** Nothing before the first booking since the start, which leaves `{}`. */
+/** Nothing where the file holds no list: a start leaves `{}`. */
 function recordsOf(instanceId: string): AppointmentRecord[] | undefined {
   const path = getAgendamentoFilePath(instanceId)
   try {

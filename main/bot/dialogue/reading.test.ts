@@ -6,6 +6,7 @@ test.each([
   ['**15:00**.', { answer: '15:00' }],
   ['"DESISTE"', { none: 'givesUp' }],
   ['OUTRO.', { none: 'elsewhere' }],
+  ['- OUTRO;', { none: 'elsewhere' }],
   ['CONFUSO', { none: 'unclear' }],
   ['', { none: 'unclear' }],
 ])('a model that writes %j has read %j', (reply, reading) => {

@@ -1,6 +1,6 @@
 import { findOut, noAnswers, questions } from '../llm/index.ts'
 
-type Reading = { answer: string } | { none: keyof typeof noAnswers }
+type Reading = { answer: string; none?: undefined } | { none: keyof typeof noAnswers }
 
 interface Question {
   /** The question as the customer has read it. */
@@ -16,9 +16,9 @@ export async function readAnswer(instanceId: string, words: string, question: Qu
   return readingFrom((await findOut({ instanceId, instructions: instructionsFor(question), text: words })) ?? '')
 }
 
-/** Models like to put an answer into quotation marks, to make it bold, or to end it with a full stop. */
+/** Models like to put an answer into quotation marks, to make it bold, or to copy the signs around its form. */
 export function readingFrom(reply: string): Reading {
-  const answer = reply.replace(/^[\s"“”*`]+|(?<![\s"“”*`.])[\s"“”*`.]+$/g, '')
+  const answer = reply.replace(/^[\s"“”*`-]+|(?<![\s"“”*`.;])[\s"“”*`.;]+$/g, '')
   const names = Object.keys(noAnswers) as (keyof typeof noAnswers)[]
   const none = answer ? names.find(name => noAnswers[name] === answer) : 'unclear'
   return none ? { none } : { answer }

@@ -22,12 +22,3 @@ export const noAnswers = {
   elsewhere: 'OUTRO',
   unclear: 'CONFUSO',
 } as const
-
-/** The words that name the form of an answer to a model. After `ownWords` the customer's message itself counts. */
-export const forms = {
-  day: 'DD/MM/AAAA',
-  hour: 'HH:mm',
-  number: 'o número',
-  yes: 'SIM',
-  ownWords: 'SIM, se a mensagem diz',
-} as const

@@ -70,10 +70,9 @@ async function takesReason(turn: Turn, rating: RatingRecord): Promise<boolean> {
   const options = reasonsFor(rating.nota, settings)
   const chosen = options.find((_, place) => saysWord(turn, `${place + 1}`))
   const question = { asked: reasonsQuestion(options, texts), form: 'SIM, se a mensagem diz o motivo da nota' }
-  const reading = chosen ? { answer: chosen } : await readAnswer(instanceId, typedText, question)
-  const none = 'none' in reading && reading.none
-  if (none === 'elsewhere') return false
-  if (none !== 'givesUp') addReason(instanceId, rating, chosen ?? typedText)
+  const reading = chosen ? undefined : await readAnswer(instanceId, typedText, question)
+  if (reading?.none === 'elsewhere') return false
+  if (reading?.none !== 'givesUp') addReason(instanceId, rating, chosen ?? typedText)
   estadosAvaliacao.delete(turn)
   await turn.say(settings.ANALYTICS_MENSAGEM_AGRADECIMENTO || texts.thanks)
   return true

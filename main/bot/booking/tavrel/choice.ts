@@ -17,7 +17,7 @@ const choice = <T extends Entry>(
   listOf: (booking: Booking) => T[],
   takes: (visit: Visit, chosen: T) => Promise<Outcome<Booking>>,
 ): BookingQuestion => ({
-  // The shop's latest words need not be the list.
+  // `notOnList` asks again without the list.
   form: booking => `${optionForm}:\n${numbered(listOf(booking))}`,
   plain: plainNumber,
   async takes(answer, visit) {

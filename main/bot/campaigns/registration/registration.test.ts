@@ -180,6 +180,10 @@ test('the owner says things in his own words, asks in between, and may give up a
   expect(await writes('a segunda')).toEqual([texts.contacts])
   await writes(customers[0]!.number)
   expect(await writes('amanhã às 8h30')).toEqual([texts.pace])
+  // Campaigns begin by the computer's clock.
+  const { at, body } = world.models.requests.at(-1)!
+  const time = new Date(at).toLocaleTimeString('pt-BR', { timeStyle: 'short' })
+  expect(JSON.stringify(body)).toContain(`às ${time}`)
   for (const answer of ['2', '1']) await writes(answer)
   expect(await writes('NAO')).toEqual([texts.cancelled])
   expect(await writes('Oi')).toEqual(['Pois não?'])

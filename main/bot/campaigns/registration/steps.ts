@@ -31,7 +31,7 @@ export const file: RegistrationStep = async ({ instanceId, heard }, progress) =>
   return goesTo('texto', { ...progress.draft, ...kept }, texts.fileReceived(kept.nomeMidia))
 }
 
-/** A picture is no text: a campaign without either text or file would never go out. */
+/** A picture is no text: without words the question comes again. */
 export const text: RegistrationStep = async ({ instanceId, typedText }, progress) => {
   const texts = textsOf(instanceId)
   if (!typedText.trim()) return { next: progress, says: texts.text }
