@@ -21,7 +21,7 @@ export type TavrelStaff = v.InferOutput<typeof staff>
 /** Days such as "2027-9-7", in a list or in a text. */
 const holidays = v.pipe(
   v.optional(v.unknown(), ''),
-  v.transform((days): string[] => String(days).match(/\d+-\d+-\d+/g) ?? []),
+  v.transform((days): string[] => String(days).match(/\d{4}-\d\d?-\d\d?/g) ?? []),
 )
 
 export const businessAnswer = v.object({
