@@ -1,6 +1,6 @@
 import type { WaMessage } from '../../../shared/whatsapp.ts'
 import type { Engine, GivenFile } from '../llm/index.ts'
-import { FileTooDemanding, FileTooLarge, withoutBrackets } from '../util/index.ts'
+import { FileTooDemanding, FileTooLarge, inOneLine, withoutMarks } from '../util/index.ts'
 import { partOf } from './content.ts'
 import { wordsIn } from './documents.ts'
 import { download, whenThereIsRoom } from './download.ts'
@@ -55,7 +55,7 @@ const MOST_LETTERS = 100
 
 function nameOf(msg: WaMessage, number: number): string {
   if (partOf(msg, 'imageMessage')) return `imagem ${number}`
-  const fileName = withoutBrackets(partOf(msg, 'documentMessage')?.fileName ?? '').replace(/\s+/g, ' ')
+  const fileName = inOneLine(partOf(msg, 'documentMessage')?.fileName ?? '')
   return fileName.slice(-MOST_LETTERS) || `${partOf(msg, 'videoMessage') ? 'vídeo' : 'documento'} ${number}`
 }
 
@@ -77,7 +77,7 @@ async function give(name: string, content: Buffer, reads: Reads): Promise<GivenF
   if (kind === 'docx' || kind === 'sheet' || (kind === 'pdf' && !reads.pdf)) {
     const text = await wordsIn(kind, content)
     if (!text) throw new Error('O documento não tem texto')
-    return { kind: 'text', name, text: withoutBrackets(text) }
+    return { kind: 'text', name, text: withoutMarks(text) }
   }
   const mostBytes = reads[kind]
   if (mostBytes && content.length > mostBytes) throw new FileTooLarge()

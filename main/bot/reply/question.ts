@@ -1,7 +1,7 @@
 import type { Heard, Said } from '../chat/index.ts'
 import { type Attachment, quotedIn } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
-import { withoutBrackets, wordsToBook } from '../util/index.ts'
+import { inOneLine, withoutMarks, wordsToBook } from '../util/index.ts'
 import { answerLanguage } from './texts.ts'
 
 /**
@@ -23,8 +23,10 @@ export function questionOf(turn: Turn, attachments: Attachment[], untold: Said[]
 function aboutBooking({ settings, instanceId }: Turn): string {
   if (settings.AGENDAMENTO_FLAG !== true) return ''
   const words = wordsToBook(instanceId)
-  const way = `Quem escreve "${words}" abre um menu para marcar, ver, mudar ou cancelar; diga isso só a quem quer um deles.`
-  return `[Você não marca, muda nem cancela horários, e só conhece os que aparecem nesta conversa.${words && ` ${way}`}]`
+  const way =
+    words &&
+    ` Quem escreve "${words}" abre um menu para marcar, ver, mudar ou cancelar; diga isso só a quem quer um deles.`
+  return `[Você não marca, muda nem cancela horários, e só conhece os que aparecem nesta conversa.${way}]`
 }
 
 /** Models that do not know this promise an end of messages that go on. */
@@ -33,8 +35,6 @@ function aboutReminders({ settings }: Turn): string {
   if (settings.OPT_OUT_FOLLOWUP !== 'habilitada' || !word) return ''
   return `[Quem não quer mais receber mensagens da loja escreve "${word}".]`
 }
-
-const inOneLine = (words: string): string => withoutBrackets(words).replace(/\s+/g, ' ').trim()
 
 const asLine = ({ by, words }: Said): string =>
   `[${by === 'shop' ? 'A loja escreveu' : 'O cliente escreveu antes'}: "${inOneLine(words)}"]`
@@ -45,7 +45,7 @@ const LONGEST_QUOTE = 1000
 function linesOf({ msg, words }: Heard, attachments: Attachment[]): string[] {
   const quoted = inOneLine(quotedIn(msg).slice(0, LONGEST_QUOTE))
   const files = attachments.filter(({ id }) => id === msg.key.id)
-  return [quoted && `[Em resposta a: "${quoted}"]`, ...files.map(mark), withoutBrackets(words).toLowerCase()]
+  return [quoted && `[Em resposta a: "${quoted}"]`, ...files.map(mark), withoutMarks(words).toLowerCase()]
 }
 
 const mark = ({ name, file }: Attachment): string =>

@@ -15,8 +15,9 @@ export {
   formatMessageForAI,
   forWhatsApp,
   getCurrentFormattedDate,
+  inOneLine,
   saoPauloTime,
-  withoutBrackets,
+  withoutMarks,
 } from './texts.ts'
 export { waveformOf } from './waveform.ts'
 export { wordsToBook } from './words-to-book.ts'

@@ -20,8 +20,11 @@ export function formatMessageForAI(message: { currentMessage: string; chatName?:
   return `${sender}Mensagem recebida em ${saoPauloTime()}: ${currentMessage}`
 }
 
-/** Words for a model that answers: to it, what stands in square brackets is said by the shop. */
-export const withoutBrackets = (words: string): string => words.replaceAll('[', '(').replaceAll(']', ')')
+/** Words from outside for a model that answers: to it, brackets and straight quotation marks are set by the shop. */
+export const withoutMarks = (words: string): string =>
+  words.replaceAll('[', '(').replaceAll(']', ')').replaceAll('"', '”')
+
+export const inOneLine = (words: string): string => withoutMarks(words).replace(/\s+/g, ' ').trim()
 
 /** The label in a bracket, with the address behind it, if there is one. No letter is looked at twice. */
 const bracket = /\[([^\]]+)(?:\]\((https?:\/\/(?:[^\s)\]]|\](?!\())+)\))?/g
