@@ -14,7 +14,7 @@ export async function fixedAnswers(turn: Turn): Promise<Map<WaMessage, string>> 
   if (turn.text.trim()) return answers
   for (const sheet of msgs.filter(isSheet)) {
     const contacts = await contactsIn(sheet).catch(() => undefined)
-    // It may have used up its time, in which everybody else's files wait.
+    // A sheet that does not open may have held up everybody else's files: no further one is tried.
     if (!contacts) break
     if (contacts.isList) answers.set(sheet, sheetPreview(turn.instanceId, contacts.telephones))
   }

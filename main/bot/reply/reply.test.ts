@@ -97,6 +97,20 @@ test.each([
   expect(JSON.stringify(models.requests.at(-1)!.body)).toMatch(/Vocês fazem progressiva\?.*e aí\?/)
 })
 
+test('what nobody could answer is told to the model also where the owner has answered it himself', async () => {
+  const { ana, owner, passes, models } = await shopAndAna({ answers: [{ status: 503 }] })
+  await ana.writes('Tem bolo de milho?')
+  await passes('1m')
+  await owner.to(ana).writes('Tem sim!')
+  await passes('10m')
+  models.script(['R$ 9.'])
+  await ana.writes('Ativar IA')
+  await passes('20s')
+  await ana.writes('Quanto custa?')
+  await passes('20s')
+  expect(JSON.stringify(models.requests.at(-1)!.body)).toContain('Tem bolo de milho?')
+})
+
 test.each([
   ["another company's assistant, which always has something to say", 'Obrigada! Posso ajudar em algo mais?'],
   ['who has one picture after the other drawn', '/imagem um bolo'],

@@ -11,12 +11,13 @@ export const reply: Stage = async turn => {
   const byVoice = isSpoken(turn)
   const { answer, gap } = await answerTo(turn, msgs, byVoice)
   if (answer) await (byVoice ? turn.speak(answer, turn.msg.key.id) : turn.answer(answer))
-  for (const text of new Set(fixed.values())) await turn.say(text)
   const apology = gap && apologyFor(turn.instanceId, gap.failure, gap.of)
-  if (apology) await turn.say(apology)
+  let hasSpoken = false
+  for (const text of new Set([...fixed.values(), apology])) if (text && (await turn.say(text))) hasSpoken = true
   // An apology is no answer: the customer goes on waiting.
   if (gap && !answer) {
-    if (!apology) note(turn, 'customer', turn.typedText)
+    // With the first word that goes out, the model is told of his.
+    if (!hasSpoken) note(turn, 'customer', turn.typedText)
     throw gap.failure
   }
   return true
