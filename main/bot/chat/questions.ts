@@ -2,7 +2,6 @@ import { MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { type ChatAddress, ChatMap } from './chat-map.ts'
 import { saidAt } from './facts.ts'
-import { hasExcludedNumbersByIntervention as isWithPerson } from './takeover.ts'
 
 /** The kind of answer that a dialogue waits for. Only the step that asked gets a file or a password. */
 export type Awaited = 'text' | 'file' | 'password'
@@ -46,11 +45,12 @@ const isNew = ({ askedAt }: Question): boolean => now() - askedAt < PATIENCE_MS
 
 /**
  * Whether the shop says nothing of its own accord, because a dialogue waits for the customer. A question for a password
- * holds it back for as long as no person has the chat.
+ * holds it back until somebody says something else.
  */
 export function isHeldForAnswer(chat: ChatAddress): boolean {
   const question = questionAt(chat)
-  return question !== undefined && (isNew(question) || (question.awaits === 'password' && !isWithPerson(chat)))
+  if (!question) return false
+  return isNew(question) || (question.awaits === 'password' && saidAt(chat) <= question.askedAt)
 }
 
 /** Whether any chat has just been asked something. */

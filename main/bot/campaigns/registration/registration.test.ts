@@ -255,8 +255,12 @@ test.each(['behind', 'before'])('nobody learns a password %s which a person of t
   expect(linesWith(/bolo1/i, heard)).toEqual([])
 })
 
-test('where a person has the chat, a question for a password holds reminders back for ten minutes only', async () => {
+test.each([
+  ['ten minutes', '10m'],
+  ['the take-over', '2h'],
+])('where a person has written, a question for a password holds no reminder back after %s', async (_, time) => {
   const { world, owner, writes } = await createShop()
+  await world.saveSettings({ HORAS_PARA_REATIVAR_IA: '1' })
   await writes('disparo')
   await world.owner.to(owner).writes('Sou eu, o Zé!')
   const { chat } = await import('../../sending/index.ts')
@@ -266,7 +270,7 @@ test('where a person has the chat, a question for a password holds reminders bac
     return world.passes('10s').then(() => reminded)
   }
   expect(await reminds()).toBe(false)
-  await world.passes('10m')
+  await world.passes(time)
   expect(await reminds()).toBe(true)
 })
 
