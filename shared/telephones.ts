@@ -30,14 +30,14 @@ export const telephonesIn = (rows: readonly Row[]): string[] => telephoneColumn(
 
 /** Whether a table is a list of contacts: an order may hold a telephone too, or bar codes that are as long. */
 export function isContactList(rows: readonly Row[]): boolean {
-  const { telephones, isHeaded } = telephoneColumn(rows)
-  return isHeaded && telephones.length > rows.length / 2
+  const { telephones, isOfTelephones } = telephoneColumn(rows)
+  return isOfTelephones && telephones.length > rows.length / 2
 }
 
-function telephoneColumn(rows: readonly Row[]): { telephones: string[]; isHeaded: boolean } {
+function telephoneColumn(rows: readonly Row[]): { telephones: string[]; isOfTelephones: boolean } {
   // A list may have several in each line, and nothing else: it needs no heading.
   const all = rows.flat().filter(Boolean)
-  if (all.every(telephoneOf)) return { telephones: all, isHeaded: true }
+  if (all.every(telephoneOf)) return { telephones: all, isOfTelephones: true }
   const columns: string[][] = []
   for (const row of rows) {
     row.forEach((cell, place) => {
@@ -49,7 +49,7 @@ function telephoneColumn(rows: readonly Row[]): { telephones: string[]; isHeaded
   // telephone.
   const ranked = columns
     .reverse()
-    .map(cells => ({ telephones: cells.filter(telephoneOf), isHeaded: cells.some(cell => heading.test(cell)) }))
+    .map(cells => ({ telephones: cells.filter(telephoneOf), isOfTelephones: cells.some(cell => heading.test(cell)) }))
     .sort((one, other) => other.telephones.length - one.telephones.length)
-  return ranked.find(({ telephones, isHeaded }) => isHeaded && telephones.length > 0) ?? ranked[0]!
+  return ranked.find(({ telephones, isOfTelephones }) => isOfTelephones && telephones.length > 0) ?? ranked[0]!
 }

@@ -29,7 +29,6 @@ async function staffOf(instanceId: string): Promise<string[]> {
   const typed = settings.get(instanceId)!.NUMEROS_NOTIFICACAO.map(number => number.replace(/\D/g, ''))
   if (typed.length === 0) return []
   const line = lineOf(instanceId)
-  await line.whenOpen()
   const accounts = await lookUp(line, typed).catch(async () => {
     // Raises where the pairing has ended: nothing goes out from another phone.
     await line.whenOpen()
