@@ -18,39 +18,34 @@ const fieldsIn = (area: Element): HTMLElement[] => [
 const RETURN_MS = 50
 
 /**
- * Whoever removes an entry of a list goes on with the next one, or, where none is left, with the first field of the
- * panel; where any other button goes, as the one that connects does, with the screen's heading. The browser would send
- * him back to the top of the page.
+ * Where the focused button goes away, the browser would send the owner back to the top of the page. In a list he goes on
+ * with the next entry, or, where none is left, with the panel's first field; elsewhere with the screen's heading.
  */
 export function keepFocus(): void {
-  let last: Place | undefined
   let focused: Element | undefined
+  let last: Place | undefined
   document.addEventListener('focusin', ({ target }) => {
     focused = target as Element
     last = placeOf(focused) ?? last
   })
+  const isLost = () => document.activeElement === document.body && focused?.isConnected === false
   const goOn = () => {
-    if (document.activeElement !== document.body) return
-    if (last && !last.element.isConnected) {
-      const next = fieldAt(last)
-      last = undefined
-      // Nothing jumps for whoever has clicked.
-      next?.focus({ preventScroll: true })
-    }
-    if (focused && !focused.isConnected && !document.querySelector('[aria-modal]')) {
-      focused = undefined
-      setTimeout(focusHeading, RETURN_MS)
-    }
+    if (!isLost()) return
+    const next = last?.panel.isConnected && !last.element.isConnected ? fieldAt(last) : headingOnDisplay()
+    last = undefined
+    // Nothing jumps for whoever has clicked.
+    next?.focus({ preventScroll: true })
   }
-  new MutationObserver(goOn).observe(document.body, { childList: true, subtree: true })
+  new MutationObserver(() => {
+    if (isLost()) setTimeout(goOn, RETURN_MS)
+  }).observe(document.body, { childList: true, subtree: true })
 }
 
-function focusHeading(): void {
-  if (document.activeElement !== document.body) return
+function headingOnDisplay(): HTMLElement | undefined {
+  if (document.querySelector('[aria-modal]')) return undefined
   const heading = [...document.querySelectorAll('h1')].find(title => title.checkVisibility())
-  if (!heading) return
-  heading.tabIndex = -1
-  heading.focus({ preventScroll: true })
+  if (heading) heading.tabIndex = -1
+  return heading
 }
 
 function placeOf(element: Element): Place | undefined {
