@@ -482,7 +482,7 @@ export const en: TranslationTable = {
   version411: {
     booking: 'Customers know what they have booked',
     bookingText:
-      'Before their last answer, customers read the day and the time of their appointment. Your notices also reach staff with foreign numbers, and orders in spreadsheets are read as what they are.',
+      'Before their last answer, customers read the day and the time of their appointment. Your notices also reach staff with foreign numbers, and orders in spreadsheets are read as orders.',
   },
   version41: {
     foreseeable: 'A more predictable assistant',
@@ -891,7 +891,8 @@ export const en: TranslationTable = {
     notes: 'Good to know:',
     everyWebhook: 'Every webhook comes with instanceId and timestamp',
     kindOfWebhook: 'The field tipoNotificacao names the type of event',
-    placeOfText: 'The text may also be in message.extendedTextMessage.text and, with files, in caption',
+    placeOfText:
+      'The text of a message is in message.conversation or message.extendedTextMessage.text; with files, in caption',
     fromMe: 'Messages with fromMe: true were written by the shop',
     post: 'Webhooks are sent by POST with Content-Type: application/json',
     timeout: 'Your server has 10 seconds to answer',

@@ -483,9 +483,9 @@ export const es: TranslationTable = {
     remindersText: 'Los recordatorios de tus citas llegan a los clientes por el WhatsApp de la tienda.',
   },
   version411: {
-    booking: 'Tus clientes saben qué reservaron',
+    booking: 'Tus clientes saben qué han reservado',
     bookingText:
-      'Antes de su última respuesta, el cliente lee el día y la hora de su cita. Los avisos llegan también a números de otros países, y los pedidos en hojas de cálculo se leen como tales.',
+      'Antes de su última respuesta, el cliente lee el día y la hora de su cita. Los avisos a tu equipo llegan también a números de otros países, y los pedidos en hojas de cálculo se leen como pedidos.',
   },
   version41: {
     foreseeable: 'Un asistente más predecible',
@@ -895,7 +895,8 @@ export const es: TranslationTable = {
     notes: 'Notas importantes:',
     everyWebhook: 'Todos los webhooks incluyen instanceId y timestamp',
     kindOfWebhook: 'El campo tipoNotificacao identifica el tipo de evento',
-    placeOfText: 'El texto también puede estar en message.extendedTextMessage.text y, con archivos, en caption',
+    placeOfText:
+      'El texto de un mensaje está en message.conversation o en message.extendedTextMessage.text; con archivos, en caption',
     fromMe: 'Los mensajes con fromMe: true los escribió la tienda',
     post: 'Los webhooks se envían por POST con Content-Type: application/json',
     timeout: 'El servidor tiene 10 segundos para responder',

@@ -487,7 +487,7 @@ export const ptBr = {
   version411: {
     booking: 'Seus clientes sabem o que marcaram',
     bookingText:
-      'Antes da última resposta, o cliente lê o dia e o horário do agendamento. Os avisos chegam também a números de outros países, e os pedidos em planilhas são lidos como pedidos.',
+      'Antes da última resposta, o cliente lê o dia e o horário do agendamento. Os avisos à sua equipe chegam também a números de outros países, e os pedidos em planilhas são lidos como pedidos.',
   },
   version41: {
     foreseeable: 'Um assistente mais previsível',
@@ -897,7 +897,8 @@ export const ptBr = {
     notes: 'Notas Importantes:',
     everyWebhook: 'Todos os webhooks incluem instanceId e timestamp',
     kindOfWebhook: 'O campo tipoNotificacao identifica o tipo de evento',
-    placeOfText: 'O texto também pode estar em message.extendedTextMessage.text e, com arquivos, em caption',
+    placeOfText:
+      'O texto de uma mensagem está em message.conversation ou message.extendedTextMessage.text; com arquivos, em caption',
     fromMe: 'Mensagens com fromMe: true foram escritas pela loja',
     post: 'Webhooks são enviados via POST com Content-Type: application/json',
     timeout: 'Timeout de 10 segundos para resposta do servidor',

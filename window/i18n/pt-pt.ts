@@ -487,7 +487,7 @@ export const ptPt: TranslationTable = {
   version411: {
     booking: 'Os seus clientes sabem o que marcaram',
     bookingText:
-      'Antes da última resposta, o cliente lê o dia e a hora da marcação. Os avisos chegam também a números de outros países, e as encomendas em folhas de cálculo são lidas como tal.',
+      'Antes da última resposta, o cliente lê o dia e a hora da marcação. Os avisos à sua equipa chegam também a números de outros países, e as encomendas em folhas de cálculo são lidas como encomendas.',
   },
   version41: {
     foreseeable: 'Um assistente mais previsível',
@@ -898,7 +898,8 @@ export const ptPt: TranslationTable = {
     notes: 'Notas Importantes:',
     everyWebhook: 'Todos os webhooks incluem instanceId e timestamp',
     kindOfWebhook: 'O campo tipoNotificacao identifica o tipo de evento',
-    placeOfText: 'O texto também pode estar em message.extendedTextMessage.text e, com ficheiros, em caption',
+    placeOfText:
+      'O texto de uma mensagem está em message.conversation ou message.extendedTextMessage.text; com ficheiros, em caption',
     fromMe: 'As mensagens com fromMe: true foram escritas pela loja',
     post: 'Os webhooks são enviados por POST com Content-Type: application/json',
     timeout: 'O servidor tem 10 segundos para responder',

@@ -20,6 +20,8 @@ interface Props {
   onEdit: (campaign: CampaignRecord) => void
 }
 
+const nameOf = ({ mensagem, nomeMidia }: CampaignRecord) => mensagem || nomeMidia
+
 /** How far each campaign is, the one that is sent now first. Thousands of numbers are not counted at every letter typed. */
 export const CampaignList = memo(({ campaigns, edited, onEdit }: Props) => {
   const translate = useTranslate()
@@ -43,7 +45,7 @@ export const CampaignList = memo(({ campaigns, edited, onEdit }: Props) => {
                 <Button
                   size="xs"
                   variant="default"
-                  aria-label={`${translate('campaigns.goOn')} ${campaign.mensagem}`}
+                  aria-label={`${translate('campaigns.goOn')} ${nameOf(campaign)}`}
                   onClick={() => continueCampaign(campaign)}
                 >
                   {translate('campaigns.goOn')}
@@ -52,7 +54,7 @@ export const CampaignList = memo(({ campaigns, edited, onEdit }: Props) => {
               <ActionIcon
                 variant="subtle"
                 color="gray"
-                aria-label={`${translate('resumoConversaT.editar')} ${campaign.mensagem}`}
+                aria-label={`${translate('resumoConversaT.editar')} ${nameOf(campaign)}`}
                 disabled={isSubmitting}
                 onClick={() => onEdit(campaign)}
               >
@@ -61,7 +63,7 @@ export const CampaignList = memo(({ campaigns, edited, onEdit }: Props) => {
               <ActionIcon
                 variant="subtle"
                 color="gray"
-                aria-label={`${deletion} ${campaign.mensagem}`}
+                aria-label={`${deletion} ${nameOf(campaign)}`}
                 onClick={() => remove(campaign)}
               >
                 <IconX size={18} />
