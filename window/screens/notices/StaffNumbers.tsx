@@ -68,7 +68,8 @@ function StaffNumber({ number }: { number: string }) {
         variant="subtle"
         color="gray"
         aria-label={`${translate('resumoConversaT.editar')} ${number}`}
-        onClick={() => setTyped(number)}
+        // Its country's code is there: no other one goes before it.
+        onClick={() => setTyped(`+${number.replace(/\D/g, '')}`)}
       >
         <IconPencil size={18} />
       </ActionIcon>
