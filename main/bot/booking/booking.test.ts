@@ -66,6 +66,7 @@ test('who changes her mind on the way gets the day and the hour that she has rea
   })
   expect(await ana.writesAll('Quero marcar um corte', '1', 'Quarta ou quinta, tanto faz')).toBe(texts.pt.invalidDate())
   expect(await ana.writes('quinta')).toContain('07/01/2027')
+  expect(await ana.writes('31/02/2027 10:00')).toBe(texts.pt.invalidDate())
   expect(await ana.writesAll('Sexta às 10', 'Ana Souza')).toBe(texts.pt.askNote('08/01/2027', '10:00'))
   world.models.script(['Escreva "quero marcar um horário".'])
   await ana.writes('Na verdade prefiro segunda')
