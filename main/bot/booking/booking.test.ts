@@ -64,9 +64,9 @@ test('who changes her mind on the way gets the day and the hour that she has rea
     'Na verdade prefiro segunda': 'OUTRO',
     'Sim, pode marcar': 'NÃO',
   })
-  expect(await ana.writesAll('Quero marcar um corte', '1', 'Quarta ou quinta, tanto faz')).toBe(texts.pt.invalidDate())
+  expect(await ana.writesAll('Quero marcar um corte', '1', 'Quarta ou quinta, tanto faz')).toBe(texts.pt.invalidDate('05/01/2027'))
   expect(await ana.writes('quinta')).toContain('07/01/2027')
-  expect(await ana.writes('31/02/2027 10:00')).toBe(texts.pt.invalidDate())
+  expect(await ana.writes('31/02/2027 10:00')).toBe(texts.pt.invalidDate('05/01/2027'))
   expect(await ana.writesAll('Sexta às 10', 'Ana Souza')).toBe(texts.pt.askNote('08/01/2027', '10:00'))
   world.models.script(['Escreva "quero marcar um horário".'])
   await ana.writes('Na verdade prefiro segunda')

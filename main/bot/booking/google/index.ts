@@ -1,5 +1,5 @@
 import type { Calendar } from '../calendar.ts'
-import { worded } from '../wording.ts'
+import { exampleDay, worded } from '../wording.ts'
 import { refreshTokenOf } from './account.ts'
 import {
   cancelarAgendamento,
@@ -22,7 +22,7 @@ export const googleCalendar = {
   },
   startsBooking: async visit => ({
     next: { ...visit.booking, etapa: 'data' },
-    says: await worded(visit, visit.texts.askDate()),
+    says: await worded(visit, visit.texts.askDate(exampleDay(visit))),
   }),
   openingFor: ({ settings }) => openingOf(settings),
   isFree: checkEventAvailability,

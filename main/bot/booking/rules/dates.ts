@@ -1,5 +1,5 @@
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '../../../../shared/units.ts'
-import { dayOf, hourOf, momentOf } from './clock.ts'
+import { dayOf, hourOf } from './clock.ts'
 
 // Days and hours as people write and read them.
 
@@ -21,9 +21,6 @@ export const shownDay = (day: string): string => day.split('-').reverse().join('
 
 /** "05/03/2026 14:00" */
 export const shown = (moment: string): string => `${shownDay(dayOf(moment))} ${hourOf(moment)}`
-
-/** Tomorrow's date, as an example of how to write one. */
-export const tomorrow = (): string => shownDay(dayOf(momentOf(Date.now() + DAY_MS)))
 
 const units = [
   ['day', DAY_MS],

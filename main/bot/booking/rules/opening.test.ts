@@ -6,6 +6,7 @@ import type { TavrelBusiness } from '../tavrel/index.ts'
 import { openingOf as staffsOpening } from '../tavrel/opening.ts'
 import { texts } from '../texts/index.ts'
 import {
+  nextOpenDay,
   verificarDisponibilidadeData,
   verificarDisponibilidadeDataHora,
   verificarSeEstaNoHorarioDePausa,
@@ -35,6 +36,12 @@ test('a shop says on which days it serves', () => {
   expect(answerTo('2026-03-10')).toBe('Não atendemos às terças. Dias disponíveis:\n5 - Quinta\n7 - Sábado')
 })
 
+test('the next day on which the shop is open stands as an example', () => {
+  const holidays = ['2026-03-11']
+  expect(nextOpenDay({ ...openOn({ quarta: ['08:00', '18:00'] }), holidays })).toBe('2026-03-18')
+  expect(nextOpenDay(openOn({}))).toBe('2026-03-06')
+})
+
 test.each<[string, string, string, boolean]>([
   ['08:00', '18:00', '07:59', false],
   ['08:00', '18:00', '08:00', true],
@@ -57,8 +64,8 @@ test('nobody books what has begun already, and a late evening belongs to its own
 test.each<[string, string, string, boolean]>([
   ['12:00', '13:00', '11:59', false],
   ['12:00', '13:00', '12:00', true],
-  ['12:00', '13:00', '13:00', true],
-  ['12:00', '13:00', '13:01', false],
+  ['12:00', '13:00', '13:00', false],
+  ['12:00', '13:00', '12:59', true],
   ['12:00', '', '12:00', false],
   ['', '13:00', '12:00', false],
   [':', ':', '00:00', false],

@@ -1,6 +1,7 @@
 import { type Weekday, type WeekdayHours, weekdays } from '../../../../shared/settings.ts'
+import { DAY_MS } from '../../../../shared/units.ts'
 import type { Texts } from '../texts/index.ts'
-import { dayOf, hourOf, saoPauloToday } from './clock.ts'
+import { dayOf, hourOf, momentOf, saoPauloToday } from './clock.ts'
 
 // Each rule tells customers why a day or an hour cannot be booked, or gives nothing. Only the start counts:
 // an appointment may run into a break or past the end of the day.
@@ -15,6 +16,12 @@ export interface Opening {
 
 /** Of a day or a moment. */
 const weekdayOf = (moment: string): Weekday => weekdays[new Date(dayOf(moment)).getUTCDay()]!
+
+/** The next day from tomorrow on which the shop is open; tomorrow where there is none. */
+export function nextOpenDay({ hours, holidays }: Opening): string {
+  const days = Array.from({ length: 14 }, (_, ahead) => dayOf(momentOf(Date.now() + (ahead + 1) * DAY_MS)))
+  return days.find(day => hours[weekdayOf(day)] && !holidays.includes(day)) ?? days[0]!
+}
 
 export function verificarDisponibilidadeData(
   day: string,
@@ -42,7 +49,8 @@ export function verificarDisponibilidadeDataHora(start: string, opening: Opening
 
 export function verificarSeEstaNoHorarioDePausa(start: string, { breaks }: Opening, texts: Texts): string | undefined {
   const pause = breaks[weekdayOf(start)]
-  return pause && isWithin(start, pause) ? texts.inBreak(pause) : undefined
+  // Its end is no part of it.
+  return pause && isWithin(start, pause) && hourOf(start) !== pause.fim ? texts.inBreak(pause) : undefined
 }
 
 const isWithin = (moment: string, { inicio, fim }: WeekdayHours): boolean =>

@@ -40,7 +40,7 @@ const taken: Partial<Calendar> = { isFree: async () => ['15:00', '16:00'] }
 
 test('a time is refused for the first reason in order, and each leads back to what can be changed', async () => {
   const all = { ...closed, ...taken }
-  const atLunch = { ...taken, ...calendarWith({}, { sexta: { inicio: '13:00', fim: '14:00' } }) }
+  const atLunch = { ...taken, ...calendarWith({}, { sexta: { inicio: '13:00', fim: '15:00' } }) }
   expect(await answerTo({ ...farAway, ...unknown }, atLunch)).toEqual(['hora', expect.stringContaining('das 13:00')])
   expect(await answerTo({ ...farAway, ...unknown }, all)).toEqual(['data', expect.stringContaining('7 dias')])
   expect(await answerTo(unknown, all)).toEqual(['data', expect.stringContaining('antecedência')])
@@ -51,8 +51,8 @@ test('a time is refused for the first reason in order, and each leads back to wh
 
 test('no hour is offered that would be refused', async () => {
   const atLunch = calendarWith({ sexta: workday }, { sexta: { inicio: '12:00', fim: '13:00' } })
-  const isFree = async () => ['08:30', '11:30', '13:00', '13:30', '18:30']
-  expect(await answerTo({}, { ...atLunch, isFree })).toEqual(['hora', expect.stringMatching(/: 11:30, 13:30\./)])
+  const isFree = async () => ['08:30', '11:30', '12:30', '13:00', '18:30']
+  expect(await answerTo({}, { ...atLunch, isFree })).toEqual(['hora', expect.stringMatching(/: 11:30, 13:00\./)])
 })
 
 test('an appointment that is moved goes back to its new day or hour', async () => {

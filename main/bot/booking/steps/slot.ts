@@ -7,6 +7,7 @@ import { isInTime, limitInWords, verificarAntecedencia, verificarDistanciaMaxima
 import { verificarDisponibilidadeDataHora, verificarSeEstaNoHorarioDePausa } from '../rules/opening.ts'
 import type { Booking, Slot } from '../types.ts'
 import { chosenIn, type Visit } from '../visit.ts'
+import { exampleDay } from '../wording.ts'
 
 /** Has the customer name a day or an hour, for a new appointment or for one that moves. */
 export function asksFor(part: 'data' | 'hora', booking: Booking, says: string): Outcome<Booking> {
@@ -32,10 +33,12 @@ export async function refusalOf(visit: Visit): Promise<Outcome<Booking> | undefi
   const pause = verificarSeEstaNoHorarioDePausa(start, opening, texts)
   if (pause) return asksFor('hora', booking, pause)
   if (!verificarDistanciaMaximaAgendamento(start, settings)) {
-    return asksFor('data', booking, texts.tooFar(inWords(horizons, settings.DISTANCIA_MAXIMA_PERMITIDA_AGENDAMENTO)))
+    const limit = inWords(horizons, settings.DISTANCIA_MAXIMA_PERMITIDA_AGENDAMENTO)
+    return asksFor('data', booking, texts.tooFar(limit, exampleDay(visit)))
   }
   if (!verificarAntecedencia(start, settings)) {
-    return asksFor('data', booking, texts.tooSoon(inWords(leadTimes, settings.TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO)))
+    const limit = inWords(leadTimes, settings.TEMPO_MINIMO_ANTECEDENCIA_AGENDAMENTO)
+    return asksFor('data', booking, texts.tooSoon(limit, exampleDay(visit)))
   }
   const closed = verificarDisponibilidadeDataHora(start, opening, texts)
   if (closed) return asksFor('data', booking, closed)

@@ -2,7 +2,7 @@ import { config } from '../../../config.ts'
 import { type Outcome, optionForm } from '../../dialogue/index.ts'
 import type { Booking } from '../types.ts'
 import { type BookingQuestion, type BookingStep, plainNumber, type Visit } from '../visit.ts'
-import { worded } from '../wording.ts'
+import { exampleDay, worded } from '../wording.ts'
 import { findCustomer, findServices } from './business.ts'
 
 interface Entry {
@@ -16,7 +16,7 @@ const numbered = (list: Entry[]): string => list.map(({ name }, place) => `${pla
 const choice = <T extends Entry>(
   listOf: (booking: Booking) => T[],
   takes: (visit: Visit, chosen: T) => Promise<Outcome<Booking>>,
-): BookingQuestion => ({
+): BookingQuestion<(booking: Booking) => string> => ({
   // `notOnList` asks again without the list.
   form: booking => `${optionForm}:\n${numbered(listOf(booking))}`,
   plain: plainNumber,
@@ -81,6 +81,7 @@ export const service = choice(
   async (visit, chosen) => {
     const { booking } = visit
     const dadosClienteTavrel = { ...booking.dadosClienteTavrel, service: chosen }
-    return { next: { ...booking, etapa: 'data', dadosClienteTavrel }, says: await worded(visit, visit.texts.askDate()) }
+    const next: Booking = { ...booking, etapa: 'data', dadosClienteTavrel }
+    return { next, says: await worded(visit, visit.texts.askDate(exampleDay({ ...visit, booking: next }))) }
   },
 )

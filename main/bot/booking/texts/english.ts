@@ -1,5 +1,4 @@
 import type { Weekday } from '../../../../shared/settings.ts'
-import { tomorrow } from '../rules/dates.ts'
 import type { Texts } from './portuguese.ts'
 
 const days: Record<Weekday, string> = {
@@ -49,8 +48,8 @@ If you want to leave the booking, just write *sair*.`,
   noStaff: 'There is nobody available at the moment. Sorry!',
   noServices: 'There is no service to book at the moment. Sorry!',
 
-  askDate: () => `For which day? Type it as DD/MM/YYYY, for example ${tomorrow()}.`,
-  invalidDate: () => `I did not recognise this date. Type the day as DD/MM/YYYY, for example ${tomorrow()}.`,
+  askDate: example => `For which day? Type it as DD/MM/YYYY, for example ${example}.`,
+  invalidDate: example => `I did not recognise this date. Type the day as DD/MM/YYYY, for example ${example}.`,
   pastDate: 'Bookings for past dates are not possible. Please give another date so that we can go on.',
   holiday: 'This date is a holiday. Please choose another one.',
   closedOn: (day, open) =>
@@ -61,10 +60,10 @@ If you want to leave the booking, just write *sair*.`,
   outsideHours: ({ inicio, fim }) =>
     `This time is outside our hours on that day: ${inicio} to ${fim}. Please give another time!`,
   inBreak: ({ inicio, fim }) => `We have a break from ${inicio} to ${fim}. Please choose another time.`,
-  tooFar: limit =>
-    `This date is too far away: we book up to ${limit} ahead. Type a nearer date as DD/MM/YYYY, for example ${tomorrow()}.`,
-  tooSoon: limit =>
-    `Appointments are booked at least ${limit} in advance. Please choose another date and time.\n\nType the date as DD/MM/YYYY, for example ${tomorrow()}.`,
+  tooFar: (limit, example) =>
+    `This date is too far away: we book up to ${limit} ahead. Type a nearer date as DD/MM/YYYY, for example ${example}.`,
+  tooSoon: (limit, example) =>
+    `Appointments are booked at least ${limit} in advance. Please choose another date and time.\n\nType the date as DD/MM/YYYY, for example ${example}.`,
   taken: (hour, left) =>
     `${hour} is not available.${left && ` That day still has: ${left}.`} Please choose another time or another day.`,
   tooEarlyAgain: pause =>

@@ -1,5 +1,4 @@
 import type { Weekday, WeekdayHours } from '../../../../shared/settings.ts'
-import { tomorrow } from '../rules/dates.ts'
 
 const days: Record<Weekday, { one: string; all: string }> = {
   domingo: { one: 'Domingo', all: 'aos domingos' },
@@ -49,8 +48,9 @@ Se quiser sair do agendamento, é só escrever *sair*.`,
   noStaff: 'No momento não há nenhum profissional disponível. Desculpe!',
   noServices: 'No momento não há nenhum serviço para agendar. Desculpe!',
 
-  askDate: () => `Para que dia? Por exemplo: ${tomorrow()}.`,
-  invalidDate: () => `Não reconheci essa data. Digite o dia no formato DD/MM/AAAA, por exemplo ${tomorrow()}.`,
+  askDate: (example: string) => `Para que dia? Por exemplo: ${example}.`,
+  invalidDate: (example: string) =>
+    `Não reconheci essa data. Digite o dia no formato DD/MM/AAAA, por exemplo ${example}.`,
   pastDate: 'Não é possível agendar para datas passadas. Informe uma nova data para prosseguirmos.',
   holiday: 'Essa data é um feriado. Escolha outra data.',
   closedOn: (day: Weekday, open: [number: number, day: Weekday][]) =>
@@ -63,10 +63,10 @@ Se quiser sair do agendamento, é só escrever *sair*.`,
     `O horário pedido está fora do expediente desse dia: ${inicio} às ${fim}. Informe outro horário!`,
   inBreak: ({ inicio, fim }: WeekdayHours) =>
     `Estamos em pausa das ${inicio} até ${fim}. Por favor, escolha outro horário.`,
-  tooFar: (limit: string) =>
-    `Essa data está além do prazo em que agendamos, que é de ${limit}. Digite uma data mais próxima no formato DD/MM/AAAA, por exemplo ${tomorrow()}.`,
-  tooSoon: (limit: string) =>
-    `Os agendamentos são feitos com pelo menos ${limit} de antecedência. Por favor, escolha outra data e outro horário.\n\nDigite a data no formato DD/MM/AAAA, por exemplo ${tomorrow()}.`,
+  tooFar: (limit: string, example: string) =>
+    `Essa data está além do prazo em que agendamos, que é de ${limit}. Digite uma data mais próxima no formato DD/MM/AAAA, por exemplo ${example}.`,
+  tooSoon: (limit: string, example: string) =>
+    `Os agendamentos são feitos com pelo menos ${limit} de antecedência. Por favor, escolha outra data e outro horário.\n\nDigite a data no formato DD/MM/AAAA, por exemplo ${example}.`,
   taken: (hour: string, left: string) =>
     `O horário das ${hour} não está disponível.${left && ` Nesse dia ainda há: ${left}.`} Escolha outro horário ou outro dia, por favor.`,
   tooEarlyAgain: (pause: string) =>

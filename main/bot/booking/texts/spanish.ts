@@ -1,5 +1,4 @@
 import type { Weekday } from '../../../../shared/settings.ts'
-import { tomorrow } from '../rules/dates.ts'
 import type { Texts } from './portuguese.ts'
 
 const days: Record<Weekday, { one: string; all: string }> = {
@@ -49,8 +48,8 @@ Si quieres salir de la reserva, solo escribe *sair*.`,
   noStaff: 'En este momento no hay ningún profesional disponible. ¡Disculpa!',
   noServices: 'En este momento no hay ningún servicio para reservar. ¡Disculpa!',
 
-  askDate: () => `¿Para qué día? Por ejemplo: ${tomorrow()}.`,
-  invalidDate: () => `No reconocí esa fecha. Escribe el día en el formato DD/MM/AAAA, por ejemplo ${tomorrow()}.`,
+  askDate: example => `¿Para qué día? Por ejemplo: ${example}.`,
+  invalidDate: example => `No reconocí esa fecha. Escribe el día en el formato DD/MM/AAAA, por ejemplo ${example}.`,
   pastDate: 'No es posible reservar para fechas pasadas. Indica otra fecha para continuar.',
   holiday: 'Esa fecha es un feriado. Elige otra fecha.',
   closedOn: (day, open) =>
@@ -62,10 +61,10 @@ Si quieres salir de la reserva, solo escribe *sair*.`,
   outsideHours: ({ inicio, fim }) =>
     `La hora que pides está fuera del horario de ese día: ${inicio} a ${fim}. ¡Indica otra hora!`,
   inBreak: ({ inicio, fim }) => `Tenemos una pausa de ${inicio} a ${fim}. Por favor, elige otra hora.`,
-  tooFar: limit =>
-    `Esa fecha está fuera del plazo en que reservamos, que es de ${limit}. Escribe una fecha más próxima en el formato DD/MM/AAAA, por ejemplo ${tomorrow()}.`,
-  tooSoon: limit =>
-    `Las citas se reservan con al menos ${limit} de anticipación. Por favor, elige otra fecha y otra hora.\n\nEscribe la fecha en el formato DD/MM/AAAA, por ejemplo ${tomorrow()}.`,
+  tooFar: (limit, example) =>
+    `Esa fecha está fuera del plazo en que reservamos, que es de ${limit}. Escribe una fecha más próxima en el formato DD/MM/AAAA, por ejemplo ${example}.`,
+  tooSoon: (limit, example) =>
+    `Las citas se reservan con al menos ${limit} de anticipación. Por favor, elige otra fecha y otra hora.\n\nEscribe la fecha en el formato DD/MM/AAAA, por ejemplo ${example}.`,
   taken: (hour, left) =>
     `El horario de las ${hour} no está disponible.${left && ` Ese día todavía hay: ${left}.`} Elige otra hora u otro día, por favor.`,
   tooEarlyAgain: pause =>
