@@ -38,9 +38,11 @@ const noticeUnder = (head: string, number = '5511988887777') =>
 test('the whole staff hears of a customer, he hears it once, and the assistant leaves the chat to them', async () => {
   const { world, writes, bia, caio } = await openShop({ ASSISTENTE_AO_SOLICITAR_RESUMO: true })
   expect(await writes('Quero um orçamento')).toEqual(['Pois não?'])
+  // The assistant knows how the staff is reached.
+  expect(JSON.stringify(world.models.requests.at(-1)!.body)).toMatch(/equipe[^\]]*Orçamento[^\]]*Reclamação/)
   expect(await writes('Falar com uma pessoa')).toEqual(['Pois não?'])
   expect(await writes(' ORÇAMENTO. ')).toEqual([told])
-  expect([bia.received, caio.received]).toEqual([[noticeUnder(told)], [noticeUnder(told)]])
+  expect([bia.received, caio.received]).toEqual([[noticeUnder('Orçamento')], [noticeUnder('Orçamento')]])
   expect(await writes('Alguém aí?')).toEqual([])
   await world.passes('24h')
   expect(await writes('Alguém aí?')).toEqual(['Pois não?'])
@@ -54,14 +56,14 @@ test('the staff hears of a wish, though a crash comes while they are written to'
   expect(bia.received).toEqual([])
   await world.crashes()
   await world.passes('1m')
-  expect([bia.received, ana.received]).toEqual([[noticeUnder(told)], [told]])
+  expect([bia.received, ana.received]).toEqual([[noticeUnder('Orçamento')], [told]])
 })
 
 test('the staff is given no number of a customer who hides his: it would call a stranger', async () => {
   const { ana, writes, bia } = await openShop()
   ana.addressing = 'hidden'
   expect(await writes('Orçamento')).toEqual([told])
-  expect(bia.received).toEqual([noticeUnder(told, 'oculto')])
+  expect(bia.received).toEqual([noticeUnder('Orçamento', 'oculto')])
 })
 
 test('without staff the customer hears it all the same, and the assistant goes on, knowing of it', async () => {
@@ -74,7 +76,7 @@ test('without staff the customer hears it all the same, and the assistant goes o
 test('where the owner has written no text, only the staff hears', async () => {
   const { writes, bia } = await openShop({ MENSAGEM_NOTIFICACAO: '' })
   expect(await writes('Reclamação')).toEqual([])
-  expect(bia.received).toEqual([noticeUnder('').trim()])
+  expect(bia.received).toEqual([noticeUnder('Reclamação')])
 })
 
 test('a model recognises an intent in other words or on a picture, unless it is switched off', async () => {
@@ -83,7 +85,7 @@ test('a model recognises an intent in other words or on a picture, unless it is 
   expect(await writes('Queria um orçamento para sábado')).toEqual([told])
   await ana.sends({ image: paint('reclamação por escrito') })
   await world.passes('30s')
-  expect(bia.received).toEqual([noticeUnder(told), noticeUnder(told)])
+  expect(bia.received).toEqual([noticeUnder('Orçamento'), noticeUnder('Reclamação')])
 })
 
 test('the staff and the owner’s system read a summary, and a plain notice when the model fails', async () => {

@@ -39,10 +39,9 @@ async function intentIn(turn: Turn): Promise<Intent | undefined> {
 
 /** The notice to the staff: a model's summary, of which flows hear too, or without one the owner's own text. */
 async function noticeOf(turn: Turn, intent: Intent): Promise<string> {
-  const { IA_PARA_INTENCAO, INTENCAO_1_MENSAGEM, MENSAGEM_NOTIFICACAO, IA_DESATIVADA } = turn.settings
-  const plain = withCustomer(turn, IA_PARA_INTENCAO && intent === 1 ? INTENCAO_1_MENSAGEM : MENSAGEM_NOTIFICACAO)
+  const plain = withCustomer(turn, turn.settings[`INTENCAO_${intent}_MENSAGEM`])
   // The name of the setting says the opposite of what it does.
-  if (!IA_DESATIVADA) return plain
+  if (!turn.settings.IA_DESATIVADA) return plain
   const { instanceId, chatId } = turn
   const text = turn.typedText || (await gistOf(turn))
   const summary = await generateCustomResponseRESUMO_CONVERSA({ instanceId, chatId, text })
