@@ -1,6 +1,6 @@
 import { now } from '../clock.ts'
 import { billing } from './billing/index.ts'
-import { booking, bookingAnew } from './booking/index.ts'
+import { booking } from './booking/index.ts'
 import { registration } from './campaigns/index.ts'
 import { answered, awaited, type ChatAddress, type Heard, isWithPerson, saidAt } from './chat/index.ts'
 import { dialogueAnswer, plainAnswer, repeatQuestion } from './dialogue/index.ts'
@@ -20,7 +20,6 @@ import { type Stage, type Turn, turnOf, type WishStage } from './turn.ts'
 const stages: (Stage | WishStage<unknown>)[] = [
   registration,
   plainAnswer,
-  bookingAnew,
   funnelExit,
   dialogueAnswer,
   rating,

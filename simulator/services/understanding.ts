@@ -40,10 +40,16 @@ function entryMeant(words: string, list: string): string | undefined {
 /** The words by which a model knows the form of an answer. After `ownWords` whatever the customer says is one. */
 const forms = { day: 'DD/MM/AAAA', hour: 'HH:mm', number: 'o número', yes: 'SIM', ownWords: 'SIM, se a mensagem diz' }
 
+/** Asks for another time than the one that the customer has named before, and stands behind the question's own form. */
+const otherTime = /^- a data .*se ele troca.*$/m
+
 /** A question mark speaks of something else; everything else is an answer, in the form that stands behind the question. */
 function answerIn(words: string, instructions: string): string {
   if (words.includes('?')) return noAnswers.elsewhere
-  const form = instructions.split('"""').at(-1)!
+  const asked = instructions.split('"""').at(-1)!
+  const form = asked.replace(otherTime, '')
+  const time = [dayIn(words), hourIn(words)].filter(Boolean).join(' ')
+  if (time && form !== asked) return time
   if (form.includes(forms.yes)) return yesOrNoIn(words, form)
   const number = () => /^\W*(\d+)\W*$/.exec(words)?.[1] ?? entryMeant(words, instructions)
   const parts = [

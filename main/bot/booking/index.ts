@@ -1,2 +1,2 @@
-export { booking, bookingAnew } from './booking.ts'
+export { booking } from './booking.ts'
 export { startPruning } from './records.ts'

@@ -22,8 +22,8 @@ export const chosenIn = ({ agendamentosGeral, escolhasUsuarios = 0 }: Booking): 
 export type BookingStep = (visit: Visit) => Promise<Outcome<Booking>>
 
 /** A question of the dialogue, whose step gets the whole visit. */
-export interface BookingQuestion {
-  form: string | ((booking: Booking) => string)
+export interface BookingQuestion<Form = string> {
+  form: Form
   plain?(words: string): string | undefined
   /** Gets an empty answer where nobody understands him. */
   takes(answer: string, visit: Visit): Promise<Outcome<Booking> | undefined>

@@ -17,6 +17,8 @@ import { readAnswer } from './reading.ts'
 export interface Outcome<P> {
   next: P | 'end'
   says?: string
+  /** He also speaks of something else: the other stages answer that before the next question comes. */
+  asksMore?: boolean
 }
 
 /** Without an outcome he speaks of something else: the other stages answer him, and the question comes again. */
@@ -76,6 +78,14 @@ export function dialogue<P extends { etapa: string }>(script: Script<P>) {
       await to.say(says)
       return
     }
+    const question = opens(to, next, asked)
+    // A question that a person's take-over holds back is over.
+    if (await to.say(says)) question.askedAt = saidAt(to)
+    else dropQuestion(to)
+  }
+
+  /** Opens a question without saying it. */
+  function opens(to: Chat, next: P, asked: string): Asked {
     const awaits = script.awaits?.[next.etapa as P['etapa']] ?? 'text'
     const question: Asked = {
       awaits,
@@ -87,9 +97,7 @@ export function dialogue<P extends { etapa: string }>(script: Script<P>) {
       repeats: to => goesOn(to, { next, says: asked }),
     }
     setQuestion(to, question)
-    // A question that a person's take-over holds back is over.
-    if (await to.say(says)) question.askedAt = saidAt(to)
-    else dropQuestion(to)
+    return question
   }
 
   async function hears(turn: Turn, progress: P, asked: string, isPlain: boolean): Promise<boolean> {
@@ -101,8 +109,12 @@ export function dialogue<P extends { etapa: string }>(script: Script<P>) {
       await goesOn(turn, { next: progress, says: script.failed(turn) }, asked)
       return true
     }
-    if (outcome) await goesOn(turn, outcome.next === 'end' ? outcome : { says: asked, ...outcome })
-    return outcome !== undefined
+    if (!outcome) return false
+    const { next, says = asked, asksMore = false } = outcome
+    if (next === 'end') await goesOn(turn, outcome)
+    else if (asksMore) opens(turn, next, says).isAtWork = true
+    else await goesOn(turn, { next, says })
+    return !asksMore
   }
 
   const stepOf = ({ etapa }: P) => script.steps[etapa as P['etapa']] as Step<P>
@@ -125,9 +137,10 @@ export function dialogue<P extends { etapa: string }>(script: Script<P>) {
     if (typeof step === 'function' || !words) return undefined
     const form = typeof step.form === 'string' ? step.form : step.form(progress)
     const reading = await readAnswer(turn.instanceId, words, { asked, form, timeZone: step.timeZone })
-    if ('answer' in reading) return step.takes(reading.answer, turn, progress)
-    if (reading.none === 'givesUp') return leaves(turn)
-    return reading.none === 'elsewhere' ? undefined : step.takes('', turn, progress)
+    const { answer = '', none, asksMore } = reading
+    if (none === 'elsewhere') return undefined
+    const outcome = none === 'givesUp' ? leaves(turn) : await step.takes(answer, turn, progress)
+    return outcome && { ...outcome, asksMore }
   }
 
   return {

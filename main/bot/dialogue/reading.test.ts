@@ -9,6 +9,8 @@ test.each([
   ['- OUTRO;', { none: 'elsewhere' }],
   ['CONFUSO', { none: 'unclear' }],
   ['', { none: 'unclear' }],
+  ['**15:00**+', { answer: '15:00', asksMore: true }],
+  ['não +.', { answer: 'não', asksMore: true }],
 ])('a model that writes %j has read %j', (reply, reading) => {
-  expect(readingFrom(reply)).toEqual(reading)
+  expect(readingFrom(reply)).toEqual({ asksMore: false, ...reading })
 })

@@ -1,5 +1,5 @@
 import { intents, isSought } from '../../../shared/intents.ts'
-import type { Heard, Said } from '../chat/index.ts'
+import { awaited, type Heard, type Said } from '../chat/index.ts'
 import { type Attachment, quotedIn } from '../media/index.ts'
 import type { Turn } from '../turn.ts'
 import { inOneLine, withoutMarks, wordsToBook } from '../util/index.ts'
@@ -22,7 +22,12 @@ export function questionOf(turn: Turn, attachments: Attachment[], untold: Said[]
 }
 
 /** Models that do not know this confirm appointments of which no calendar knows. */
-function aboutBooking({ settings, instanceId }: Turn): string {
+function aboutBooking(turn: Turn): string {
+  const { settings, instanceId } = turn
+  // A dialogue's question is open.
+  if (awaited(turn)) {
+    return '[A última pergunta da loja vem de novo logo depois da sua resposta. Responda só ao resto, e não diga que algo está marcado.]'
+  }
   if (settings.AGENDAMENTO_FLAG !== true) return ''
   const words = wordsToBook(instanceId)
   const way =

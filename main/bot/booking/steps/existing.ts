@@ -1,5 +1,6 @@
 import { numberOf, readableNumber } from '../../../../shared/phone-numbers.ts'
 import { type Outcome, optionForm } from '../../dialogue/index.ts'
+import { hasReadQuestion } from '../../turn.ts'
 import { yesOrNoIn } from '../../words/index.ts'
 import { hourOf } from '../rules/clock.ts'
 import type { Appointment, Booking } from '../types.ts'
@@ -52,12 +53,12 @@ export const chooseToMove = choice((visit, chosen) =>
 
 /** Has the customer confirm what changes an appointment: only a yes without doubt does. */
 const confirmation = (does: BookingStep): BookingQuestion => ({
-  form: 'SIM, se ele confirma sem dúvida, ou NÃO, se ele prefere deixar como está',
+  form: 'SIM, se ele confirma sem dúvida nem pergunta, ou NÃO, se ele prefere deixar como está',
   plain: words => yesOrNoIn(words) && words,
   async takes(answer, visit) {
     const decision = yesOrNoIn(answer)
     if (decision === 'no') return leaves(visit)
-    return decision === 'yes' ? does(visit) : { next: visit.booking }
+    return decision === 'yes' && hasReadQuestion(visit.turn) ? does(visit) : { next: visit.booking }
   },
 })
 
