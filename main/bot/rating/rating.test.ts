@@ -160,6 +160,21 @@ test('a number is a grade only as the answer to the request, and "2 pizzas" is a
   expect(await ratings()).toEqual([])
 })
 
+test('who only speaks of the service may still give a grade, until he orders something', async () => {
+  const { world, ratings, answersTo } = await createShop()
+  world.models.reads({ 'Adorei!': 'SIM', 'Foi rápido, nota quatro': '4', 'Quero pizza': 'OUTRO' })
+  await answersTo('Oi')
+  await world.passes('31m')
+  world.models.script(['Que bom, Ana!', 'Quantas?', 'Duas, então.'])
+  expect(await answersTo('Adorei!')).toEqual(['Que bom, Ana!'])
+  expect(await answersTo('Quero pizza')).toEqual(['Quantas?'])
+  expect(await answersTo('2')).toEqual(['Duas, então.'])
+  await world.passes('31m')
+  await answersTo('Adorei!')
+  expect(await answersTo('Foi rápido, nota quatro')).toEqual([expect.stringContaining('motivo')])
+  expect(await ratings()).toMatchObject([{ nota: 4 }])
+})
+
 test('who asks something in place of a reason is answered, and his grade stays', async () => {
   const { world, ratings, answersTo } = await createShop()
   await answersTo('Oi')
@@ -238,6 +253,8 @@ test.each([
   ['5, adorei!', 5],
   ['5😍', 5],
   ['2 estrelas', 2],
+  ['⭐⭐⭐⭐', 4],
+  ['⭐️⭐️ ', 2],
   ['1 star, sorry', 1],
   ['2 pizzas', undefined],
   ['2kg de picanha', undefined],
