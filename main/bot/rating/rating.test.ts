@@ -234,6 +234,15 @@ test('nobody is told that he is silent before the dialogue that he is in has end
   expect(await answersTo('De milho')).toEqual(['Anotado!'])
   await world.passes('2m')
   expect(ana.received.at(-1)).toBe(warning)
+
+  // An offer closes the next question, to which she says nothing.
+  await asksInDialogue(world, ana, 'Para que dia?')
+  await world.passes('1d')
+  const { chat } = await import('../sending/index.ts')
+  const offer = chat('default', `${ana.number}@s.whatsapp.net`).say('Hoje tem bolo de fubá!', { unasked: 'oferta' })
+  await world.passes('1h')
+  await offer
+  expect(ana.received.slice(-2)).toEqual(['Para que dia?', 'Hoje tem bolo de fubá!'])
 })
 
 test('who switches ratings off has nobody asked for stars any more', async () => {

@@ -3,7 +3,7 @@ import { MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
 import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
-import { awaited, type ChatAddress, ChatMap, isOurTurn, processingStates, silentSince } from '../chat/index.ts'
+import { type ChatAddress, ChatMap, isOurTurn, processingStates, questionAt, silentSince } from '../chat/index.ts'
 import type { Chat } from '../sending/index.ts'
 import { askForRating } from './survey.ts'
 import { textsOf } from './texts.ts'
@@ -37,8 +37,8 @@ export async function watchSilence(to: Chat, account: InstanceSettings): Promise
 }
 
 /**
- * Speaks once nobody has written for so long. A dialogue that waits for the customer holds it up. Where he waits for
- * the shop it lapses, and his next turn begins a new watch.
+ * Speaks once nobody has written for so long. A dialogue that waits for the customer holds it up. Where that ends
+ * without a word, or he waits for the shop, it lapses, and his next turn begins a new watch.
  */
 async function speaksInSilence(
   to: Chat,
@@ -49,9 +49,13 @@ async function speaksInSilence(
   const since = now()
   while (isWatched()) {
     const left = Math.max(since, silentSince(to)) + minutes * MINUTE_MS - now()
+    const question = questionAt(to)
     if (left > 0) await delay(left)
     else if (isOurTurn(to) && !processingStates.has(to)) return false
-    else if (!awaited(to) && (await speak(to))) return true
+    else if (question) {
+      await delay(MINUTE_MS)
+      if (!questionAt(to) && silentSince(to) < question.askedAt) return false
+    } else if (await speak(to)) return true
     else await delay(MINUTE_MS)
   }
   return false
