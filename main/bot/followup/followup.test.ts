@@ -249,6 +249,17 @@ test('nobody is reminded who is no VIP, since that list is gone', async () => {
   expect(await funnel()).toEqual([])
 })
 
+test('nobody is reminded whom the owner has excluded meanwhile', async () => {
+  const { ana, passes, saveSettings } = await shopAndAna()
+  await saveSettings({
+    LISTA_EXCLUSAO: 'habilitada',
+    NAO_RESPONDER: [{ nome: 'Amigos', numeros: [ana.number] }],
+    LISTA_SELECIONADA_EXCLUIR: 'Amigos',
+  })
+  await passes('2h')
+  expect(ana.received).toEqual(['Olá!'])
+})
+
 test("the owner's blacklist keeps campaigns from a customer, and no follow-up", async () => {
   const world = await shopAndAna({
     settings: { BLACKLIST_DISPARO_INTELIGENTE: ['5511988887777'], DISPARO_INTELIGENTE_ATIVO: true },

@@ -6,7 +6,7 @@ import { settings } from '../../state.ts'
 import { delay, inBackground, inRounds } from '../../timing.ts'
 import { isHeldForAnswer, isOurTurn, lineOf, silentSince } from '../chat/index.ts'
 import { asCalled, tellStaff } from '../notices/index.ts'
-import { convertToISODate } from '../util/index.ts'
+import { convertToISODate, reasonToIgnore } from '../util/index.ts'
 import { afterMinute } from './next-step.ts'
 import { followUps, isWaitedFor } from './records.ts'
 import { sendStep } from './sending.ts'
@@ -31,7 +31,7 @@ function passMinute(instanceId: string, account: InstanceSettings): Due {
   const due: Due = []
   const before = followUps.read(instanceId)
   const after = before.map(old => {
-    if (!isWaitedFor(old) || isBusy(instanceId, old)) return old
+    if (!isWaitedFor(old) || isBusy(instanceId, old) || reasonToIgnore(instanceId, old.numero)) return old
     const { changes, enteredAfter, due: step } = afterMinute(old, account, silenceOf(instanceId, old))
     const record = changes ? { ...old, ...changes } : old
     if (enteredAfter !== undefined) announce(instanceId, record, enteredAfter)

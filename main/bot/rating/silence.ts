@@ -5,6 +5,7 @@ import { settings } from '../../state.ts'
 import { delay } from '../../timing.ts'
 import { type ChatAddress, ChatMap, isOurTurn, processingStates, questionAt, silentSince } from '../chat/index.ts'
 import type { Chat } from '../sending/index.ts'
+import { reasonToIgnore } from '../util/index.ts'
 import { askForRating } from './survey.ts'
 import { textsOf } from './texts.ts'
 
@@ -24,7 +25,10 @@ export function stopWatching(chat: ChatAddress): void {
 export async function watchSilence(to: Chat, account: InstanceSettings): Promise<void> {
   const watch = {}
   watches.set(to, watch)
-  const isWatched = () => watches.get(to) === watch && settings.get(to.instanceId)!.ANALYTICS_HABILITADO
+  const isWatched = () =>
+    watches.get(to) === watch &&
+    settings.get(to.instanceId)!.ANALYTICS_HABILITADO &&
+    !reasonToIgnore(to.instanceId, to.chatId)
 
   const { ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE } = account
   const untilWarning = minutesIn(ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE, MINUTES_TO_WARNING)

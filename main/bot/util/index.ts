@@ -4,7 +4,7 @@ export { type Format, formatOf, pictureAddress, pictureType, recordingFile } fro
 export { type FileReader, FileTooDemanding, inProcess } from './in-process.ts'
 export { askJson, isRefusal, type JsonService, MOST_ANSWER_BYTES, RequestFailed } from './json-service.ts'
 export { byLanguage, spokenLanguage } from './languages.ts'
-export { getFormattedNumbers, isAllowedToProcess } from './number-lists.ts'
+export { getFormattedNumbers, isAllowedToProcess, reasonToIgnore } from './number-lists.ts'
 export { entriesOf } from './pages.ts'
 export { placeToGo } from './redirect.ts'
 export { roomFor } from './room.ts'

@@ -2,19 +2,20 @@ import { normalizePhoneNumber } from '../../../shared/phone-numbers.ts'
 import type { NumberList, OnOff } from '../../../shared/settings.ts'
 import { settings } from '../../state.ts'
 
-/** Whether the owner's lists let the assistant answer the chat: it is not excluded, and a VIP if there are any. */
+/** Whether the assistant may answer a message in the chat; the log tells of one that it may not. */
 export function isAllowedToProcess(instanceId: string, chatId: string): boolean {
+  const reason = reasonToIgnore(instanceId, chatId)
+  if (reason) console.log(`Número ${chatId} ${reason}. Ignorando mensagem.`)
+  return !reason
+}
+
+/** The reason why the owner's lists keep the assistant from a chat: it is excluded, or no VIP while there are any. */
+export function reasonToIgnore(instanceId: string, chatId: string): string | undefined {
   const { allowedNumbersFormatted, excludedNumbersFormatted } = getFormattedNumbers(instanceId)
   const number = normalizePhoneNumber(chatId)
-  if (excludedNumbersFormatted.has(number)) {
-    console.log(`Número ${chatId} está na lista de excluídos. Ignorando mensagem.`)
-    return false
-  }
-  if (allowedNumbersFormatted.size > 0 && !allowedNumbersFormatted.has(number)) {
-    console.log(`Número ${chatId} não está na lista de permitidos. Ignorando mensagem.`)
-    return false
-  }
-  return true
+  if (excludedNumbersFormatted.has(number)) return 'está na lista de excluídos'
+  const isAllowed = allowedNumbersFormatted.size === 0 || allowedNumbersFormatted.has(number)
+  return isAllowed ? undefined : 'não está na lista de permitidos'
 }
 
 /** The numbers of the account's active lists, in the form in which numbers are compared. */
