@@ -222,7 +222,7 @@ const campaign = {
   MODEL_IA_DISPARO_INTELIGENTE: text(models.GPT.initial),
   /** The window's copy; the campaigns live in a file of their own. */
   CAMPANHAS_DISPARO_INTELIGENTE: records(v.custom<CampaignRecord>(() => true)),
-  /** Numbers that no campaign ever writes to. */
+  /** Numbers to which no campaign ever writes, nor the survey; who opts out is put here. */
   BLACKLIST_DISPARO_INTELIGENTE: texts(),
 }
 

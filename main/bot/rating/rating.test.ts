@@ -256,8 +256,9 @@ test.each<[string, (shop: Awaited<ReturnType<typeof createShop>>) => Promise<unk
         LISTA_SELECIONADA_EXCLUIR: 'Amigos',
       }),
   ],
+  ['she opts out', ({ ana }) => ana.writes('Não desejo receber alertas')],
 ])('a customer is not asked for stars any more once %s', async (_, happens) => {
-  const shop = await createShop()
+  const shop = await createShop({ OPT_OUT_FOLLOWUP: 'habilitada' })
   await shop.answersTo('Oi')
   await shop.world.passes('10m')
   expect(shop.ana.received.at(-1)).toBe(warning)

@@ -1,3 +1,4 @@
+import { blockedBy } from '../../../shared/phone-numbers.ts'
 import type { InstanceSettings, NumericValue } from '../../../shared/settings.ts'
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { now } from '../../clock.ts'
@@ -25,10 +26,7 @@ export function stopWatching(chat: ChatAddress): void {
 export async function watchSilence(to: Chat, account: InstanceSettings): Promise<void> {
   const watch = {}
   watches.set(to, watch)
-  const isWatched = () =>
-    watches.get(to) === watch &&
-    settings.get(to.instanceId)!.ANALYTICS_HABILITADO &&
-    !reasonToIgnore(to.instanceId, to.chatId)
+  const isWatched = () => watches.get(to) === watch && isToBeAsked(to)
 
   const { ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE } = account
   const untilWarning = minutesIn(ANALYTICS_TEMPO_INATIVIDADE_AVISO, ANALYTICS_TEMPO_INATIVIDADE, MINUTES_TO_WARNING)
@@ -38,6 +36,13 @@ export async function watchSilence(to: Chat, account: InstanceSettings): Promise
   const untilEnd = minutesIn(account.ANALYTICS_TEMPO_INATIVIDADE_ENCERRAMENTO, MINUTES_TO_END)
   console.log(`   - Encerramento em: ${untilEnd} minutos (após aviso)`)
   if (await speaksInSilence(to, untilEnd, isWatched, askForRating)) watches.delete(to)
+}
+
+/** Whether the survey is on, and the customer neither left out by the owner's lists nor opted out. */
+function isToBeAsked({ instanceId, chatId }: ChatAddress): boolean {
+  const { ANALYTICS_HABILITADO, BLACKLIST_DISPARO_INTELIGENTE } = settings.get(instanceId)!
+  const isOut = reasonToIgnore(instanceId, chatId) || blockedBy(BLACKLIST_DISPARO_INTELIGENTE)(chatId)
+  return ANALYTICS_HABILITADO && !isOut
 }
 
 /**
