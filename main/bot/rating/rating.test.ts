@@ -185,6 +185,19 @@ test('who asks something in place of a reason is answered, and his grade stays',
   expect(await ratings()).toMatchObject([{ nota: 5, motivo: null }])
 })
 
+test('who gives a grade or its reason and also asks something is answered, and both are kept', async () => {
+  const { world, ratings, answersTo } = await createShop()
+  world.models.reads({ 'Nota quatro! Abrem hoje?': '4+', 'Demorou. Abrem hoje?': 'SIM+' })
+  await answersTo('Oi')
+  await world.passes('31m')
+  world.models.script(['Abrimos, sim.'])
+  expect(await answersTo('Nota quatro! Abrem hoje?')).toEqual(['Abrimos, sim.'])
+  await world.passes('31m')
+  await answersTo('2')
+  expect(await answersTo('Demorou. Abrem hoje?')).toEqual(['Abrimos, sim.'])
+  expect(await ratings()).toMatchObject([{ nota: 4 }, { nota: 2, motivo: 'Demorou. Abrem hoje?' }])
+})
+
 test('a reason may be chosen by its number, without a model', async () => {
   const { world, ratings, answersTo } = await createShop()
   await answersTo('Oi')
