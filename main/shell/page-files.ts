@@ -28,7 +28,7 @@ export async function sendFile(name: string, response: ServerResponse): Promise<
     const path = normalize(`/${decodeURIComponent(name.replace(/\?.*/, '')) || 'index.html'}`)
     const content = await readFile(join(pageFolder, path))
     response.setHeader('Content-Type', contentTypes[extname(path)] ?? 'application/octet-stream')
-    response.end(path === '/index.html' ? withRecord(String(content)) : content)
+    response.end(extname(path) === '.html' ? withRecord(String(content)) : content)
   } catch (error) {
     console.error('❌ Um arquivo da janela não pôde ser carregado:', error)
     response.writeHead(404).end()
