@@ -23,6 +23,17 @@ vi.mock('node-notifier', () => ({
 }))
 beforeEach(() => void shown.splice(0))
 
+/** Refuses for a while to move what is new, as a virus scanner on Windows does. */
+const scanner = vi.hoisted(() => ({ holds: false }))
+vi.mock('node:fs/promises', async original => {
+  const disk = await original<typeof import('node:fs/promises')>()
+  const rename: typeof disk.rename = async (...places) => {
+    if (scanner.holds) throw Object.assign(new Error('operation not permitted'), { code: 'EPERM' })
+    await disk.rename(...places)
+  }
+  return { ...disk, rename }
+})
+
 const { privateKey } = generateKeyPairSync('ed25519')
 const system = 'linux-x64'
 
@@ -166,6 +177,19 @@ test('a network that comes up after the application brings the new version all t
   }))
   void update()
   await world.passes('15s')
+  await vi.waitUntil(() => readdirSync(versions).length > 0)
+  expect(log.filter(line => line.includes('[ERROR]'))).toEqual([])
+})
+
+test('a virus scanner that reads a new version for a while does not keep it from being installed', async () => {
+  const { world, update, versions, log } = await createShop()
+  scanner.holds = true
+  void update()
+  await vi.waitUntil(() => log.some(line => line.includes('not permitted')))
+  await world.passes('30s')
+  expect(readdirSync(versions)).toEqual([])
+  scanner.holds = false
+  await world.passes('31s')
   await vi.waitUntil(() => readdirSync(versions).length > 0)
   expect(log.filter(line => line.includes('[ERROR]'))).toEqual([])
 })
