@@ -12,6 +12,7 @@ import {
   quit,
   requestSingleInstanceLock,
   showErrorBox,
+  showRunningCopy,
   showWindow,
 } from './shell/index.ts'
 import { clearAllAgendamentos, tidyUp } from './storage/index.ts'
@@ -46,12 +47,14 @@ export async function start({ loadProtocol }: Surroundings = {}): Promise<void> 
   tellStarter()
 }
 
-/** Ends this copy of the application, since another one runs and has shown its window. */
+/** Ends this copy of the application, since another one runs and shows its window. */
 async function giveWay(): Promise<void> {
   // The message may stay open for hours.
   tellStarter()
+  // On macOS this is how people come back to a window that they have closed.
+  const isWayBack = (await showRunningCopy()) && process.platform === 'darwin'
   // After a crash it is the starter that came too late, and not the owner who clicked twice.
-  if (!process.env.PEXARO_CRASHED) await showErrorBox(told.isOpen, told.isRunning)
+  if (!isWayBack && !process.env.PEXARO_CRASHED) await showErrorBox(told.isOpen, told.isRunning)
   quit()
 }
 

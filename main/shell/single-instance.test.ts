@@ -6,8 +6,9 @@ import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
 
 const program = `
-  const { requestSingleInstanceLock } = await import(${JSON.stringify(join(import.meta.dirname, 'single-instance.ts'))})
-  const isFirst = await requestSingleInstanceLock(() => console.log('show'))
+  const copies = await import(${JSON.stringify(join(import.meta.dirname, 'single-instance.ts'))})
+  const isFirst = await copies.requestSingleInstanceLock(() => console.log('show'))
+  if (!isFirst) await copies.showRunningCopy()
   console.log(isFirst ? 'first' : 'second')`
 
 /** Each line that a copy of the application prints is what happened to it. */

@@ -11,13 +11,10 @@ const SHOW_TIMEOUT_MS = 10_000
 /** Holds the address of the running copy. */
 const contactPath = () => join(applicationFolderPath(), 'running.json')
 
-/** True for the only copy that runs for this user. Any other one has the running copy show its window. */
+/** True for the only copy that runs for this user. */
 export async function requestSingleInstanceLock(onSecondStart: () => void): Promise<boolean> {
   mkdirSync(applicationFolderPath(), { recursive: true, mode: 0o700 })
-  if (!takeLock()) {
-    await showRunningCopy()
-    return false
-  }
+  if (!takeLock()) return false
   await openServer(onSecondStart)
   leaveContact()
   endOnSignals()
@@ -57,13 +54,16 @@ function takeLock(): boolean {
   }
 }
 
-/** A copy that has only just started has left no address yet; its window comes without being asked for. */
-async function showRunningCopy(): Promise<void> {
+/** Has the running copy show its window, and tells whether it has answered. */
+export async function showRunningCopy(): Promise<boolean> {
   try {
     const address = contentOf(contactPath())
-    if (!address) return
-    await fetch(`${address}show`, { method: 'POST', signal: AbortSignal.timeout(SHOW_TIMEOUT_MS) })
+    // A copy that has only just started has left no address yet; its window comes without being asked for.
+    if (!address) return false
+    const { ok } = await fetch(`${address}show`, { method: 'POST', signal: AbortSignal.timeout(SHOW_TIMEOUT_MS) })
+    return ok
   } catch (error) {
     console.warn('⚠️ A janela já aberta não pôde ser chamada:', error)
+    return false
   }
 }
