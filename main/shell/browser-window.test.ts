@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { chromium } from 'playwright-core'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { until } from '../../simulator/testing.ts'
+import { delay } from '../timing.ts'
 import { findBrowser } from './browser-program.ts'
 import { openBrowserWindow } from './browser-window.ts'
 
@@ -54,9 +55,16 @@ test('a minimised window comes back when it is to be shown', async () => {
   await until(async () => (await place()).bounds.windowState === 'normal')
 })
 
-test('the shortcuts of the browser open nothing beside the window', async () => {
+test('the shortcuts of the browser open nothing beside the window; on a Mac, what other programs open stays', async () => {
   const { control, pages, page } = await openWithControl()
-  await control.send('Target.createTarget', { url: 'about:blank', newWindow: true })
+  const open = () => control.send('Target.createTarget', { url: 'about:blank', newWindow: true })
+  await open()
   await until(async () => (await pages()).length === 1)
   expect(await pages()).toEqual([page])
+
+  const system = vi.spyOn(process, 'platform', 'get').mockReturnValue('darwin')
+  onTestFinished(() => system.mockRestore())
+  const { targetId: link } = await open()
+  await delay(1000)
+  expect(await pages()).toContain(link)
 })

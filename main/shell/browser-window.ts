@@ -81,8 +81,9 @@ export function openBrowserWindow(
     if (method === 'Target.targetCreated' && params?.targetInfo?.type === 'page') {
       const { targetId, openerId } = params.targetInfo
       page ??= targetId
-      // Opened by one of the browser's own shortcuts, such as Ctrl+N.
-      if (targetId !== page && !openerId) command('Target.closeTarget', { targetId })
+      // Opened by one of the browser's own shortcuts, such as Ctrl+N. On macOS it may be a link of another program, which
+      // the system hands to any running copy of a browser.
+      if (targetId !== page && !openerId && process.platform !== 'darwin') command('Target.closeTarget', { targetId })
     }
     if (method === 'Target.targetDestroyed' && params?.targetId === page) after(QUIT_MS, endBrowser)
     if (result?.bounds?.windowState === 'minimized') {
