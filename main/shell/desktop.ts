@@ -78,6 +78,8 @@ export function startWithSystem(): Promise<void> {
     // A demo or a test, which runs the application inside it, does not start with the system. The path that was typed
     // may have other capitals than the file's.
     if ((await realpath(process.argv[1]!)) !== (await realpath(mainModule))) return
+    // macOS runs what is opened among the downloads from a path that is gone after a restart.
+    if (process.env.PEXARO_STARTER?.includes('/AppTranslocation/')) return
     const { default: AutoLaunch } = await import('auto-launch')
     const entry = new AutoLaunch({ name: APPLICATION, path: await launcher(), mac: { useLaunchAgent: true } })
     // On Windows the entry names the program itself, whose folder may have moved: it is written anew, and stays off
