@@ -32,6 +32,15 @@ test('an update that cannot start makes room at once for the version before it',
   expect(status).toBe(1)
 })
 
+test('a package that has said what is wrong leaves its starter nothing to add', async () => {
+  const env = { ...process.env, PEXARO_BROWSER: 'none', PEXARO_STARTER: 'pexaro', PEXARO_XAI_URL: 'api.example' }
+  const application = fork(program, { env, silent: true })
+  const messages: unknown[] = []
+  application.on('message', message => messages.push(message))
+  await once(application, 'exit')
+  expect(messages).toEqual(['started', { status: 1 }])
+})
+
 test('who opens the application again hears that it runs; on a Mac its window comes back without a word', async () => {
   const home = await mkdtemp(join(tmpdir(), 'pexaro-'))
   const env = { ...process.env, HOME: home, PEXARO_BROWSER: 'none' }

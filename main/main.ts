@@ -70,7 +70,11 @@ function attempt(step: () => void): void {
 /** The owner hears why no window comes. After an update none is missing: the starter opens the version before it. */
 async function giveUp(error: Error): Promise<void> {
   if (process.env.PEXARO_UPDATE) console.error('❌ Esta versão não pôde ser aberta:', error)
-  else await showErrorBox(told.notOpened, error.message)
+  else {
+    // Otherwise the starter would say that nothing opens, too.
+    tellStarter()
+    await showErrorBox(told.notOpened, error.message)
+  }
   process.exitCode = 1
   quit()
 }

@@ -58,6 +58,20 @@ test.runIf(process.platform !== 'win32').each([
   expect([stdout.trim().split('\n'), status]).toEqual([expected, expectedStatus])
 })
 
+test.runIf(process.platform !== 'win32').each([
+  ['never comes up', throws, ['/failed']],
+  ['has said itself what is wrong', `${runs}; process.send({ status: 1 }, () => process.exit(1))`, []],
+  ['ends because another copy runs', ends(0), []],
+])('who clicks on Windows hears why no window comes when the application %s', (_what, program, expected) => {
+  const { starter, options } = install({ '2.4.7': program })
+  const delivered = join(starter, '..', '..')
+  symlinkSync('node', join(delivered, 'runtime', 'node.exe'))
+  writeFileSync(join(delivered, 'Pexaro.exe'), '#!/bin/sh\necho "$1"', { mode: 0o700 })
+  const onWindows = 'data:text/javascript,Object.defineProperty(process, "platform", { value: "win32" })'
+  const { stdout } = spawnSync(process.execPath, ['--import', onWindows, starter], { ...options, encoding: 'utf8' })
+  expect(stdout.trim().split('\n')).toEqual(['2.4.7', ...expected])
+})
+
 /** Runs the starter in a world in which time passes so many times faster. */
 function runFast({ starter, options }: ReturnType<typeof install>, times: number) {
   const faster = `const wait = setTimeout; globalThis.setTimeout = (task, time) => wait(task, time / ${times})`

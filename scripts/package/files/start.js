@@ -19,6 +19,8 @@ const PAUSE_MS = 5 * 60_000
 
 const windows = process.platform === 'win32'
 const delivered = join(import.meta.dirname, '..')
+/** What the owner clicks on. */
+const starter = join(delivered, windows ? 'Pexaro.exe' : 'pexaro')
 const home = join(process.env.HOME || process.env.USERPROFILE || delivered, '.pexaro')
 const versions = join(home, 'versions')
 
@@ -80,7 +82,7 @@ async function run(folder, crashedAt) {
   const env = {
     ...ownSettings(),
     ...process.env,
-    PEXARO_STARTER: join(delivered, windows ? 'Pexaro.exe' : 'pexaro'),
+    PEXARO_STARTER: starter,
     // An update that cannot start ends without a message box: nobody may be there at night to close it.
     PEXARO_UPDATE: folder === delivered ? '' : 'yes',
     PEXARO_CRASHED: crashedAt ? `${crashedAt}` : '',
@@ -126,7 +128,12 @@ for (;;) {
   const { status, hasStarted, hasCrashed, wasOnTrial, time } = await run(folder, crashedAt)
   crashedAt = hasCrashed ? Date.now() : undefined
   if (hasStarted && status === RESTART && !isEnding) continue
-  if (isEnding || (hasStarted ? !hasCrashed : !wasOnTrial)) process.exit(status)
+  if (isEnding || (hasStarted ? !hasCrashed : !wasOnTrial)) {
+    const isUnexplained = !isEnding && !hasStarted && status !== 0
+    // On Windows nobody sees what was printed, and the starter says that nothing opens.
+    if (windows && isUnexplained) spawn(starter, ['/failed'], { detached: true, stdio: 'inherit' })
+    process.exit(status)
+  }
   if (wasOnTrial) failures.push(folder)
   if (!hasCrashed) continue
   crashes = time < SAME_CAUSE_MS ? crashes + 1 : 1

@@ -1,4 +1,5 @@
 ; Installs Pexaro for the user who runs it, which needs no administrator, and opens it.
+!include WinVer.nsh
 Unicode true
 Target amd64-unicode
 Name "Pexaro"
@@ -25,6 +26,10 @@ LangString isOpen ${LANG_PORTUGUESEBR} "O Pexaro está aberto. Feche a janela de
 LangString isOpen ${LANG_PORTUGUESE} "O Pexaro está aberto. Feche a janela dele e tente de novo."
 LangString isOpen ${LANG_ENGLISH} "Pexaro is open. Close its window and try again."
 LangString isOpen ${LANG_SPANISH} "Pexaro está abierto. Cierre su ventana e inténtelo de nuevo."
+LangString isTooOld ${LANG_PORTUGUESEBR} "O Pexaro precisa do Windows 10 ou mais novo."
+LangString isTooOld ${LANG_PORTUGUESE} "O Pexaro precisa do Windows 10 ou mais novo."
+LangString isTooOld ${LANG_ENGLISH} "Pexaro needs Windows 10 or later."
+LangString isTooOld ${LANG_SPANISH} "Pexaro necesita Windows 10 o posterior."
 
 !define ENTRY "Software\Microsoft\Windows\CurrentVersion\Uninstall\Pexaro"
 
@@ -69,6 +74,13 @@ Section
   WriteRegDWORD HKCU "${ENTRY}" "NoModify" 1
   WriteRegDWORD HKCU "${ENTRY}" "NoRepair" 1
 SectionEnd
+
+Function .onInit
+  ${IfNot} ${AtLeastWin10}
+    MessageBox MB_ICONSTOP "$(isTooOld)" /SD IDOK
+    Abort
+  ${EndIf}
+FunctionEnd
 
 Function .onInstSuccess
   IfSilent +2
