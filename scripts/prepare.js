@@ -1,7 +1,9 @@
 // Brings a fresh clone to where the application can run. Plain JavaScript without packages, because it runs
 // on whatever Node.js the machine has, before anything is installed.
 import { spawn, spawnSync } from 'node:child_process'
-import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, unlinkSync, writeFileSync } from 'node:fs'
+// On Windows `rmSync` of some versions deletes nothing in a path with accents.
+import { rename, rm } from 'node:fs/promises'
 import { uptime } from 'node:os'
 import { delimiter, dirname, join } from 'node:path'
 import { setTimeout as delay } from 'node:timers/promises'
@@ -90,7 +92,7 @@ async function inTurn(isDone, work) {
     await delay(250)
   }
   if (!isDone()) await work()
-  rmSync(claim)
+  unlinkSync(claim)
 }
 
 function takeTurn() {
@@ -100,17 +102,18 @@ function takeTurn() {
   } catch (error) {
     if (error.code !== 'EEXIST') throw error
   }
-  if (!isHeld()) rmSync(claim, { force: true })
+  removeLeftClaim()
   return false
 }
 
-function isHeld() {
+/** Removes the claim of a start that has ended without giving it back. */
+function removeLeftClaim() {
   try {
     const isOlderThanThisSession = statSync(claim).mtimeMs < Date.now() - uptime() * 1000
-    return !isOlderThanThisSession && readFileSync(claim, 'utf8').split(' ').map(Number).some(isRunning)
+    const isHeld = readFileSync(claim, 'utf8').split(' ').map(Number).some(isRunning)
+    if (isOlderThanThisSession || !isHeld) unlinkSync(claim)
   } catch {
     // Given back at this moment: somebody else may be taking it.
-    return true
   }
 }
 
@@ -191,7 +194,7 @@ export const buildPage = (output = 'dist/window', source = 'window') =>
       const folder = join(root, output)
       const fresh = `${folder}-new`
       await runInTurn('vite', ['build', source, '--outDir', fresh, '--emptyOutDir', '--bypass-lock', '--logLevel=warn'])
-      rmSync(folder, { recursive: true, force: true })
-      renameSync(fresh, folder)
+      await rm(folder, { recursive: true, force: true })
+      await rename(fresh, folder)
     },
   )

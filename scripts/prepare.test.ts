@@ -27,11 +27,12 @@ function createClone() {
   writeFileSync(join(clone, 'package.json'), '{"type": "module"}')
   writeFileSync(join(clone, 'package-lock.json'), '{"packages": {}}')
   writeFileSync(join(clone, 'programs', 'npm'), npm, { mode: 0o700 })
-  /** With the Node.js of a version that the computer already has. */
+  /** With the Node.js that the computer already has, in some versions of which `rmSync` deletes nothing on Windows. */
   const start = (version = process.versions.node) => {
     const has = `Object.defineProperty(process, 'versions', { value: { ...process.versions, node: '${version}' } })`
+    const keeps = 'require("node:fs").rmSync = () => {}; require("node:module").syncBuiltinESMExports()'
     const prepares = 'import("./scripts/prepare.js").then(prepare => prepare.installPackages())'
-    return spawn(process.execPath, ['--eval', `${has}; ${prepares}`], {
+    return spawn(process.execPath, ['--eval', `${has}; ${keeps}; ${prepares}`], {
       cwd: clone,
       env: { ...process.env, PATH: `${join(clone, 'programs')}${delimiter}${process.env.PATH}` },
       stdio: ['ignore', 'ignore', 'pipe'],
