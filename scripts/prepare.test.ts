@@ -38,7 +38,10 @@ function createClone() {
       stdio: ['ignore', 'ignore', 'pipe'],
     })
   }
-  const isInstalling = () => existsSync(join(clone, 'node_modules', 'busy'))
+  /** The claim names the installation a moment after that has begun. */
+  const isInstalling = () =>
+    existsSync(join(clone, 'node_modules', 'busy')) &&
+    readFileSync(join(clone, 'dist', 'preparing'), 'utf8').includes(' ')
   const record = join(clone, 'installations')
   const installations = () => (existsSync(record) ? readFileSync(record, 'utf8').split('\n').length - 1 : 0)
   return { clone, start, isInstalling, installations }
