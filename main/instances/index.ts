@@ -47,8 +47,7 @@ const tellProgress = (page: Page) => (share: number) => page.send('backup-progre
 function selectInstance(page: Page, instanceId: string): void {
   if (!isInstanceName(instanceId)) return
   try {
-    // What the disk has refused so far stands in memory only.
-    if (!settings.has(instanceId)) loadSettings(instanceId)
+    loadSettings(instanceId)
   } catch (error) {
     console.error(`❌ Erro ao preparar a instância ${instanceId}:`, error)
   }

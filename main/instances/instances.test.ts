@@ -38,6 +38,15 @@ test('an instance comes into being when the window selects it; a name that leads
   expect(storedSettings()).toEqual(defaultSettings)
 })
 
+test('a settings file that was replaced by hand counts when its account is selected', async () => {
+  const { window, home } = await openWindow()
+  window.send('set_instance_id', 'loja')
+  await window.hears('load_settings_reply')
+  writeFileSync(join(home, 'pexa-gpt-auth-loja', 'settings.json'), JSON.stringify({ ...defaultSettings, LANG: 'es' }))
+  window.send('set_instance_id', 'loja')
+  expect(await window.hears('load_settings_reply')).toEqual([{ ...defaultSettings, LANG: 'es' }, 'loja'])
+})
+
 test('a save undoes nothing that happened since the window loaded, and every page shows what comes of it', async () => {
   const { window, storedSettings, change, saves } = await openWindow()
   window.send('set_instance_id', 'loja')

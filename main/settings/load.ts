@@ -19,6 +19,7 @@ import {
 } from '../storage/index.ts'
 import { inBackground } from '../timing.ts'
 import { repairSettings } from './repair.ts'
+import { isUnwritten } from './save.ts'
 import {
   convertOldListFormat,
   defaultsFor,
@@ -30,6 +31,7 @@ import {
 
 /** Makes an account ready for use: its files exist, and its settings are read, up to date and in memory. */
 export function loadSettings(instanceId: string): void {
+  if (isUnwritten(instanceId)) return
   const path = getSettingsFilePath(instanceId)
   // The window speaks the language of the account on display, which its owner has to understand.
   const fresh = newSettings(settings.get(FIRST_INSTANCE)?.LANG)

@@ -9,6 +9,11 @@ import { reportAssistant } from '../whatsapp/status.ts'
 
 const RETRY_MS = 10_000
 
+const unwritten = new WeakSet<InstanceSettings>()
+
+/** Whether the disk has refused an account's settings so far, so that memory knows more than its file. */
+export const isUnwritten = (instanceId: string): boolean => unwritten.has(settings.get(instanceId)!)
+
 /** Replaces an account's settings, which count from here on. Raises where the disk refuses them, and tries again later. */
 export function saveSettings(instanceId: string, record: InstanceSettings, indent?: number): void {
   const path = getSettingsFilePath(instanceId)
@@ -19,8 +24,12 @@ export function saveSettings(instanceId: string, record: InstanceSettings, inden
   try {
     writeJson(path, record, indent)
   } catch (error) {
+    unwritten.add(record)
     const end = inRounds('Configurações não gravadas', RETRY_MS, () => {
-      if (settings.get(instanceId) === record) writeJson(path, record, indent)
+      if (settings.get(instanceId) === record) {
+        writeJson(path, record, indent)
+        unwritten.delete(record)
+      }
       end()
     })
     throw error
