@@ -164,4 +164,14 @@ test('an account comes back from its backup, and on its line', async () => {
   await world.passes('5s')
   await owner.openAccounts()
   await owner.sees('Conectado')
+  await page.keyboard.press('Escape')
+
+  await owner.press('Backup')
+  await owner.press('Importar (Nova Instância)')
+  await page.getByRole('button', { name: /\.pexa$/ }).dblclick()
+  await page.getByRole('button', { name: /^Conta Selecionada: restored-/ }).waitFor()
+  await page
+    .getByRole('status')
+    .filter({ hasText: /^Backup restaurado com sucesso!Instância: restored-/ })
+    .waitFor()
 })

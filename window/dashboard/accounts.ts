@@ -81,10 +81,10 @@ const FILES_STAYED = 'files-stayed'
 const namesFiles = ({ LISTA_DE_ARQUIVOS_COMPLETA: lists, TABEL_FOLLOW_UP: steps }: InstanceSettings): boolean =>
   lists.some(({ arquivos }) => arquivos.length > 0) || steps.some(({ midia }) => midia)
 
-/** After a restore: the settings that the window knew of the account no longer hold. */
-export function forgetSettings(instanceId: string): void {
+/** Shows an account that was restored: the settings that the window knew of it no longer hold. */
+export function showRestored(instanceId: string): void {
   useDashboard.setState(({ drafts }) => ({ drafts: without(drafts, instanceId) }))
-  selectInstance(FIRST_INSTANCE)
+  selectInstance(instanceId)
 }
 
 /** An account is a folder, and Windows takes none of these in a folder's name. */

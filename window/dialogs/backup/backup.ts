@@ -1,7 +1,7 @@
 import { create } from 'zustand'
 import { channels } from '../../../shared/channels.ts'
 import { accountName } from '../../../shared/instances.ts'
-import { closeDialog, forgetSettings, useDashboard } from '../../dashboard/index.ts'
+import { closeDialog, showRestored, useDashboard } from '../../dashboard/index.ts'
 import { translate, translateTold } from '../../i18n/index.ts'
 import { call, on } from '../../shell.ts'
 import { toast } from '../../ui/toast.ts'
@@ -34,10 +34,10 @@ export async function importBackup(targetInstanceId: string, createNew: boolean)
   const request = { targetInstanceId, createNew }
   const { success, instanceId = '', error } = await call(channels.RESTORE_INSTANCE, request).catch(failure)
   if (!success) return fail(translate('backup.notImported', { error: translateTold(error ?? '') }))
-  const done = translate('backup.imported')
-  finish(`${done}\n${translate('backup.importedTo', { account: accountName(instanceId) })}`, 2000)
+  const done = [translate('backup.imported'), translate('backup.importedTo', { account: accountName(instanceId) })]
+  finish(done.join('\n'), 2000)
   toast.success(done)
-  forgetSettings(instanceId)
+  showRestored(instanceId)
 }
 
 const failure = ({ message }: Error) => ({ success: false, error: message, filePath: '', instanceId: '' })
