@@ -9,7 +9,7 @@ export const stagedPauses: readonly StagedPause[] = [
 ]
 
 /** Seconds between two messages of a careful campaign. */
-const carefulRest = { min: 45, max: 200 }
+export const carefulRest = { min: 45, max: 200 }
 /** What every other campaign rests after so many messages as its owner likes, in seconds. */
 const FIXED_PAUSE = 600
 

@@ -68,6 +68,7 @@ test('the owner registers a campaign from his phone, with a file, a sheet of con
   ])
   expect(await writes('05/01/2027  08:15')).toEqual([texts.pace])
   const [model, summary] = await writes('2')
+  expect(model).toContain('Intervalo variável entre as mensagens: 45 a 200 segundos')
   expect(model).toContain('Pausa 4: após 35 mensagens, 20 minutos')
   expect(summary?.split('\n').slice(2)).toEqual([
     `📁 Arquivo: ${nomeMidia} (0.0 KB)`,
@@ -76,7 +77,7 @@ test('the owner registers a campaign from his phone, with a file, a sheet of con
     '✍️ Opção: Variação por IA',
     '👥 Lista: 2 contatos',
     '📅 Início: 05/01/2027 08:15',
-    '⏱️ Intervalo: 30-240 segundos',
+    '⏱️ Intervalo: 45-200 segundos',
     '',
     'Digite *1* para confirmar a campanha ou *2* para cancelar.',
   ])

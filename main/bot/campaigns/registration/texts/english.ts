@@ -44,7 +44,8 @@ export const english: Texts = {
   pause: 'After how many messages should there be a pause?',
   pauseAgain: 'Please type a valid number of messages:',
   careful: {
-    begin: '🛡️ The careful mode is on! It means:\n\n• Varying time between the messages: 30 to 240 seconds\n\n*Pauses:*',
+    begin: (least, most) =>
+      `🛡️ The careful mode is on! It means:\n\n• Varying time between the messages: ${least} to ${most} seconds\n\n*Pauses:*`,
     pause: (place, messages, [least, most]) =>
       `• Pause ${place}: after ${messages} messages, ${least === most ? least : `${least} to ${most}`} minutes`,
     end: '\n🔄 *They repeat until all messages are sent.*',

@@ -46,8 +46,8 @@ export const portuguese = {
   pause: 'Depois de quantas mensagens o sistema deve fazer uma pausa?',
   pauseAgain: 'Número inválido. Digite um número válido:',
   careful: {
-    begin:
-      '🛡️ Modo conservador ativado! Configurações:\n\n• Intervalo variável entre as mensagens: 30 a 240 segundos\n\n*Pausas:*',
+    begin: (least: number, most: number) =>
+      `🛡️ Modo conservador ativado! Configurações:\n\n• Intervalo variável entre as mensagens: ${least} a ${most} segundos\n\n*Pausas:*`,
     pause: (place: number, messages: number, [least, most]: [number, number]) =>
       `• Pausa ${place}: após ${messages} mensagens, ${least === most ? least : `${least} a ${most}`} minutos`,
     end: '\n🔄 *A sequência se repete até o fim do envio.*',

@@ -44,8 +44,8 @@ export const spanish: Texts = {
   pause: '¿Después de cuántos mensajes debe haber una pausa?',
   pauseAgain: 'Número no válido. Escribe un número válido:',
   careful: {
-    begin:
-      '🛡️ ¡Modo conservador activado! Configuración:\n\n• Intervalo variable entre los mensajes: 30 a 240 segundos\n\n*Pausas:*',
+    begin: (least, most) =>
+      `🛡️ ¡Modo conservador activado! Configuración:\n\n• Intervalo variable entre los mensajes: ${least} a ${most} segundos\n\n*Pausas:*`,
     pause: (place, messages, [least, most]) =>
       `• Pausa ${place}: después de ${messages} mensajes, ${least === most ? least : `${least} a ${most}`} minutos`,
     end: '\n🔄 *La secuencia se repite hasta el final del envío.*',
