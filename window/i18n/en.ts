@@ -57,7 +57,7 @@ export const en: TranslationTable = {
   footer: {
     modeloAtualizado: 'Model updated! Try out your changes now.',
     conversasReiniciadas: 'All conversations start over. The AI no longer remembers earlier messages.',
-    recarregarInstancias: 'Reload instances',
+    recarregarInstancias: 'The AI forgets all conversations',
     salvarConfiguracoes: 'SAVE CONFIGURATIONS',
   },
   inicioT: {
@@ -68,7 +68,7 @@ export const en: TranslationTable = {
     alertWhatsappIA: 'To connect WhatsApp, set up at least one AI first',
     conectarWhatsApp: 'Connect WhatsApp',
     alertPrincipal:
-      'IMPORTANT! After every prompt update you need to click “Reset AI”, and after every change to the configuration you need to click “SAVE CONFIGURATIONS”.',
+      'IMPORTANT! Every change, also to the AI’s instructions, counts from the next message on once you have clicked “SAVE CONFIGURATIONS”.',
     modeloDeIA: 'AI model',
     configuracoesDeIA: 'AI settings',
     limteDeTokens: 'Token limit',

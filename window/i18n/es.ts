@@ -57,7 +57,7 @@ export const es: TranslationTable = {
   footer: {
     modeloAtualizado: '¡Modelo actualizado! Prueba ahora tus cambios.',
     conversasReiniciadas: 'Las conversaciones se han reiniciado. La IA ya no recuerda los mensajes anteriores.',
-    recarregarInstancias: 'Recargar instancias',
+    recarregarInstancias: 'La IA olvida todas las conversaciones',
     salvarConfiguracoes: 'GUARDAR CONFIGURACIONES',
   },
   inicioT: {
@@ -68,7 +68,7 @@ export const es: TranslationTable = {
     alertWhatsappIA: 'Para conectar WhatsApp, configura antes al menos una IA',
     conectarWhatsApp: 'Conectar WhatsApp',
     alertPrincipal:
-      '¡IMPORTANTE! Después de cada actualización del prompt es necesario hacer clic en “Reiniciar IA”, y para cada cambio de configuración en el sistema es necesario hacer clic en “GUARDAR CONFIGURACIONES”.',
+      '¡IMPORTANTE! Cada cambio, también en las instrucciones de la IA, vale desde el mensaje siguiente, después de hacer clic en “GUARDAR CONFIGURACIONES”.',
     modeloDeIA: 'Modelo de IA',
     configuracoesDeIA: 'Configuración de la IA',
     limteDeTokens: 'Límite de tokens',

@@ -56,7 +56,7 @@ export const ptBr = {
   footer: {
     modeloAtualizado: 'Modelo atualizado com sucesso! Teste agora suas modificações.',
     conversasReiniciadas: 'As conversas foram reiniciadas. A IA perdeu a memória das interações anteriores.',
-    recarregarInstancias: 'Recarregar instâncias',
+    recarregarInstancias: 'A IA esquece todas as conversas',
     salvarConfiguracoes: 'SALVAR CONFIGURAÇÕES',
   },
   inicioT: {
@@ -67,7 +67,7 @@ export const ptBr = {
     alertWhatsappIA: 'Para conectar o WhatsApp você precisa configurar ao menos uma IA',
     conectarWhatsApp: 'Conectar WhatsApp',
     alertPrincipal:
-      'IMPORTANTE! Após toda atualização de Prompt é necessário clicar em “Resetar IA”, e para toda mudança de configuração no sistema é necessário clicar em “SALVAR CONFIGURAÇÕES”.',
+      'IMPORTANTE! Toda mudança, também nas instruções da IA, vale a partir da próxima mensagem, depois que você clicar em “SALVAR CONFIGURAÇÕES”.',
     modeloDeIA: 'Modelo de IA',
     configuracoesDeIA: 'Configurações de IA',
     limteDeTokens: 'Limite de Tokens',

@@ -57,7 +57,7 @@ export const ptPt: TranslationTable = {
   footer: {
     modeloAtualizado: 'Modelo atualizado com sucesso! Teste agora as suas alterações.',
     conversasReiniciadas: 'As conversas foram reiniciadas. A IA já não se lembra das interações anteriores.',
-    recarregarInstancias: 'Recarregar instâncias',
+    recarregarInstancias: 'A IA esquece todas as conversas',
     salvarConfiguracoes: 'GUARDAR CONFIGURAÇÕES',
   },
   inicioT: {
@@ -68,7 +68,7 @@ export const ptPt: TranslationTable = {
     alertWhatsappIA: 'Para ligar o WhatsApp, tem de configurar pelo menos uma IA',
     conectarWhatsApp: 'Ligar WhatsApp',
     alertPrincipal:
-      'IMPORTANTE! Após cada atualização do Prompt é necessário clicar em “Reiniciar IA”, e para cada alteração de configuração no sistema é necessário clicar em “GUARDAR CONFIGURAÇÕES”.',
+      'IMPORTANTE! Cada alteração, também nas instruções da IA, conta a partir da mensagem seguinte, depois de clicar em “GUARDAR CONFIGURAÇÕES”.',
     modeloDeIA: 'Modelo de IA',
     configuracoesDeIA: 'Configurações de IA',
     limteDeTokens: 'Limite de Tokens',
