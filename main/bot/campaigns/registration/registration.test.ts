@@ -79,7 +79,7 @@ test('the owner registers a campaign from his phone, with a file, a sheet of con
     '📅 Início: 05/01/2027 08:15',
     '⏱️ Intervalo: 45-200 segundos',
     '',
-    'Digite *1* para confirmar a campanha ou *2* para cancelar.',
+    'Digite *1* para confirmar a campanha ou *2* para cancelar e cadastrar de novo, se algo não está certo.',
   ])
   expect(await writes('1')).toEqual([texts.risks])
   world.window.forgets()

@@ -63,7 +63,7 @@ export const english: Texts = {
     start: 'Start',
     interval: seconds => `Time between messages: ${seconds} seconds`,
     pause: messages => `Pause after: ${messages} messages`,
-    confirm: 'Type *1* to confirm the campaign or *2* to cancel it.',
+    confirm: 'Type *1* to confirm the campaign or *2* to cancel it and register it again, if something is wrong.',
   },
   confirmAgain: 'Please type *1* to confirm or *2* to cancel.',
   risks: [

@@ -65,7 +65,7 @@ export const portuguese = {
     start: 'Início',
     interval: (seconds: string) => `Intervalo: ${seconds} segundos`,
     pause: (messages: number) => `Pausa após: ${messages} mensagens`,
-    confirm: 'Digite *1* para confirmar a campanha ou *2* para cancelar.',
+    confirm: 'Digite *1* para confirmar a campanha ou *2* para cancelar e cadastrar de novo, se algo não está certo.',
   },
   confirmAgain: 'Resposta inválida. Digite *1* para confirmar ou *2* para cancelar.',
   risks: [

@@ -63,7 +63,8 @@ export const spanish: Texts = {
     start: 'Inicio',
     interval: seconds => `Intervalo: ${seconds} segundos`,
     pause: messages => `Pausa después de: ${messages} mensajes`,
-    confirm: 'Escribe *1* para confirmar la campaña o *2* para cancelarla.',
+    confirm:
+      'Escribe *1* para confirmar la campaña o *2* para cancelarla y registrarla de nuevo, si algo no está bien.',
   },
   confirmAgain: 'Respuesta no válida. Escribe *1* para confirmar o *2* para cancelar.',
   risks: [
