@@ -1,9 +1,11 @@
 const LONGEST_MINUTES = 48 * 60
 
-/** Reads a length as people type it: "1:30", "2" hours, "45" minutes. */
+/** Reads a length as people type it: "1:30", "1h 30min", "1,5" or "2" hours, "45" minutes. */
 export function lengthOf(typed: string): string | undefined {
-  const [, hours = '0', minutes = '0'] = /^(\d|\d\d(?=[:h]))?[:h]?(\d\d)?$/i.exec(typed.trim()) ?? []
-  const total = Number(hours) * 60 + Number(minutes)
+  const text = typed.trim().replace(/^\d([.,]5)?$/, '$&h')
+  const parts = /^(?:(\d\d?|\d[.,]5) ?(?::|h[a-z]*))? ?(?:(\d{1,3}) ?(?:m[a-z]*)?)?$/i
+  const [, hours = '0', minutes = '0'] = parts.exec(text) ?? []
+  const total = Number(hours.replace(',', '.')) * 60 + Number(minutes)
   if (!total || total > LONGEST_MINUTES) return undefined
   return [Math.floor(total / 60), total % 60].map(part => String(part).padStart(2, '0')).join(':')
 }

@@ -1,5 +1,7 @@
-/** Reads a time of day as people type it: "9", "930", "9h30", "18:00". */
+/** Reads a time of day as people type it: "9", "930", "9h30", "18:00", "6:00 PM". */
 export function timeOf(typed: string): string | undefined {
-  const [, hour, minute = '00'] = /^(\d{1,2})[:h.]?(\d\d)?h?$/i.exec(typed.trim()) ?? []
-  return Number(hour) < 24 && Number(minute) < 60 ? `${hour!.padStart(2, '0')}:${minute}` : undefined
+  const parts = /^(\d\d?)[:h]?(\d\d)?(?:h[a-z]*|min)?([ap]m)?$/i
+  const [, hour, minute = '00', half] = parts.exec(typed.replace(/[\s.]/g, '')) ?? []
+  const hours = half ? (Number(hour) % 12) + (/p/i.test(half) ? 12 : 0) : Number(hour)
+  return hours < 24 && Number(minute) < 60 ? `${String(hours).padStart(2, '0')}:${minute}` : undefined
 }
