@@ -90,7 +90,8 @@ export function formatDate(date: string): string {
 
 /** "YYYY-MM-DD" for a day as people type it in the current language: "31/1/26", "31012026". */
 export function readDate(typed: string): string | undefined {
-  const [, first = '', second = '', year = ''] = /^(\d\d?)\D?(\d\d?)\D?(\d{4}|\d\d)$/.exec(typed.trim()) ?? []
+  const parted = typed.trim().replace(/^(\d\d)(\d\d)(?=\d\d)/, '$1/$2/')
+  const [, first = '', second = '', year = ''] = /^(\d\d?)\D(\d\d?)\D(\d{4}|\d\d)$/.exec(parted) ?? []
   const [day, month] = translate('dialogs.day').startsWith('d') ? [first, second] : [second, first]
   const date = `${year.padStart(4, '20')}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`
   // The 31st of February would become a day of March.

@@ -53,12 +53,16 @@ test('a day is written and read in the order of the window’s language, whateve
   await page.getByRole('button', { name: 'Menu' }).click()
   await page.getByRole('navigation').getByRole('button', { name: 'Disparo Inteligente' }).click()
   const day = page.getByLabel('Data e Hora de Início')
-  await day.fill('5/1/27')
-  await day.blur()
-  expect(await day.inputValue()).toBe('05/01/2027')
-  await day.fill('31/02/2027')
-  await day.blur()
-  expect(await day.inputValue()).toBe('05/01/2027')
+  for (const [typed, shown] of [
+    ['5/1/27', '05/01/2027'],
+    ['31/02/2027', ''],
+    ['15/02', ''],
+    ['050127', '05/01/2027'],
+  ] as const) {
+    await day.fill(typed)
+    await day.blur()
+    expect(await day.inputValue()).toBe(shown)
+  }
   await page.getByRole('button', { name: 'English' }).click()
   const start = page.getByLabel('Start date and time')
   expect(await start.inputValue()).toBe('01/05/2027')

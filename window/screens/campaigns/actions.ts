@@ -3,7 +3,7 @@ import type { CampaignRecord } from '../../../shared/campaigns.ts'
 import { blockedBy } from '../../../shared/phone-numbers.ts'
 import { currentSettings, endForm, useDashboard } from '../../dashboard/index.ts'
 import { suggest } from '../../dialogs/system/index.ts'
-import { formatNumber, translate, translateTold } from '../../i18n/index.ts'
+import { formatDate, formatNumber, translate, translateTold } from '../../i18n/index.ts'
 import { ask, call, on } from '../../shell.ts'
 import { refuse, toast } from '../../ui/toast.ts'
 import { type CampaignForm, campaignForm, campaignFrom } from './form.ts'
@@ -13,7 +13,10 @@ export async function confirmCampaign(form: CampaignForm): Promise<boolean> {
   if (!form.mensagem.trim()) return refuse(translate('campaigns.noText'))
   if (!form.numeros.trim()) return refuse(translate('campaigns.nobody'))
   if (!form.dia || !form.hora) return refuse(translate('campaigns.noStart'))
-  return suggest(translate('campaigns.risks'), translate('campaigns.accept'))
+  const start = `${formatDate(form.dia)} ${form.hora}`
+  const hasPassed = new Date(`${form.dia}T${form.hora}`) < new Date()
+  const notes = hasPassed ? [translate('campaigns.beginsNow', { start })] : []
+  return suggest([...notes, translate('campaigns.risks')].join('\n\n'), translate('campaigns.accept'))
 }
 
 /** How many of a campaign's numbers have been looked up. */

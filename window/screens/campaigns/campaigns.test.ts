@@ -20,9 +20,9 @@ async function openScreen(settings: Partial<InstanceSettings> = {}) {
     await screen.getByLabel('Data e Hora de Início').fill('05/01/2026')
     await screen.getByLabel('Hora de início', { exact: true }).fill('9h')
   }
-  const submit = async (name: string, answer = 'Aceitar e continuar') => {
+  const submit = async (name: string) => {
     await screen.getByRole('button', { name }).click()
-    await page.getByRole('button', { name: answer }).click()
+    await page.getByRole('button', { name: 'Aceitar e continuar' }).click()
   }
   return { world, page, screen, open, write, submit }
 }
@@ -99,11 +99,13 @@ test('an edited campaign goes on with what the owner changed, and a deleted one 
 })
 
 test('the owner is asked about the risk once nothing is missing, and keeps what he has written if he declines', async () => {
-  const { page, screen, write, submit } = await openScreen()
+  const { page, screen, write } = await openScreen()
   await screen.getByRole('button', { name: 'Adicionar Campanha' }).click()
   await page.getByText('Por favor, escreva uma mensagem ou prompt.').waitFor()
   await write('Bolo por R$ 10!', ['5511988887777'])
-  await submit('Adicionar Campanha', 'Cancelar')
+  await screen.getByRole('button', { name: 'Adicionar Campanha' }).click()
+  await page.getByText('O início (05/01/2026 09:00) já passou: a campanha começa agora.').waitFor()
+  await page.getByRole('button', { name: 'Cancelar' }).click()
   expect(await screen.getByLabel('Mensagem:', { exact: true }).inputValue()).toBe('Bolo por R$ 10!')
   expect(await screen.getByText('Ainda não há campanhas.').isVisible()).toBe(true)
 })

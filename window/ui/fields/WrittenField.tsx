@@ -18,8 +18,8 @@ export function WrittenField({ value, read, onChange, ...input }: Props) {
       value={typed ?? value}
       onChange={({ target }) => {
         setTyped(target.value)
-        const understood = target.value ? read(target.value) : ''
-        if (understood !== undefined) onChange(understood)
+        // What was understood half-way is not what is meant.
+        onChange(read(target.value) ?? '')
       }}
       onFocus={({ target }) => target.select()}
       onBlur={event => {
