@@ -1,14 +1,24 @@
 /** Area code and number, without the country's code; those of mobile telephones begin with a 9. */
 const brazilian = /^\d\d9?\d{8}$/
 
+/** Whether a telephone begins with a country's code, as people write it. */
+export const namesCountry = (text: string): boolean => /\+|^\D*00/.test(text)
+
+/** "1)" or "1. " before a whole telephone. */
+const numbering = /^\s*\d+(\)|\.\s)(?=(\D*\d){10})/
+
 /**
  * The telephone in a text, as WhatsApp knows it: digits with the country's code, of which only Brazil's may be left
  * out. Nothing where there is none.
  */
 export function telephoneOf(text: string): string | undefined {
-  const digits = text.replace(/\D/g, '')
-  if (!/^\d{10,15}$/.test(digits)) return undefined
-  return brazilian.test(digits) && !text.includes('+') ? `55${digits}` : digits
+  const entry = text.replace(numbering, '')
+  // Zeros in front are dialled, but no part of it.
+  const [telephone = ''] = /[1-9].*\d/s.exec(entry) ?? []
+  const digits = telephone.replace(/\D/g, '').replace(/^550+/, '55')
+  // Digits behind a letter or a slash are an extension or a second number.
+  if (/[\p{L}/]/u.test(telephone) || !/^\d{10,15}$/.test(digits)) return undefined
+  return brazilian.test(digits) && !namesCountry(entry) ? `55${digits}` : digits
 }
 
 /** The cells of a table's row, each in its column. */
@@ -24,6 +34,9 @@ export const rowsOf = (sheet: { '!data'?: ({ v?: unknown } | undefined)[][] } = 
     .filter(row => row.some(Boolean))
 
 const heading = /tel|fone|phone|cel|m[oó]vil|mobile|whats|zap/i
+
+/** Heads a column of numbers that are as long as telephones. */
+const otherHeading = /cpf|cnpj|c[oó]digo|barras/i
 
 /** The telephones in a table, as they stand there: of the column that is headed so, or else of the fullest one. */
 export const telephonesIn = (rows: readonly Row[]): string[] => telephoneColumn(rows).telephones
@@ -49,7 +62,11 @@ function telephoneColumn(rows: readonly Row[]): { telephones: string[]; isOfTele
   // telephone.
   const ranked = columns
     .reverse()
-    .map(cells => ({ telephones: cells.filter(telephoneOf), isOfTelephones: cells.some(cell => heading.test(cell)) }))
+    .map(cells => {
+      const isOfTelephones = cells.some(cell => heading.test(cell))
+      const isOfOthers = !isOfTelephones && cells.some(cell => otherHeading.test(cell))
+      return { telephones: isOfOthers ? [] : cells.filter(telephoneOf), isOfTelephones }
+    })
     .sort((one, other) => other.telephones.length - one.telephones.length)
   return ranked.find(({ telephones, isOfTelephones }) => isOfTelephones && telephones.length > 0) ?? ranked[0]!
 }

@@ -1,4 +1,4 @@
-import { telephoneOf, telephonesIn } from '../../../../shared/telephones.ts'
+import { namesCountry, telephoneOf, telephonesIn } from '../../../../shared/telephones.ts'
 import { type Ending, numbersTyped, readRows } from '../../../ui/numbers/index.ts'
 
 export const endings: Ending[] = ['.txt', '.xls', '.xlsx']
@@ -14,8 +14,8 @@ export async function readNumbers(file: File): Promise<string[]> {
 /** The numbers in a text, and what is none. */
 export const typedNumbers = (text: string) => numbersTyped(text, listed)
 
-/** A number as the lists keep it, with the plus sign that it came with. */
+/** A number as the lists keep it, with a plus sign where it came with its country. */
 function listed(text: string): string | undefined {
   const number = telephoneOf(text)
-  return number && text.includes('+') ? `+${number}` : number
+  return number && namesCountry(text) ? `+${number}` : number
 }
