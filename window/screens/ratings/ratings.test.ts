@@ -54,14 +54,14 @@ test('the owner says what customers are asked, and once they have answered, firs
 
   const warning = screen.getByLabel('Tempo para envio do aviso')
   expect(await warning.inputValue()).toBe('15')
-  await warning.fill('5')
+  await warning.fill('1.440')
   await screen.getByLabel('Feedback 4').fill('Simpatia')
   await screen.getByRole('switch', { name: 'Operação 4-5 estrelas' }).press('Space')
   await page.getByRole('button', { name: 'SALVAR CONFIGURAÇÕES' }).click()
   await page.getByText('Configurações salvas com sucesso!').waitFor()
   const { settings } = await import('../../../main/state.ts')
   expect(settings.get('default')).toMatchObject({
-    ANALYTICS_TEMPO_INATIVIDADE_AVISO: '5',
+    ANALYTICS_TEMPO_INATIVIDADE_AVISO: '1440',
     ANALYTICS_TEMPO_INATIVIDADE: '15',
     ANALYTICS_OPERACAO_4_5_ESTRELAS_ATIVO: true,
     ANALYTICS_OPERACAO_4_5_ESTRELAS_CAMPO_1: 'Simpatia',

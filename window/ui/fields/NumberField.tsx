@@ -17,9 +17,14 @@ export function NumberField({ value, onChange, ...input }: Props) {
       value={typed ?? value}
       onChange={({ target }) => {
         setTyped(target.value)
-        onChange(target.value)
+        // The point in "1.440" parts thousands.
+        onChange(target.value.replace(/\.(?=\d{3}$)/, ''))
       }}
-      onBlur={() => setTyped(undefined)}
+      onBlur={({ target }) => {
+        setTyped(undefined)
+        // The browser leaves on display what it takes for no number, and gives it as an empty text.
+        if (target.validity.badInput) target.value = ''
+      }}
       // Otherwise scrolling the page would change the number.
       onWheel={({ currentTarget }) => currentTarget.blur()}
     />
