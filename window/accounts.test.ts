@@ -149,7 +149,7 @@ test('an account comes back from its backup, and on its line', async () => {
   await owner.press('Backup')
   await owner.press('Exportar Backup')
   await owner.press('Salvar')
-  await owner.sees('Backup criado com sucesso!')
+  await page.locator('[role=dialog]:focus-within').getByText('Backup criado com sucesso!').waitFor()
   await page.getByRole('dialog').waitFor({ state: 'hidden' })
 
   await owner.word.fill('Acorde')

@@ -19,7 +19,7 @@ const RETURN_MS = 50
 
 /**
  * Where the focused button goes away, the browser would send the owner back to the top of the page. In a list he goes on
- * with the next entry, or, where none is left, with the panel's first field; elsewhere with the screen's heading.
+ * with the next entry, or, where none is left, with the panel's first field; elsewhere with the open dialog or the screen's heading.
  */
 export function keepFocus(): void {
   let focused: Element | undefined
@@ -31,7 +31,7 @@ export function keepFocus(): void {
   const isLost = () => document.activeElement === document.body && focused?.isConnected === false
   const goOn = () => {
     if (!isLost()) return
-    const next = last?.panel.isConnected && !last.element.isConnected ? fieldAt(last) : headingOnDisplay()
+    const next = last?.panel.isConnected && !last.element.isConnected ? fieldAt(last) : topOnDisplay()
     last = undefined
     // Nothing jumps for whoever has clicked.
     next?.focus({ preventScroll: true })
@@ -41,11 +41,12 @@ export function keepFocus(): void {
   }).observe(document.body, { childList: true, subtree: true })
 }
 
-function headingOnDisplay(): HTMLElement | undefined {
-  if (document.querySelector('[aria-modal]')) return undefined
-  const heading = [...document.querySelectorAll('h1')].find(title => title.checkVisibility())
-  if (heading) heading.tabIndex = -1
-  return heading
+/** Dialogs stand behind the screens, the uppermost one last. */
+function topOnDisplay(): HTMLElement | undefined {
+  const places = [...document.querySelectorAll<HTMLElement>('h1, [aria-modal]')]
+  const top = places.findLast(place => place.checkVisibility())
+  if (top) top.tabIndex = -1
+  return top
 }
 
 function placeOf(element: Element): Place | undefined {
