@@ -4,11 +4,16 @@ import { openWindow } from '../testing.ts'
 
 test('with a contrast theme the owner still sees what is on and what is chosen', async () => {
   const { page } = await openWindow({ paired: false })
-  await page.emulateMedia({ forcedColors: 'active' })
+  await page.emulateMedia({ forcedColors: 'active', colorScheme: 'dark' })
   const groundOf = (part: Locator) => part.evaluate(element => getComputedStyle(element).backgroundColor)
   const isOn = page.getByRole('switch', { name: 'Quebrar Respostas da IA' }).locator('+ span')
   const isChosen = page.getByRole('radiogroup').getByText('GPT', { exact: true })
-  for (const part of [isOn, isChosen]) expect(await groundOf(part)).not.toBe(await groundOf(page.locator('body')))
+  const ground = await groundOf(page.locator('body'))
+  for (const part of [isOn, isChosen]) expect(await groundOf(part)).not.toBe(ground)
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await page.getByRole('navigation').getByRole('button', { name: 'Agendamento' }).click()
+  const tick = page.getByRole('checkbox', { name: 'Segunda' }).locator('+ svg')
+  expect(await tick.evaluate(element => getComputedStyle(element).color)).not.toBe(ground)
 })
 
 test('a notice covers no field that gets the focus', async () => {
