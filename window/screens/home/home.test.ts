@@ -46,6 +46,10 @@ test('what the owner sets on the home screen is what the account goes by', async
   await page.getByText('Configurações salvas com sucesso!').waitFor()
   const expected = Object.assign({ HORAS_PARA_REATIVAR_IA: 36 }, ...[...switches, ...texts].map(([, change]) => change))
   expect(settings.get('default')).toMatchObject(expected)
+
+  for (const name of ['API de Voz', 'Responder apenas áudio com áudio'])
+    await page.getByRole('switch', { name, exact: true }).press('Space')
+  expect(await page.getByRole('switch', { name: 'API de Voz' }).isChecked()).toBe(false)
 })
 
 test('an engine’s settings change only when they are saved, and are not lost by a stray key', async () => {

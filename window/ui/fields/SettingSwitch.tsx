@@ -7,7 +7,7 @@ import { SwitchField } from './SwitchField.tsx'
 
 interface Props extends Pick<ComponentProps<typeof SwitchField>, 'label' | 'description' | 'disabled'> {
   setting: KeyOf<boolean | OnOff>
-  /** What each use of the switch sets besides its own setting. */
+  /** What switching it on sets besides its own setting. */
   also?: Partial<InstanceSettings>
 }
 
@@ -17,7 +17,12 @@ export function SettingSwitch({ setting, also, ...texts }: Props) {
     <SwitchField
       {...texts}
       value={on}
-      onChange={() => changeSettings(settings => ({ ...also, [setting]: switched(setting, !isOn(settings[setting])) }))}
+      onChange={() =>
+        changeSettings(settings => {
+          const turnsOn = !isOn(settings[setting])
+          return { ...(turnsOn && also), [setting]: switched(setting, turnsOn) }
+        })
+      }
     />
   )
 }
