@@ -93,7 +93,8 @@ function Trigger({ flow }: Props) {
           description={translate('fluxo.descPalavraChave')}
           placeholder={translate('fluxo.placeholderPalavraChave')}
           value={flow.palavraChave}
-          onChange={event => changeFlow(flow.id, { palavraChave: event.target.value.toLowerCase() })}
+          onChange={event => changeFlow(flow.id, { palavraChave: event.target.value })}
+          onBlur={event => changeFlow(flow.id, { palavraChave: event.target.value.toLowerCase() })}
         />
       )}
       {isIdle(flow) && <Missing>{translate('flows.noKeyword')}</Missing>}
