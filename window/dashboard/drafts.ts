@@ -5,7 +5,6 @@ import type { InstanceSettings } from '../../shared/settings.ts'
 import { translate } from '../i18n/index.ts'
 import { ask } from '../shell.ts'
 import { toast } from '../ui/toast.ts'
-import { durationField, withDurationPart } from './durations.ts'
 import { deleteUnusedFiles } from './files.ts'
 import { unfinishedForms } from './forms.ts'
 import { type DashboardState, type Draft, useDashboard } from './store.ts'
@@ -58,12 +57,6 @@ export function changeSettings(change: Change, instanceId = useDashboard.getStat
 /** Puts another account's settings in the place of an account's edits; they wait to be saved like them. */
 export function copySettings(source: InstanceSettings, instanceId: string): void {
   changeDraft(instanceId, ({ settings, saved }) => ({ settings: copyOver(settings, source), saved }))
-}
-
-/** Takes what was typed into the field of a setting, or into one of the four fields of a waiting time. */
-export function updateDraftField(controlName: keyof InstanceSettings, value: string): void {
-  const duration = durationField(controlName)
-  changeSettings(settings => (duration ? withDurationPart(settings, ...duration, value) : { [controlName]: value }))
 }
 
 /** The window speaks the language that the draft names, and the assistant answers in it once that is saved. */

@@ -13,12 +13,6 @@ const totalUnits: Record<DurationKey, number> = {
   HORAS_PARA_REATIVAR_IA: units.hours,
 }
 
-/** The settings key and the unit behind the name of a waiting time's field. */
-export function durationField(name: string): [DurationKey, DurationUnit] | undefined {
-  const [, key, unit] = /^(.+)_(days|hours|minutes|seconds)$/.exec(name) ?? []
-  return key && key in totalUnits ? [key as DurationKey, unit as DurationUnit] : undefined
-}
-
 export const secondsOf = (settings: InstanceSettings, key: DurationKey): number =>
   Math.round(Number(settings[key] || 0) * totalUnits[key])
 

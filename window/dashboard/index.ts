@@ -16,12 +16,11 @@ export {
   isUnsaved,
   saveSettingsDraft,
   setInterfaceLanguage,
-  updateDraftField,
   useSavedSettings,
   useSetting,
   useSettings,
 } from './drafts.ts'
-export { type DurationUnit, durationParts, durationUnits, secondsOf } from './durations.ts'
+export { type DurationUnit, durationParts, durationUnits, secondsOf, withDurationPart } from './durations.ts'
 export { type ChatEngine, chatEngineOf, engineOptions, hasEngine, isChatEngine, missingIn } from './engines.ts'
 export { useFeedToken } from './feeds.ts'
 export { flowEvents, hasAddress, isIdle } from './flows.ts'

@@ -1,5 +1,5 @@
 import { forbidsAnother, horizons, leadTimes, pauses } from '../../../shared/limits.ts'
-import { updateDraftField, useSetting } from '../../dashboard/index.ts'
+import { changeSettings, useSetting } from '../../dashboard/index.ts'
 import { type TextKey, useTranslate } from '../../i18n/index.ts'
 import { Choice } from '../../ui/fields/index.ts'
 
@@ -70,7 +70,7 @@ export function Limit({ setting, description }: { setting: keyof typeof lists; d
       description={description}
       value={shown ?? ''}
       options={texts.map(text => ({ value: text, label: text }))}
-      onChoose={text => updateDraftField(setting, text)}
+      onChoose={text => changeSettings({ [setting]: text })}
     />
   )
 }

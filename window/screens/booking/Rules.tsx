@@ -1,6 +1,6 @@
 import { Title } from '@mantine/core'
 import { forbidsAnother } from '../../../shared/limits.ts'
-import { updateDraftField, useSetting, useSettings } from '../../dashboard/index.ts'
+import { changeSettings, useSetting, useSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { SettingSwitch, SettingText, TimeField } from '../../ui/fields/index.ts'
 import classes from './booking.module.css'
@@ -38,7 +38,7 @@ function Length() {
       label={translate('agendamentoT.duracaoAgendamento')}
       value={length || '01:00'}
       read={lengthOf}
-      onChange={time => updateDraftField('DURACAO_AGENDAMENTO', time)}
+      onChange={time => changeSettings({ DURACAO_AGENDAMENTO: time })}
     />
   )
 }

@@ -1,4 +1,4 @@
-import { updateDraftField, useSetting, useSettings } from '../../dashboard/index.ts'
+import { changeSettings, useSetting, useSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { helpBelow, Segments, SettingSwitch, SettingText } from '../../ui/fields/index.ts'
 import classes from './booking.module.css'
@@ -18,7 +18,7 @@ export function Source({ isGoogle }: { isGoogle: boolean }) {
             { value: 'google', label: translate('agendamentoT.googleCalendar') },
             { value: 'tavrel', label: translate('agendamentoT.tavrel') },
           ]}
-          onChoose={type => updateDraftField('TIPO_CALENDARIO', type)}
+          onChoose={type => changeSettings({ TIPO_CALENDARIO: type as 'google' | 'tavrel' })}
         />
         {isGoogle ? <GoogleAccounts /> : <ServiceAccounts />}
       </div>

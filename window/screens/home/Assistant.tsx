@@ -1,11 +1,11 @@
 import { Button, Input, Slider, Text } from '@mantine/core'
 import {
   type ChatEngine,
+  changeSettings,
   currentSettings,
   engineOptions,
   isChatEngine,
   openDialog,
-  updateDraftField,
   useSetting,
 } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
@@ -35,7 +35,7 @@ export function Assistant() {
 }
 
 function chooseEngine(name: string): void {
-  updateDraftField('AI_SELECTED', name)
+  changeSettings({ AI_SELECTED: name as ChatEngine })
   const { RESPONDER_AUDIO_POR_VOZ, OPENAI_KEY } = currentSettings()
   // Grok has no voice of its own.
   if (name === 'GROK' && RESPONDER_AUDIO_POR_VOZ === 'habilitada' && !OPENAI_KEY) openDialog('voice-without-openai')
@@ -70,7 +70,7 @@ function TokenLimit() {
         min={10}
         max={1000}
         value={Number(limit)}
-        onChange={value => updateDraftField('GROK_TOKENS', String(value))}
+        onChange={value => changeSettings({ GROK_TOKENS: String(value) })}
       />
       <Text size="sm" mt="xs">
         <strong>

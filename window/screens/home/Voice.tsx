@@ -1,6 +1,6 @@
 import { currentVoice, hasEnded } from '../../../shared/models.ts'
 import type { GeminiVoice, OpenAiVoice } from '../../../shared/settings.ts'
-import { type ChatEngine, missingIn, updateDraftField, useSetting, useSettings } from '../../dashboard/index.ts'
+import { type ChatEngine, changeSettings, missingIn, useSetting, useSettings } from '../../dashboard/index.ts'
 import { useTranslate } from '../../i18n/index.ts'
 import { Choice, isOn, SettingChoice, SettingSwitch } from '../../ui/fields/index.ts'
 import { Missing } from '../../ui/Missing.tsx'
@@ -36,7 +36,7 @@ function OpenAiVoiceChoice() {
       label={translate('inicioT.voz')}
       value={currentVoice(stored)}
       options={openAiOptions.filter(({ value }) => !hasEnded(value))}
-      onChoose={voice => updateDraftField('VOZ_DO_ASSISTENTE', voice)}
+      onChoose={voice => changeSettings({ VOZ_DO_ASSISTENTE: voice as OpenAiVoice })}
     />
   )
 }

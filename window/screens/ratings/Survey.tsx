@@ -1,5 +1,5 @@
 import { Text, Title } from '@mantine/core'
-import { updateDraftField, useSettings } from '../../dashboard/index.ts'
+import { changeSettings, useSettings } from '../../dashboard/index.ts'
 import { type TextKey, useTranslate } from '../../i18n/index.ts'
 import { helpBelow, NumberField, SettingNumber, SettingSwitch, SettingText } from '../../ui/fields/index.ts'
 import classes from './ratings.module.css'
@@ -104,7 +104,7 @@ function UntilWarning() {
       inputWrapperOrder={helpBelow}
       placeholder="10"
       value={minutes}
-      onChange={typed => updateDraftField('ANALYTICS_TEMPO_INATIVIDADE_AVISO', typed)}
+      onChange={typed => changeSettings({ ANALYTICS_TEMPO_INATIVIDADE_AVISO: typed })}
     />
   )
 }

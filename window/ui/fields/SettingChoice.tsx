@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react'
-import { updateDraftField, useSetting } from '../../dashboard/index.ts'
+import { changeSettings, useSetting } from '../../dashboard/index.ts'
 import { Choice } from './Choice.tsx'
 import type { KeyOf } from './keys.ts'
 
@@ -9,5 +9,5 @@ interface Props extends Omit<ComponentProps<typeof Choice>, 'value' | 'onChoose'
 
 export function SettingChoice({ setting, ...choice }: Props) {
   const value = useSetting(setting) ?? ''
-  return <Choice {...choice} value={value} onChoose={chosen => updateDraftField(setting, chosen)} />
+  return <Choice {...choice} value={value} onChoose={chosen => changeSettings({ [setting]: chosen })} />
 }

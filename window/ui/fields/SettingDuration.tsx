@@ -1,12 +1,13 @@
 import type { ComponentProps } from 'react'
 import type { DurationKey } from '../../../shared/settings.ts'
 import {
+  changeSettings,
   type DurationUnit,
   durationParts,
   durationUnits,
   secondsOf,
-  updateDraftField,
   useSettings,
+  withDurationPart,
 } from '../../dashboard/index.ts'
 import { DurationGroup, DurationPart } from './DurationFields.tsx'
 
@@ -30,5 +31,11 @@ export function SettingDuration({ setting, advice, ...texts }: Props) {
 
 function SettingPart({ setting, unit }: { setting: DurationKey; unit: DurationUnit }) {
   const value = useSettings(settings => durationParts(settings, setting)[unit])
-  return <DurationPart unit={unit} value={value} onChange={typed => updateDraftField(`${setting}_${unit}`, typed)} />
+  return (
+    <DurationPart
+      unit={unit}
+      value={value}
+      onChange={typed => changeSettings(settings => withDurationPart(settings, setting, unit, typed))}
+    />
+  )
 }

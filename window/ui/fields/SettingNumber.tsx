@@ -1,6 +1,6 @@
 import type { TextInputProps } from '@mantine/core'
 import type { NumericValue } from '../../../shared/settings.ts'
-import { updateDraftField, useSetting } from '../../dashboard/index.ts'
+import { changeSettings, useSetting } from '../../dashboard/index.ts'
 import type { KeyOf } from './keys.ts'
 import { NumberField } from './NumberField.tsx'
 
@@ -12,5 +12,5 @@ interface Props
 /** Stores the digits as they were typed. */
 export function SettingNumber({ setting, ...field }: Props) {
   const value = useSetting(setting) ?? ''
-  return <NumberField {...field} value={value} onChange={typed => updateDraftField(setting, typed)} />
+  return <NumberField {...field} value={value} onChange={typed => changeSettings({ [setting]: typed })} />
 }

@@ -1,5 +1,5 @@
 import { TextInput, type TextInputProps } from '@mantine/core'
-import { updateDraftField, useSetting } from '../../dashboard/index.ts'
+import { changeSettings, useSetting } from '../../dashboard/index.ts'
 import type { KeyOf } from './keys.ts'
 import { LongText } from './LongText.tsx'
 import { SecretInput } from './SecretInput.tsx'
@@ -16,7 +16,7 @@ interface Props extends Pick<TextInputProps, 'label' | 'description' | 'error' |
 
 export function SettingText({ setting, lines, secret, trimmed, ...others }: Props) {
   const value = useSetting(setting) ?? ''
-  const change = (typed: string) => updateDraftField(setting, typed)
+  const change = (typed: string) => changeSettings({ [setting]: typed })
   const texts = { ...others, onBlur: trimmed ? () => change(value.trim()) : undefined }
   if (lines) {
     return <LongText {...texts} lines={lines} value={value} onChange={event => change(event.target.value)} />
