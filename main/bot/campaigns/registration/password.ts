@@ -16,7 +16,7 @@ export const isBarred = (chat: ChatAddress): boolean => latestFailures(chat).len
 
 /** Without a password in the settings nobody has typed the right one. */
 export function holdsPassword({ settings, text }: Turn): boolean {
-  const password = settings.SENHA_DISPARO_IA.toLowerCase()
+  const password = settings.SENHA_DISPARO_IA.trim().toLowerCase()
   return password !== '' && text.trim() === password
 }
 

@@ -13,7 +13,7 @@ const texts = textsOf.pt
 /** A shop whose owner writes to it from his own phone. */
 async function createShop() {
   const world = await createWorld({
-    settings: { OPENAI_KEY: 'key', SENHA_DISPARO_IA: 'Bolo1', DISPARO_INTELIGENTE_ATIVO: true },
+    settings: { OPENAI_KEY: 'key', SENHA_DISPARO_IA: 'Bolo1 ', DISPARO_INTELIGENTE_ATIVO: true },
     answers: [{ contains: 'Oi', answer: 'Pois não?' }],
   })
   const owner = world.phone('5511977770000', 'Dona')
