@@ -119,6 +119,15 @@ test('the word that ends the reminders is heard, and the document after it too',
   expect((await writes('123.456.789-09'))[0]).toBe(texts.checking)
 })
 
+test('"sair" leaves the question for the document, though it is the word that ends the reminders', async () => {
+  const { writes } = await openShop([], {
+    OPT_OUT_FOLLOWUP: 'habilitada',
+    PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: 'SAIR',
+  })
+  await writes(trigger)
+  expect(await writes('Sair')).toEqual([texts.anotherTime])
+})
+
 test('an English shop speaks English of its invoices, and who gives up is let go', async () => {
   const late = invoice(1, '2026-12-10', { status: 'OVERDUE', value: 1129.9 })
   const { world, writes } = await openShop([late], { LANG: 'en' })
