@@ -245,3 +245,14 @@ test('the model of who answers an offer knows of the picture that came with it',
   await passes('30s')
   expect(JSON.stringify(models.requests.at(-1)!.body)).toMatch(/Bolo por R\$ 10!.*bolo azul\.png.*quero o da foto/)
 })
+
+test('who opts out while a model writes his text gets the goodbye alone', async () => {
+  const shop = await shopWith(1, { settings: { IA_DISPARO_INTELIGENTE: 'GPT', OPT_OUT_FOLLOWUP: 'habilitada' } })
+  const [ana] = shop.customers as [Shop['customers'][0]]
+  shop.services.script([{ kind: 'rewording', answer: 'Ana, o bolo custa R$ 10!', delay: 60_000 }])
+  await shop.add({ tipo: 'ia' })
+  await passesUntil(shop, () => shop.services.requests.length > 0)
+  await ana.writes('Não desejo receber alertas')
+  await shop.passes('5m')
+  expect(ana.received).toEqual([expect.stringContaining('Que pena!')])
+})

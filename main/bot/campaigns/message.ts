@@ -4,7 +4,7 @@ import { extname, join } from 'node:path'
 import type { AnyMessageContent } from 'baileys'
 import { lookup } from 'mime-types'
 import { type CampaignFileKind, type CampaignRecord, campaignFileKind } from '../../../shared/campaigns.ts'
-import { chatIdOf } from '../../../shared/phone-numbers.ts'
+import { blockedBy, chatIdOf } from '../../../shared/phone-numbers.ts'
 import { settings } from '../../state.ts'
 import { getArquivosDisparoInteligenteDir, isPlainFileName } from '../../storage/index.ts'
 import { isHeldForAnswer } from '../chat/index.ts'
@@ -17,8 +17,8 @@ export const hasContent = (instanceId: string, campaign: CampaignRecord): boolea
   Boolean(campaign.mensagem?.trim() || fileOf(instanceId, campaign))
 
 /**
- * Sends a campaign to one number. False where the customer is being answered or in a dialogue. Raises when WhatsApp
- * refuses it; a file that fails does not count where a text went out.
+ * Sends a campaign to one number. False where the customer is being answered or in a dialogue, or has opted out. Raises
+ * when WhatsApp refuses it; a file that fails does not count where a text went out.
  */
 export async function sendTo(instanceId: string, campaign: CampaignRecord, number: string): Promise<boolean> {
   const to = chat(instanceId, chatIdOf(number))
@@ -26,6 +26,8 @@ export async function sendTo(instanceId: string, campaign: CampaignRecord, numbe
   if (isHeldForAnswer(to)) return false
   const manner = { evenIfTakenOver: true, unasked: `campanha ${campaign.id}` }
   const text = campaign.mensagem?.trim() && (await textOf(instanceId, campaign))
+  // He may have opted out while a model was writing.
+  if (blockedBy(settings.get(instanceId)?.BLACKLIST_DISPARO_INTELIGENTE)(number)) return false
   if (text && !(await to.say(text, manner))) return false
   const file = fileOf(instanceId, campaign)
   if (!text && !file) throw new Error('o arquivo da campanha não foi encontrado')
