@@ -8,8 +8,12 @@ import { textsOf } from './texts.ts'
 /** A step as a customer reads it; nothing where a model is to write it and none can now. */
 export async function textOf({ prompt }: FollowUpStep, instanceId: string): Promise<string | undefined> {
   const account = settings.get(instanceId)!
-  const text = fixedText(prompt, instanceId, account)
-  if (account.MODEL_FOLLOWUP !== 'com-ia') return text
+  const text = account.MODEL_FOLLOWUP === 'com-ia' ? await worded(prompt, instanceId, account) : prompt
+  return text === undefined ? undefined : `${text}\n\n${waysOut(instanceId, account)}`
+}
+
+/** The owner's text in a model's words. */
+async function worded(text: string, instanceId: string, account: InstanceSettings): Promise<string | undefined> {
   if (!podeRequisitarIA()) return undefined
   try {
     return await generateCustomResponseFollowUp({ text, instanceId, AI_SELECTED: account.IA_FOLLOW_UP })
@@ -20,15 +24,17 @@ export async function textOf({ prompt }: FollowUpStep, instanceId: string): Prom
   }
 }
 
-function fixedText(prompt: string, instanceId: string, account: InstanceSettings): string {
+/** The lines that tell a customer how to end the follow-ups; none for an emptied word. */
+function waysOut(instanceId: string, account: InstanceSettings): string {
   const { howToOptOut, howToSayBought } = textsOf(instanceId)
-  const optOut =
-    account.OPT_OUT_FOLLOWUP === 'habilitada' ? howToOptOut(account.PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP.trim()) : ''
-  const bought =
-    account.COMPROU_FOLLOWUP === 'habilitada'
-      ? howToSayBought(account.PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP.trim())
-      : ''
-  return `${prompt}\n\n${optOut}\n${bought}`
+  const ways = [
+    { isOn: account.OPT_OUT_FOLLOWUP, word: account.PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP, says: howToOptOut },
+    { isOn: account.COMPROU_FOLLOWUP, word: account.PALAVRA_CHAVE_STATUS_COMPROU_FOLLOWUP, says: howToSayBought },
+  ]
+  return ways
+    .filter(({ isOn, word }) => isOn === 'habilitada' && word.trim())
+    .map(({ word, says }) => says(word.trim()))
+    .join('\n')
 }
 
 const MAX_REQUISICOES_IA_POR_MINUTO = 10

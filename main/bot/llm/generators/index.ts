@@ -55,7 +55,7 @@ export async function generateCustomResponseDisparoInteligente({ text, ...writer
 /** A follow-up for a customer who has gone silent. Raises where no model writes it: it is sent later. */
 export async function generateCustomResponseFollowUp({ text, ...writer }: Message): Promise<string> {
   const instructions = orderToReword(
-    'O cliente parou de responder. Escreva de forma leve, sem pressão, e convide-o a continuar a conversa. Se o texto diz como parar de receber mensagens, copie essa parte; se não diz, não fale disso.',
+    'O cliente parou de responder. Escreva de forma leve, sem pressão, e convide-o a continuar a conversa.',
   )
   return reworded(text, await write({ ...writer, instructions, text, model: 'MODEL_IA_FOLLOW_UP' }))
 }
