@@ -22,7 +22,7 @@ test.each<[FollowUpRecord['idMsgRecebida'], FollowUpStep[], ReturnType<typeof ge
   ['1', steps, steps[1]],
   [2, steps, steps[2]],
   ['3', steps, 'ultimo'],
-  ['4', steps, undefined],
+  ['4', steps, 'ultimo'],
   [0, [], undefined],
 ])('after step %j comes the right one', (idMsgRecebida, table, next) => {
   expect(getNextFollowUp({ idMsgRecebida }, table)).toEqual(next)

@@ -36,15 +36,14 @@ export function afterMinute(
   }
 }
 
-/** "ultimo" after the last step; nothing where the table no longer holds the one that the customer had last. */
+/** "ultimo" after the last step, or after one that the table no longer holds; nothing while it is empty. */
 export function getNextFollowUp(
   { idMsgRecebida }: Pick<FollowUpRecord, 'idMsgRecebida'>,
   steps: FollowUpStep[],
 ): FollowUpStep | 'ultimo' | undefined {
-  const latest = String(idMsgRecebida)
-  const place = steps.findIndex(({ id }) => String(id) === latest)
-  if (steps.length === 0 || (place < 0 && latest !== '0')) return undefined
-  return steps[place + 1] ?? 'ultimo'
+  if (steps.length === 0) return undefined
+  const places = ['0', ...steps.map(({ id }) => String(id))]
+  return steps[places.indexOf(String(idMsgRecebida))] ?? 'ultimo'
 }
 
 /** An empty field counts as 0. */
