@@ -1,7 +1,13 @@
 import * as v from 'valibot'
+import { defaultSettings } from './defaults.ts'
+import type { NumericValue } from './settings.ts'
 
 /** What the funnel calls each stage; a record's `etapa` is the place in this list. */
 export const funnelStages = ['AGUARDANDO INATIVIDADE', 'NO FUNIL', 'COMPROU', 'FINALIZOU SEM AÇÃO', 'OPT-OUT'] as const
+
+/** The minutes of silence that bring a customer into the funnel. An emptied field stands for the usual time. */
+export const minutesToFunnel = (typed: NumericValue): number =>
+  Number(typed === '' ? defaultSettings.TEMPO_INATIVIDADE_FOLLOW_UP : typed)
 
 /** A customer whom the assistant reminds of the shop once he has gone silent. The file keeps this order of keys. */
 export interface FollowUpRecord {

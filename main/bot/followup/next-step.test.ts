@@ -64,3 +64,14 @@ test.each<[string, Partial<FollowUpRecord>, number, ReturnType<typeof afterMinut
 ])('what a minute brings to %s', (_, record, minutes, minute) => {
   expect(afterMinute(record as FollowUpRecord, settings, minutes * 60_000)).toEqual(minute)
 })
+
+test.each([
+  ['', 60],
+  ['0', 0],
+  ['5', 5],
+])('with the inactivity time %j a customer comes into the funnel after %d minutes', (time, minutes) => {
+  const enteredAfter = (silence: number) =>
+    afterMinute(newcomer as FollowUpRecord, { ...settings, TEMPO_INATIVIDADE_FOLLOW_UP: time }, silence * 60_000)
+      .enteredAfter
+  expect([minutes - 1, minutes].map(enteredAfter)).toEqual([undefined, minutes])
+})

@@ -1,4 +1,4 @@
-import type { FollowUpRecord } from '../../../shared/followups.ts'
+import { type FollowUpRecord, minutesToFunnel } from '../../../shared/followups.ts'
 import type { FollowUpStep, InstanceSettings } from '../../../shared/settings.ts'
 import { MINUTE_MS } from '../../../shared/units.ts'
 import { atStage, stage } from './records.ts'
@@ -20,7 +20,7 @@ export function afterMinute(
 ): Minute {
   if (record.etapa === stage.waiting) {
     const enteredAfter = Math.floor(silence / MINUTE_MS)
-    if (!(enteredAfter >= Number(settings.TEMPO_INATIVIDADE_FOLLOW_UP))) return {}
+    if (!(enteredAfter >= minutesToFunnel(settings.TEMPO_INATIVIDADE_FOLLOW_UP))) return {}
     const entry = atStage(stage.inFunnel)
     const { changes, due } = afterMinute({ ...record, ...entry }, settings, 0)
     return { changes: { ...entry, ...changes }, enteredAfter, due }

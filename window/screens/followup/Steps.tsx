@@ -1,5 +1,6 @@
 import { ActionIcon, Text } from '@mantine/core'
 import { IconFileText, IconPencil, IconX } from '@tabler/icons-react'
+import { minutesToFunnel } from '../../../shared/followups.ts'
 import type { FollowUpStep } from '../../../shared/settings.ts'
 import { useSetting } from '../../dashboard/index.ts'
 import { formatDuration, useTranslate } from '../../i18n/index.ts'
@@ -15,7 +16,7 @@ interface Props {
 /** The messages as a silent customer gets them, one after another. */
 export function Steps({ steps, edited, onEdit }: Props) {
   const translate = useTranslate()
-  const silence = formatDuration({ minute: Number(useSetting('TEMPO_INATIVIDADE_FOLLOW_UP')) || 0 })
+  const silence = formatDuration({ minute: minutesToFunnel(useSetting('TEMPO_INATIVIDADE_FOLLOW_UP')) })
   return (
     <ol className={classes.steps} aria-label={translate('followUpT.mensagensNativas')}>
       <li className={classes.silent}>{translate('followUp.silence', { time: silence })}</li>
