@@ -1,4 +1,6 @@
 import type { FollowUpEdit } from '../../../shared/followups.ts'
+import { numberOf } from '../../../shared/phone-numbers.ts'
+import { adicionarNumeroNaBlacklist } from '../../settings/index.ts'
 import { onCall, onMessage, sendIPCToFrontend } from '../../shell/index.ts'
 
 /** The owner's look into the funnel. */
@@ -12,9 +14,16 @@ export function followUpChannels(): void {
 }
 
 async function saveEdit({ instanceId, followUpData, base }: FollowUpEdit): Promise<{ success: boolean }> {
-  const [{ followUps }, { mergeFollowUps }] = await Promise.all([import('./records.ts'), import('./merge.ts')])
-  const records = base ? mergeFollowUps(base, followUps.read(instanceId), followUpData) : followUpData
-  const success = followUps.write(instanceId, records)
-  if (success) sendIPCToFrontend('load_followup_reply', records, instanceId)
-  return { success }
+  const [{ followUps, hasOptedOut }, { mergeFollowUps }] = await Promise.all([
+    import('./records.ts'),
+    import('./merge.ts'),
+  ])
+  const former = followUps.read(instanceId)
+  const records = base ? mergeFollowUps(base, former, followUpData) : followUpData
+  if (!followUps.write(instanceId, records)) return { success: false }
+  sendIPCToFrontend('load_followup_reply', records, instanceId)
+  // Customers whom the owner has just opted out get no campaigns either.
+  const optOuts = records.filter(record => hasOptedOut(record) && !former.includes(record))
+  for (const { numero } of optOuts) adicionarNumeroNaBlacklist(numberOf(numero), instanceId)
+  return { success: true }
 }

@@ -369,7 +369,7 @@ test.each(['24', '1'])('who has written to the owner waits for her also after a 
 })
 
 test('the owner sees the funnel and changes it', async () => {
-  const { ana, passes, window, funnel } = await shopAndAna()
+  const { ana, home, passes, window, funnel } = await shopAndAna()
   const seen = async () => {
     window.send('load_followup', 'default')
     return window.hears('load_followup_reply')
@@ -382,6 +382,7 @@ test('the owner sees the funnel and changes it', async () => {
     return window.call('alterar_followUp', { instanceId, followUpData, base: [base!] })
   }
   expect(await sets(4, 'OPT-OUT')).toEqual({ success: true })
+  expect(await optOutsOf({ home })).toEqual([ana.number])
   expect(await sets(1, 'NO FUNIL')).toEqual({ success: true })
   await passes('12m')
   expect(ana.received).toHaveLength(2)

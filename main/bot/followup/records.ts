@@ -33,6 +33,8 @@ export function keepRecord(instanceId: string, record: FollowUpRecord): void {
 
 export const stage = { waiting: 0, inFunnel: 1, bought: 2, finished: 3, optedOut: 4 } as const
 
+export const hasOptedOut = ({ etapa }: FollowUpRecord): boolean => etapa === stage.optedOut
+
 /** Whether a customer's silence still brings him something. */
 export const isWaitedFor = ({ etapa }: FollowUpRecord): boolean => etapa === stage.waiting || etapa === stage.inFunnel
 
