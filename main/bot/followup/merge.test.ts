@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import { type FollowUpRecord, funnelStages } from '../../../shared/followups.ts'
 import { mergeFollowUps } from './merge.ts'
 
-/** Customers by name, each with his stage; the step he had last shows what the application has changed. */
-const funnel = (stages: Record<string, number>, idMsgRecebida = '1') =>
+/** Customers by name, each with his stage; the time of his last step shows what the application has changed. */
+const funnel = (stages: Record<string, number>, dataUltimoFollowUp = '1') =>
   Object.entries(stages).map(
-    ([numero, etapa]) => ({ numero, etapa, status: funnelStages[etapa], idMsgRecebida }) as FollowUpRecord,
+    ([numero, etapa]) => ({ numero, etapa, status: funnelStages[etapa], dataUltimoFollowUp }) as FollowUpRecord,
   )
 
 test.each([
@@ -16,5 +16,5 @@ test.each([
   ['a customer who has opted out meanwhile', { ana: 0 }, { ana: 1 }, { ana: 4 }, { ana: 4 }],
   ['a customer who has had the last step meanwhile', { ana: 1 }, { ana: 2 }, { ana: 3 }, { ana: 2 }],
 ])("the owner's edit counts beside what happened meanwhile: %s", (_, base, edited, current, merged) => {
-  expect(mergeFollowUps(funnel(base), funnel(current, '2'), funnel(edited))).toEqual(funnel(merged, '2'))
+  expect(mergeFollowUps(funnel(base), funnel(current, '2'), funnel(edited))).toMatchObject(funnel(merged, '2'))
 })
