@@ -90,6 +90,23 @@ test('a backup can become a further account, which gets a phone of its own and r
   expect(world.network.instances.get('default')?.status).toBe('open')
 })
 
+test('who has opted out since the backup stays out of the funnel and of campaigns', async () => {
+  const world = await createWorld({ settings: { BLACKLIST_DISPARO_INTELIGENTE: ['5511988880002'] } })
+  const path = join(world.home, 'loja.pexa')
+  const [funnel, settings] = ['followUp.json', 'settings.json'].map(name => join(world.home, 'pexa-gpt-auth', name))
+  const followUps = [1, 2].map(customer => ({ numero: `551198888000${customer}@s.whatsapp.net`, data: '', etapa: 1 }))
+  const optOut = { ...followUps[0], etapa: 4 }
+  writeFileSync(funnel!, JSON.stringify(followUps))
+  await backup(world, path)
+  writeFileSync(funnel!, JSON.stringify([optOut]))
+  await world.saveSettings({ BLACKLIST_DISPARO_INTELIGENTE: ['5511988880001'] })
+  expect((await restore(world, false, path, 1)).result).toMatchObject({ success: true })
+  expect(JSON.parse(readFileSync(funnel!, 'utf8'))).toEqual([optOut, followUps[1]])
+  expect(JSON.parse(readFileSync(settings!, 'utf8'))).toMatchObject({
+    BLACKLIST_DISPARO_INTELIGENTE: ['5511988880001', '5511988880002'],
+  })
+})
+
 test('an account that goes on writing is backed up with whole files', async () => {
   const world = await createWorld({ paired: false })
   const folder = join(world.home, 'pexa-gpt-auth')

@@ -38,6 +38,13 @@ export const hasOptedOut = ({ etapa }: FollowUpRecord): boolean => etapa === sta
 /** Whether a customer's silence still brings him something. */
 export const isWaitedFor = ({ etapa }: FollowUpRecord): boolean => etapa === stage.waiting || etapa === stage.inFunnel
 
+/** Customers who have opted out of an account stay out, whatever list `change` gives it. */
+export function keepOptOuts(instanceId: string, change: () => void): void {
+  const optOuts = followUps.read(instanceId).filter(hasOptedOut)
+  change()
+  for (const record of optOuts) keepRecord(instanceId, record)
+}
+
 /** Forgets whom an account would still remind. Who has left the funnel stays out of it. */
 export function emptyFunnel(instanceId: string): void {
   followUps.write(
