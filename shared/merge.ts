@@ -32,7 +32,7 @@ export function copyOver(own: InstanceSettings, source: InstanceSettings): Insta
 const blacklist = (record: InstanceSettings): string[] => record.BLACKLIST_DISPARO_INTELIGENTE ?? []
 
 /** Numbers that came or went meanwhile do so in the edited list too. */
-function mergeNumbers(base: string[], current: string[], edited: string[]): string[] {
+export function mergeNumbers(base: string[], current: string[], edited: string[]): string[] {
   const before = new Set(base)
   const now = new Set(current)
   const added = current.filter(number => !before.has(number) && !edited.includes(number))

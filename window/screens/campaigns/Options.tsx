@@ -1,6 +1,7 @@
 import { Textarea } from '@mantine/core'
 import { useMemo, useState } from 'react'
 import { REGISTRATION_WORD } from '../../../shared/campaigns.ts'
+import { mergeNumbers } from '../../../shared/merge.ts'
 import { telephoneOf } from '../../../shared/telephones.ts'
 import { changeSettings, useSetting, useSettings } from '../../dashboard/index.ts'
 import { formatNumber, useTranslate } from '../../i18n/index.ts'
@@ -43,9 +44,12 @@ function Blacklist() {
   const [typed, setTyped] = useState<string>()
   const others = useMemo(() => numbers.filter(number => !telephoneOf(number)), [numbers])
 
+  const shown = typed ?? numbers.join('\n')
+
+  /** Customers who opt out while the owner types stay on the list. */
   function change(text: string) {
     setTyped(text)
-    changeSettings({ BLACKLIST_DISPARO_INTELIGENTE: entriesIn(text) })
+    changeSettings({ BLACKLIST_DISPARO_INTELIGENTE: mergeNumbers(entriesIn(shown), numbers, entriesIn(text)) })
   }
 
   return (
@@ -55,7 +59,7 @@ function Blacklist() {
         description={translate('campaigns.blacklistHelp', { count: formatNumber(numbers.length) })}
         placeholder={`5511999990000\n5511999991111\n... ${translate('campaigns.blacklistExample')}`}
         rows={5}
-        value={typed ?? numbers.join('\n')}
+        value={shown}
         onChange={event => change(event.target.value)}
         onBlur={() => setTyped(undefined)}
       />

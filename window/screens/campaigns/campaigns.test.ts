@@ -109,3 +109,16 @@ test('the owner is asked about the risk once nothing is missing, and keeps what 
   expect(await screen.getByLabel('Mensagem:', { exact: true }).inputValue()).toBe('Bolo por R$ 10!')
   expect(await screen.getByText('Ainda não há campanhas.').isVisible()).toBe(true)
 })
+
+test('a customer who opts out while the owner types in the blacklist stays on it', async () => {
+  const { world, page, screen } = await openScreen({ OPT_OUT_FOLLOWUP: 'habilitada' })
+  const blacklist = screen.getByLabel('Blacklist Global')
+  await blacklist.pressSequentially('551197777')
+  await world.phone('5511988887777', 'Ana').writes('Não desejo receber alertas')
+  await world.passes('30s')
+  await screen.getByText('números bloqueados: 2').waitFor()
+  await blacklist.pressSequentially('6666')
+  await page.getByRole('button', { name: 'SALVAR CONFIGURAÇÕES' }).click()
+  await page.getByText('Configurações salvas com sucesso!').waitFor()
+  expect(await blacklist.inputValue()).toBe('5511977776666\n5511988887777')
+})
