@@ -34,9 +34,9 @@ function* messagesFor(
   const extension = extname(path).toLowerCase()
   const fileName = basename(path)
   if (['.jpg', '.jpeg', '.png'].includes(extension)) {
-    yield ['Imagem enviada', { image: file, caption: text }, text || fileName]
+    yield ['Imagem enviada', { image: file, caption: text }, `${fileName} ${text}`]
   } else if (extension === '.mp4') {
-    yield ['Vídeo enviado', { video: file, caption: text }, text || fileName]
+    yield ['Vídeo enviado', { video: file, caption: text }, `${fileName} ${text}`]
   } else {
     yield ['Documento enviado', { document: file, mimetype, fileName }, fileName]
     if (text) yield [`Texto enviado: ${text}`, { text }, text]

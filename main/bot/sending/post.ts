@@ -36,7 +36,7 @@ export interface Manner {
 
 interface Message extends Manner {
   content: AnyMessageContent
-  /** Its text, or the name of its file: the model that answers later hears of it. */
+  /** Its text and the name of its file: the model that answers later hears of them. */
   words: string
   /** That model has written it, and knows it. */
   isByModel?: boolean

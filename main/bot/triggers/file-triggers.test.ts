@@ -62,11 +62,14 @@ test.each([
   ['a text', (words: string) => ({ text: words })],
   ['a voice note', (words: string) => ({ audio: voiceNote(words), ptt: true })],
   ['a picture', (words: string) => ({ image: paint(words) })],
-])('%s that means the same in other words gets the file as well', async (_, saying) => {
-  const { ana, passes } = await shopWithFiles([{ kind: 'caption', answer: 'Olha só!' }])
+])('%s that means the same in other words gets the file as well, and the model knows of it', async (_, saying) => {
+  const { ana, passes, models } = await shopWithFiles([{ kind: 'caption', answer: 'Olha só!' }])
   await ana.sends(saying('Você tem uma foto do bolo de chocolate?'))
   await passes('20s')
   expect(ana.inbox).toMatchObject([{ kind: 'image', caption: 'Olha só!' }])
+  await ana.writes('Que lindo!')
+  await passes('20s')
+  expect(JSON.stringify(models.requests.at(-1)!.body)).toMatch(/bolo.png Olha só!.*que lindo!/)
 })
 
 test('who asks for two files at once gets the one that stands first in the list', async () => {
