@@ -6,7 +6,7 @@ import type { FlowRecord, InstanceSettings } from '../../../shared/settings.ts'
 import { DAY_MS } from '../../../shared/units.ts'
 import type { World, WorldOptions } from '../../../simulator/index.ts'
 import { paint, voiceNote } from '../../../simulator/services/index.ts'
-import { createWorld, passesUntil } from '../../../simulator/testing.ts'
+import { createWorld, linesWith, passesUntil } from '../../../simulator/testing.ts'
 import type { Phone } from '../../../simulator/whatsapp/index.ts'
 import { apologies } from '../llm/apologies.ts'
 
@@ -159,6 +159,17 @@ test('a word that WhatsApp delivers again is confirmed once', async () => {
   await ana(world).writes('Ativar IA')
   await world.passes('5m')
   expect(ana(world).received).toEqual(['IA ativada com sucesso! ✅'])
+})
+
+test('a password that WhatsApp delivers again stands in no log', async () => {
+  const world = await shop({ DISPARO_INTELIGENTE_ATIVO: true, SENHA_DISPARO_IA: 'Bolo1' })
+  await asks(world, 'disparo')
+  for (const wait of ['20s', '1s']) {
+    await ana(world).sends({ text: 'Bolo1' }, 'A1')
+    await world.passes(wait)
+  }
+  const log = await world.window.call('get-logs')
+  expect([linesWith(/\*{8}/, log).length, linesWith(/bolo1/i, log)]).toEqual([2, []])
 })
 
 test('a keyword gives a chat to the owner’s system, until it has been silent for a while', async () => {
