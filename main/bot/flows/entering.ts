@@ -30,8 +30,9 @@ const bare = (text: string) => text.toLowerCase().trim()
 
 /** The first flow that the message opens: by its keyword, or because the chat is in no flow yet. */
 export function flowToEnter(flows: FlowRecord[], text: string, isInFlow: boolean): FlowRecord | undefined {
-  return flows.find(({ apenasWebhookSaida, gatilhoPorConversaIniciada, palavraChave }) => {
-    if (apenasWebhookSaida) return false
+  return flows.find(({ apenasWebhookSaida, gatilhoPorConversaIniciada, palavraChave, webhookUrl }) => {
+    // Behind a flow without an address nobody answers.
+    if (apenasWebhookSaida || !URL.canParse(webhookUrl)) return false
     if (gatilhoPorConversaIniciada) return !isInFlow
     return Boolean(palavraChave) && bare(palavraChave) === bare(text)
   })

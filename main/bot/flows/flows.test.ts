@@ -3,13 +3,15 @@ import type { FlowRecord } from '../../../shared/settings.ts'
 import { flowsToTell, flowToEnter } from './entering.ts'
 import { minutesUntilEnd } from './inactivity.ts'
 
-const flow = (nome: string, changes: Partial<FlowRecord> = {}) => ({ id: nome, nome, ...changes }) as FlowRecord
+const flow = (nome: string, changes: Partial<FlowRecord> = {}) =>
+  ({ id: nome, nome, webhookUrl: 'https://loja.example', ...changes }) as FlowRecord
 
 const sales = flow('vendas', { palavraChave: ' Comprar ' })
 const alsoSales = flow('vendas 2', { palavraChave: 'comprar' })
 const reception = flow('recepção', { gatilhoPorConversaIniciada: true, palavraChave: 'oi' })
 const copies = flow('cópias', { apenasWebhookSaida: true, palavraChave: 'comprar' })
 const unfinished = flow('sem palavra', { palavraChave: '' })
+const nowhere = flow('sem endereço', { gatilhoPorConversaIniciada: true, webhookUrl: '' })
 
 test.each([
   ['the keyword, whatever its capitals and blanks', [sales], '  COMPRAR\n', false, sales],
@@ -19,6 +21,7 @@ test.each([
   ['the first word of a chat', [reception, sales], 'comprar', false, reception],
   ['a later word of a chat', [reception], 'oi', true, undefined],
   ['a flow that only listens', [copies], 'comprar', false, undefined],
+  ['the keyword behind a flow without an address', [nowhere, sales], 'comprar', false, sales],
   ['a picture, and a flow without a keyword', [unfinished], '', false, undefined],
 ])('%s', (_, flows, text, isInFlow, entered) => {
   expect(flowToEnter(flows, text, isInFlow)).toBe(entered)

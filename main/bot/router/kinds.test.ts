@@ -75,7 +75,8 @@ test.each<[string, Sendable]>([
 
 test('a word of the owner’s that stands under a picture is a customer’s remark', async () => {
   const { ana, passes, saveSettings } = await shop()
-  await saveSettings({ FLUXO_ATIVO: true, FLUXOS: [{ id: '1', palavraChave: 'bolo' } as FlowRecord] })
+  const flow = { id: '1', palavraChave: 'bolo', webhookUrl: 'http://127.0.0.1:1' }
+  await saveSettings({ FLUXO_ATIVO: true, FLUXOS: [flow as FlowRecord] })
   for (const caption of ['Bolo', 'Desativar IA']) {
     await ana.sends({ image: paint('um bolo'), caption })
     await passes('1m')

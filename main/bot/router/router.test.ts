@@ -214,8 +214,10 @@ test('a keyword gives a chat to the owner’s system, until it has been silent f
   expect(posts()).toHaveLength(9)
 })
 
+const webhookUrl = 'http://127.0.0.1:1'
+
 test('a new flow also takes in who was in one that has been deleted', async () => {
-  const first = { id: '1', nome: 'Recepção', gatilhoPorConversaIniciada: true } as FlowRecord
+  const first = { id: '1', nome: 'Recepção', gatilhoPorConversaIniciada: true, webhookUrl } as FlowRecord
   const world = await shop({ FLUXO_ATIVO: true, FLUXOS: [first] }, ['Respondi.'])
   await asks(world, 'Oi')
   await world.saveSettings({ FLUXOS: [{ ...first, id: '2' }] })
@@ -227,7 +229,7 @@ test.each([
   ['switched off', { FLUXO_ATIVO: false }],
   ['deleted', { FLUXOS: [] }],
 ])('once its flow is %s, the owner can take a chat over', async (_, change) => {
-  const flow = { id: '1', nome: 'Vendas', palavraChave: 'comprar' } as FlowRecord
+  const flow = { id: '1', nome: 'Vendas', palavraChave: 'comprar', webhookUrl } as FlowRecord
   const world = await shop({ FLUXO_ATIVO: true, FLUXOS: [flow] }, ['Respondi.'])
   await asks(world, 'Comprar')
   await world.saveSettings(change)
