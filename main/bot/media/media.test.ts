@@ -224,7 +224,7 @@ test.each<[keyof typeof engines, 'picture' | 'PDF', context: string]>([
 
 test('a PDF gets the owner’s fixed answer where he wants no model to read it, and what is written with it another one', async () => {
   const fixed = { RESPOSTA_FIXA_PDF: 'habilitada', MENSAGEM_RESPOSTA_FIXA_PDF: 'Recebi!' } as const
-  const { ana, passes, models } = await customerOf('GPT', fixed)
+  const { ana, passes, models } = await customerOf('GPT', { ...fixed, ASAAS: true, INTENCAO_ASAAS_COM_IA: true })
   await ana.sends({ document: pdf, mimetype: 'application/pdf', fileName: 'pedido.pdf' })
   await passes('20s')
   expect(ana.received).toEqual(['Recebi!'])
@@ -232,7 +232,7 @@ test('a PDF gets the owner’s fixed answer where he wants no model to read it, 
   await ana.sends(media.PDF)
   await passes('20s')
   expect(ana.received).toEqual(['Recebi!', 'Uma boa resposta', 'Recebi!'])
-  expect(models.requests.map(({ body }) => JSON.stringify(body))).toEqual([saying('pode assinar?')])
+  expect(models.requests.map(({ body }) => JSON.stringify(body))).toEqual(Array(2).fill(saying('pode assinar?')))
 })
 
 test('an engine that does not hear apologises for a voice note', async () => {
