@@ -17,7 +17,7 @@ export async function mainGoogle(message: ChatMessage): Promise<string> {
   const said: Content = { role: 'user', parts: [...files.filter(isSeen).map(asPart), { text }] }
   const ask = () =>
     generateText(instanceId, {
-      model: session.model,
+      model: modelOf(instanceId),
       contents: [...session.history, said],
       systemInstruction: instructions(settings.get(instanceId)!.GEMINI_PROMPT),
     })

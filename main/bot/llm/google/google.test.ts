@@ -98,14 +98,17 @@ test('the sessions tell how many there are, and which is the oldest', async () =
   })
 })
 
-test('without a key nothing is asked; a new one counts from the next request on', async () => {
-  const { gemini, bodies, saveSettings } = await geminiWith({ settings: { GEMINI_KEY: ' ' } })
+test('without a key nothing is asked; a new one counts from the next request on, and so does a new model', async () => {
+  const { gemini, bodies, models, saveSettings } = await geminiWith({ settings: { GEMINI_KEY: ' ' } })
   await expect(gemini.reply(says('Oi'))).rejects.toMatchObject({ trouble: 'noKey' })
   expect(bodies()).toEqual([])
   await saveSettings({ GEMINI_KEY: 'typo' })
   await expect(gemini.reply(says('Oi'))).rejects.toMatchObject({ trouble: 'refusedKey' })
   await saveSettings({ GEMINI_KEY: 'key' })
   expect(await gemini.reply(says('Oi'))).toBe('Olá! Como posso ajudar?')
+  await saveSettings({ GEMINI_MODEL: 'gemini-3.6-flash' })
+  await gemini.reply(says('Tem bolo?'))
+  expect(models().slice(-2)).toEqual(['gemini-3.8-flash', 'gemini-3.6-flash'])
 })
 
 test.each([

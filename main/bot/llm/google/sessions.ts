@@ -7,7 +7,6 @@ import { type ChatAddress, ChatMap } from '../../chat/index.ts'
 
 /** A chat's conversation, as every request brings it. */
 interface GeminiChatSession {
-  model: string
   history: Content[]
   /** Answered messages. */
   messageCount: number
@@ -25,7 +24,7 @@ setInterval(cleanupInactiveSessions, CLEANUP_PERIOD_MS).unref()
 /** Opens the chat's session, or goes on with the one that there is. */
 export function initializeNewAIChatSessionGemini(instanceId: string, chatId: string): GeminiChatSession {
   const chat = { instanceId, chatId }
-  const session = activeChats.get(chat) ?? newSession(instanceId)
+  const session = activeChats.get(chat) ?? newSession()
   session.lastActivity = now()
   activeChats.set(chat, session)
   return session
@@ -38,12 +37,7 @@ export function getOrCreateChatSession(chat: ChatAddress): GeminiChatSession {
   return initializeNewAIChatSessionGemini(chat.instanceId, chat.chatId)
 }
 
-const newSession = (instanceId: string): GeminiChatSession => ({
-  model: modelOf(instanceId),
-  history: [],
-  messageCount: 0,
-  lastActivity: now(),
-})
+const newSession = (): GeminiChatSession => ({ history: [], messageCount: 0, lastActivity: now() })
 
 /** The model that the owner has chosen. */
 export const modelOf = (instanceId: string): string => settings.get(instanceId)!.GEMINI_MODEL || models.GEMINI.initial
