@@ -189,12 +189,12 @@ test('a question outside the chats has instructions of its own, whatever the own
   const { openai, bodies, saveSettings } = await openaiWith({ answers: ['-1,0'] })
   const question = { text: 'Qual opção?', instanceId: 'default', instructions: 'Classifique.' }
   await openai.ask(question)
-  await saveSettings({ OPENAI_ASSISTANT_INSTRUCTIONS: 'Você atende na padaria.', OPENAI_TEMPERATURE: 1 })
+  await saveSettings({ OPENAI_ASSISTANT_INSTRUCTIONS: 'Você atende na padaria.', OPENAI_TEMPERATURE: 0 })
   expect(await openai.ask({ ...question, model: 'gpt-6.1-terra' })).toBe('-1,0')
 
   const asked = { input: 'Qual opção?', instructions: 'Classifique.', reasoning: { effort: 'none' } }
   expect(bodies()).toEqual([
     { ...asked, model: 'gpt-6-luna', temperature: 0.7 },
-    { ...asked, model: 'gpt-6.1-terra', temperature: 1 },
+    { ...asked, model: 'gpt-6.1-terra', temperature: 0 },
   ])
 })

@@ -13,7 +13,7 @@ export function getContextConfig(instanceId: string) {
   const { OPENAI_AI_MODEL, OPENAI_TEMPERATURE } = settings.get(instanceId)!
   return {
     DEFAULT_MODEL: OPENAI_AI_MODEL || models.GPT.initial,
-    DEFAULT_TEMPERATURE: Number(OPENAI_TEMPERATURE) || 0.7,
+    DEFAULT_TEMPERATURE: OPENAI_TEMPERATURE,
   }
 }
 
