@@ -83,7 +83,7 @@ const gemini = {
   }),
 }
 
-const grok = (content: unknown, rest: object) => ({
+const grok = (content: unknown, rest?: object) => ({
   model: 'grok-4.3',
   reasoning_effort: 'none',
   messages: [
@@ -137,13 +137,10 @@ const asked = {
   },
   GROK: {
     picture: [
-      grok(
-        [
-          { type: 'image_url', image_url: { url: picturePng, detail: 'high' } },
-          { type: 'text', text: saying('quanto custa este?') },
-        ],
-        { max_completion_tokens: 1000 },
-      ),
+      grok([
+        { type: 'image_url', image_url: { url: picturePng, detail: 'high' } },
+        { type: 'text', text: saying('quanto custa este?') },
+      ]),
     ],
     'voice note': [
       { language: 'pt', format: 'true', file: openai.transcription.file },

@@ -61,7 +61,6 @@ test('a chat goes on where it was, in writing, by voice, with pictures and under
           ],
         },
       ],
-      max_completion_tokens: 250,
       reasoning_effort: 'none',
     },
     { ...written, messages: [...greeted, user('Quanto custa')] },

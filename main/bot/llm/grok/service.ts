@@ -41,13 +41,9 @@ export async function answerPictures(
     })),
     ...(question ? [{ type: 'text' as const, text: question }] : []),
   ]
-  const max_completion_tokens = question ? answerLimit(instanceId) : undefined
-  const manner = { model: specialists.GROK.imageReading, max_completion_tokens }
+  const manner = { model: specialists.GROK.imageReading }
   return completionText(await goOn(instanceId, conversation, said, manner), !question)
 }
-
-/** The most tokens that an answer may have. */
-export const answerLimit = (instanceId: string): number => Number(settings.get(instanceId)!.GROK_TOKENS) || 1000
 
 async function goOn(
   instanceId: string,
