@@ -42,8 +42,8 @@ function sendingChannels(): void {
   onCall('check-whatsapp-number', async (_page, { instanceId, chatId }) => {
     const number = numberOf(chatId)
     try {
-      const { accountsOf } = await import('../numbers/index.ts')
-      const [account] = number ? await accountsOf(instanceId, [number]) : []
+      const { accountsInTime } = await import('../numbers/index.ts')
+      const [account] = number ? await accountsInTime(instanceId, [number]) : []
       return account ? { exists: true, jid: chatIdOf(account) } : { exists: false }
     } catch (error) {
       console.error(`❌ O número ${number} não foi verificado:`, error)

@@ -14,23 +14,30 @@ export async function accountsOf(
   instanceId: string,
   numbers: string[],
   tell?: (done: number, total: number) => void,
+  mayPass: (error: unknown) => boolean = () => true,
 ): Promise<string[]> {
   const line = lineOf(instanceId)
   const wanted = [...new Set(numbers)]
   if (wanted.length > 0 && !line.session) throw new Error('O WhatsApp não está conectado')
-  const isConnected = () => line.session !== undefined
+  const asksAgain = (error: unknown) => line.session !== undefined && mayPass(error)
   const accounts = new Set<string>()
   for (let done = 0; done < wanted.length; done += NUMBERS_PER_REQUEST) {
     tell?.(done, wanted.length)
     if (done > 0) await delay(PAUSE_MS)
     const some = wanted.slice(done, done + NUMBERS_PER_REQUEST)
     // WhatsApp may find it too fast, or give no answer.
-    const found = await persist(() => lookUp(line, some), PAUSES_AFTER_FAILURES_MS, isConnected)
+    const found = await persist(() => lookUp(line, some), PAUSES_AFTER_FAILURES_MS, asksAgain)
     for (const account of found) accounts.add(account)
   }
   tell?.(wanted.length, wanted.length)
   return [...accounts]
 }
+
+const isTooFast = (error: unknown): boolean => (error as { data?: unknown }).data === 429
+
+/** The same while customers wait for it: where WhatsApp gives no answer, it raises at once. */
+export const accountsInTime = (instanceId: string, numbers: string[]): Promise<string[]> =>
+  accountsOf(instanceId, numbers, undefined, isTooFast)
 
 /** Asks once for the accounts of a few numbers. */
 export const lookUp = (line: Line, numbers: string[]): Promise<string[]> =>

@@ -1,1 +1,1 @@
-export { accountsOf, lookUp } from './accounts.ts'
+export { accountsInTime, accountsOf, lookUp } from './accounts.ts'
