@@ -4,7 +4,7 @@ import type { InstanceSettings } from '../../../shared/settings.ts'
 import { copies } from './copies.ts'
 
 const openings: [keyof typeof copies, Partial<InstanceSettings>, object][] = [
-  ['GPT', { OPENAI_AI_MODEL: '', OPENAI_TEMPERATURE: 0 }, { OPENAI_AI_MODEL: 'gpt-6-luna', OPENAI_TEMPERATURE: 0.7 }],
+  ['GPT', { OPENAI_AI_MODEL: '', OPENAI_TEMPERATURE: 0 }, { OPENAI_AI_MODEL: 'gpt-6-luna', OPENAI_TEMPERATURE: 0 }],
   ['GPT', { OPENAI_HISTORY_CACHE: 0 }, { OPENAI_HISTORY_CACHE: 10 }],
   ['GPT', { OPENAI_AI_MODEL: 'gpt-of-long-ago' }, { OPENAI_AI_MODEL: 'gpt-of-long-ago' }],
   ['GEMINI', { GEMINI_MODEL: '' }, { GEMINI_MODEL: 'gemini-3.5-flash-lite' }],

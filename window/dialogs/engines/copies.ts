@@ -7,7 +7,7 @@ export const copies = {
     OPENAI_KEY: settings.OPENAI_KEY ?? '',
     OPENAI_ASSISTANT_INSTRUCTIONS: settings.OPENAI_ASSISTANT_INSTRUCTIONS ?? '',
     OPENAI_AI_MODEL: settings.OPENAI_AI_MODEL || models.GPT.initial,
-    OPENAI_TEMPERATURE: Number(settings.OPENAI_TEMPERATURE) || 0.7,
+    OPENAI_TEMPERATURE: settings.OPENAI_TEMPERATURE,
     OPENAI_HISTORY_CACHE: (Number(settings.OPENAI_HISTORY_CACHE) || 10) as number | undefined,
   }),
   GEMINI: (settings: InstanceSettings) => ({
