@@ -479,6 +479,11 @@ export const en: TranslationTable = {
     reminders: 'Quendra reminders over WhatsApp',
     remindersText: 'Reminders of appointments reach your customers through the shop’s WhatsApp.',
   },
+  version412: {
+    booking: 'Customers who change their minds get the right time',
+    bookingText:
+      'While booking, customers can change the day or the time at any point, and ask something else along with an answer. People who have opted out get no more campaigns, closing warnings or requests for a rating, also after you restore a backup. Telephones, dates and times count as you type them.',
+  },
   version411: {
     booking: 'Customers know what they have booked',
     bookingText:

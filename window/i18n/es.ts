@@ -482,6 +482,11 @@ export const es: TranslationTable = {
     reminders: 'Avisos de Quendra por WhatsApp',
     remindersText: 'Los recordatorios de tus citas llegan a los clientes por el WhatsApp de la tienda.',
   },
+  version412: {
+    booking: 'Quien cambia de idea recibe la hora correcta',
+    bookingText:
+      'Mientras reserva, el cliente puede cambiar el día o la hora en cualquier momento, y preguntar otra cosa junto con la respuesta. Quien pidió no recibir mensajes ya no recibe ninguna campaña, aviso de cierre ni petición de valoración, tampoco después de restaurar una copia de seguridad. Los teléfonos, las fechas y las horas cuentan como los escribes.',
+  },
   version411: {
     booking: 'Tus clientes saben qué han reservado',
     bookingText:

@@ -484,6 +484,11 @@ export const ptBr = {
     reminders: 'Avisos do Quendra pelo WhatsApp',
     remindersText: 'Os lembretes dos seus agendamentos chegam aos clientes pelo WhatsApp da loja.',
   },
+  version412: {
+    booking: 'Quem muda de ideia ganha o horário certo',
+    bookingText:
+      'Enquanto agenda, o cliente pode trocar o dia ou o horário a qualquer momento, e perguntar outra coisa junto com a resposta. Quem pediu para não receber mensagens não recebe mais nenhuma campanha, aviso de encerramento nem pedido de nota, também depois de restaurar um backup. Telefones, datas e horários contam como você os digita.',
+  },
   version411: {
     booking: 'Seus clientes sabem o que marcaram',
     bookingText:

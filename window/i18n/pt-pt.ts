@@ -484,6 +484,11 @@ export const ptPt: TranslationTable = {
     reminders: 'Avisos do Quendra pelo WhatsApp',
     remindersText: 'Os lembretes das suas marcações chegam aos clientes pelo WhatsApp da loja.',
   },
+  version412: {
+    booking: 'Quem muda de ideias fica com a hora certa',
+    bookingText:
+      'Enquanto marca, o cliente pode trocar o dia ou a hora a qualquer momento, e perguntar outra coisa junto com a resposta. Quem pediu para não receber mensagens não recebe mais nenhuma campanha, aviso de encerramento nem pedido de avaliação, também depois de restaurar uma cópia de segurança. Telefones, datas e horas contam como os escreve.',
+  },
   version411: {
     booking: 'Os seus clientes sabem o que marcaram',
     bookingText:
