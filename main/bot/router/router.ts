@@ -46,9 +46,8 @@ async function receive(msg: WaMessage, event: NewMessages): Promise<void> {
   const arrival = await arrivalOf(msg, event)
   if (!arrival || comesAgain(arrival)) return
   if (!arrival.isPassword) takeIn(arrival.instanceId, msg)
-  const wasInFlow = flowInCharge(arrival) !== undefined
   if (steps.some(step => step(arrival))) seenTo(arrival.instanceId, [arrival])
-  else awaitTurn(arrival, hear(arrival, wasInFlow))
+  else awaitTurn(arrival, hear(arrival))
 }
 
 /** Each chat's latest messages, by their ids. */
@@ -91,12 +90,9 @@ function tellFlows(arrival: Arrival): boolean {
 }
 
 /** Makes a message ready for its chat's turn. The words of a voice note join it later, and the turn waits for them. */
-function hear(arrival: Arrival, wasInFlow: boolean): Heard {
+function hear(arrival: Arrival): Heard {
   const { msg, at, words, isPassword } = arrival
-  const flow = flowInCharge(arrival)
-  // A keyword is for its flow; any other message that leads a chat into one may be a question to the assistant.
-  const isForFlow = flow && (wasInFlow || !flow.gatilhoPorConversaIniciada)
-  const heard: Heard = { msg, at, words, isPassword, isForFlow }
+  const heard: Heard = { msg, at, words, isPassword, isForFlow: flowInCharge(arrival) !== undefined }
   // A file goes to the dialogue that has asked for it and to nobody else, and no model hears a spoken password.
   if (!isRecording(msg) || (awaited(arrival) ?? 'text') !== 'text') return heard
   heard.isVoiceNote = true
