@@ -19,7 +19,7 @@ export async function deliverWaiting(instanceId: string, feed: Feed, isOn: () =>
     if (!isOn()) return
     const chatId = chatWith(message.phone)
     try {
-      if (!chatId) throw new Error(`o número "${message.phone}" não tem WhatsApp`)
+      if (!chatId) throw new Error(`o número "${message.phone}" não foi encontrado no WhatsApp`)
       await deliver({ instanceId, chatId }, feed, message)
     } catch (error) {
       console.error(`❌ A mensagem ${message.id} do serviço (${feed}) continua pendente:`, (error as Error).message)
@@ -35,7 +35,11 @@ async function findChats(instanceId: string, phones: string[]): Promise<(phone: 
     return [chatIdOf(digits), `${digits}@lid`].find(chatId => silentSince({ instanceId, chatId }))
   }
   const numbers = phones.filter(phone => !known(phone)).flatMap(phone => telephoneOf(phone) ?? [])
-  const accounts = await accountsInTime(instanceId, numbers)
+  // Without an answer from WhatsApp only these wait for the next round.
+  const accounts = await accountsInTime(instanceId, numbers).catch(error => {
+    console.error('❌ Os números das mensagens do serviço não foram verificados:', (error as Error).message)
+    return []
+  })
   const found = new Map(accounts.map(account => [normalizePhoneNumber(account), chatIdOf(account)]))
   return phone => known(phone) ?? found.get(normalizePhoneNumber(telephoneOf(phone) ?? ''))
 }
