@@ -19,5 +19,5 @@ export function sendMedia(
     video: { video: bytes, caption },
     document: { document: bytes, mimetype, fileName, caption },
   }
-  return chat(instanceId, chatId).send(contents[type], caption || fileName, manner)
+  return chat(instanceId, chatId).send(contents[type], `${fileName} ${caption}`, manner)
 }
