@@ -4,7 +4,7 @@ import type { WaMessage } from '../../../shared/whatsapp.ts'
 import { settings } from '../../state.ts'
 import { inBackground } from '../../timing.ts'
 import { type ChatAddress, getChatFluxo, setChatFluxo, updateChatActivity } from '../chat/index.ts'
-import { flowOf, isInFlow, placeOf } from './place.ts'
+import { flowOf, isAnswering, isInFlow, placeOf } from './place.ts'
 import { postToFlow } from './post.ts'
 
 interface MessageForFlow extends ChatAddress {
@@ -30,9 +30,7 @@ const bare = (text: string) => text.toLowerCase().trim()
 
 /** The first flow that the message opens: by its keyword, or because the chat is in no flow yet. */
 export function flowToEnter(flows: FlowRecord[], text: string, isInFlow: boolean): FlowRecord | undefined {
-  return flows.find(({ apenasWebhookSaida, gatilhoPorConversaIniciada, palavraChave, webhookUrl }) => {
-    // Behind a flow without an address nobody answers.
-    if (apenasWebhookSaida || !URL.canParse(webhookUrl)) return false
+  return flows.filter(isAnswering).find(({ gatilhoPorConversaIniciada, palavraChave }) => {
     if (gatilhoPorConversaIniciada) return !isInFlow
     return Boolean(palavraChave) && bare(palavraChave) === bare(text)
   })

@@ -7,12 +7,16 @@ export function flowOf(chatId: string, flows: FlowRecord[]): FlowRecord | undefi
   return flows.find(({ id }) => id === flowId)
 }
 
+/** Whether there is a system behind a flow that answers, and does not only listen. */
+export const isAnswering = ({ apenasWebhookSaida, webhookUrl }: FlowRecord): boolean =>
+  !apenasWebhookSaida && URL.canParse(webhookUrl)
+
 /** The flow whose system answers a chat in the assistant's place. */
 export function flowInCharge({ instanceId, chatId }: ChatAddress): FlowRecord | undefined {
   const { FLUXO_ATIVO, FLUXOS = [] } = settings.get(instanceId)!
   const flow = FLUXO_ATIVO === true ? flowOf(chatId, FLUXOS) : undefined
-  // A flow that only listens may have taken in chats before it was made so.
-  return flow?.apenasWebhookSaida === true ? undefined : flow
+  // A flow may have taken in chats before its owner changed it.
+  return flow && isAnswering(flow) ? flow : undefined
 }
 
 /** A chat is in a flow with all accounts at once. A flow that its owner has deleted holds nobody. */

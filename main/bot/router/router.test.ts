@@ -225,9 +225,10 @@ test('a new flow also takes in who was in one that has been deleted', async () =
   expect(ana(world).received).toEqual([])
 })
 
-test.each([
+test.each<[string, Partial<InstanceSettings>]>([
   ['switched off', { FLUXO_ATIVO: false }],
   ['deleted', { FLUXOS: [] }],
+  ['without an address', { FLUXOS: [{ id: '1', webhookUrl: '' } as FlowRecord] }],
 ])('once its flow is %s, the owner can take a chat over', async (_, change) => {
   const flow = { id: '1', nome: 'Vendas', palavraChave: 'comprar', webhookUrl } as FlowRecord
   const world = await shop({ FLUXO_ATIVO: true, FLUXOS: [flow] }, ['Respondi.'])
