@@ -83,12 +83,14 @@ test('who answers and asks something gets both, also with the last question', as
   const { world, booked, ana } = await openShop({
     OPENAI_ASSISTANT_INSTRUCTIONS: 'Aceitamos Pix. A coloração custa R$ 90.',
   })
-  world.models.reads({ '15h. Aceitam Pix?': '15:00+', 'Não. Quanto custa a coloração?': 'NÃO+' })
+  world.models.reads({ '15h. Aceitam Pix?': '15:00+' })
+  // The same words are no new wish to book.
+  world.models.script([{ kind: 'answer', contains: 'Pode marcar!', answer: 'NÃO+' }])
   await ana.writesAll('Quero marcar um corte', '1', 'quinta')
   expect(await ana.writes('15h. Aceitam Pix?')).toBe(`Aceitamos Pix.\n${texts.pt.askDetail('Nome')}`)
   expect(JSON.stringify(world.models.requests.at(-1)!.body)).toMatch(/A última pergunta da loja vem de novo/)
   await ana.writes('Ana Souza')
-  expect(await ana.writes('Não. Quanto custa a coloração?')).toBe(
+  expect(await ana.writes('Pode marcar! Quanto custa a coloração?')).toBe(
     `${texts.pt.booked('07/01/2027', '15:00')}\nA coloração custa R$ 90.`,
   )
   expect(booked()).toHaveLength(1)
