@@ -11,6 +11,8 @@ export interface Question {
   awaits: Awaited
   /** In milliseconds since 1970. */
   askedAt: number
+  /** The customer has known it since then, however often it has come again. */
+  readAt?: number
   /** An answer counts for this time. */
   lastsMs: number
   /** A turn is at work with it: nothing that is said there closes it. */

@@ -75,7 +75,7 @@ export function dialogue<P extends { etapa: string }>(script: Script<P>) {
   const lastTurns = new WeakSet<ChatAddress>()
 
   /** Speaks last, so that a refused message undoes nothing. What is said is the question, unless `asked` is. */
-  async function goesOn(to: Chat, { next, says = '' }: Outcome<P>, asked = says): Promise<void> {
+  async function goesOn(to: Chat, { next, says = '' }: Outcome<P>, asked = says, readAt?: number): Promise<void> {
     if (next === 'end') {
       lastTurns.add(to)
       dropQuestion(to)
@@ -86,6 +86,7 @@ export function dialogue<P extends { etapa: string }>(script: Script<P>) {
     // A question that a person's take-over holds back is over.
     if (await to.say(says)) question.askedAt = saidAt(to)
     else dropQuestion(to)
+    question.readAt = readAt ?? question.askedAt
   }
 
   /** Opens a question without saying it. */
@@ -98,7 +99,7 @@ export function dialogue<P extends { etapa: string }>(script: Script<P>) {
       lastsMs: awaits === 'password' ? Infinity : (script.lastsMs ?? Infinity),
       script,
       hears: (turn, isPlain) => hears(turn, next, asked, isPlain),
-      repeats: to => goesOn(to, { next, says: asked }),
+      repeats: to => goesOn(to, { next, says: asked }, asked, question.readAt),
     }
     setQuestion(to, question)
     return question
