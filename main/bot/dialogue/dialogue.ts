@@ -117,6 +117,7 @@ export function dialogue<P extends { etapa: string }>(script: Script<P>) {
     if (!outcome) return false
     const { next, says = asked, asksMore = false } = outcome
     if (next === 'end') await goesOn(turn, outcome)
+    // `repeatQuestion` says it when the other stages are done.
     else if (asksMore) opens(turn, next, says).isAtWork = true
     else await goesOn(turn, { next, says })
     return !asksMore

@@ -22,7 +22,10 @@ export async function readAnswer(instanceId: string, words: string, question: Qu
   return readingFrom((await findOut({ instanceId, instructions: instructionsFor(question), text: words })) ?? '')
 }
 
-/** Models like to put an answer into quotation marks, to make it bold, or to copy the signs around its form. */
+/**
+ * Models like to put an answer into quotation marks, to make it bold, or to copy the signs around its form. A "+" at the
+ * end says that the customer also speaks of something else.
+ */
 export function readingFrom(reply: string): Reading {
   const answer = reply.replace(/^[\s"“”*`-]+|(?<![\s"“”*`.;+])[\s"“”*`.;+]+$/g, '')
   const asksMore = /\+[^\p{L}\p{N}]*$/u.test(reply)

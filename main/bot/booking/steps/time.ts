@@ -37,8 +37,10 @@ export const orOtherTime = (question: BookingQuestion): BookingQuestion => ({
   ...question,
   form: `${question.form};
 - a data (DD/MM/AAAA), o horário (HH:mm) ou os dois (DD/MM/AAAA HH:mm), se ele troca o dia ou o horário dele, mesmo que também responda`,
-  takes: (answer, visit) =>
-    inForm(answer) ? time.takes(`${answer} ${visit.booking.hora}`, visit) : question.takes(answer, visit),
+  takes(answer, visit) {
+    if (!inForm(answer)) return question.takes(answer, visit)
+    return time.takes(answer.includes(':') ? answer : `${answer} ${visit.booking.hora}`, visit)
+  },
 })
 
 async function takesDay(visit: Visit): Promise<Outcome<Booking>> {
