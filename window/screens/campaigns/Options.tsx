@@ -44,12 +44,15 @@ function Blacklist() {
   const [typed, setTyped] = useState<string>()
   const others = useMemo(() => numbers.filter(number => !telephoneOf(number)), [numbers])
 
-  const shown = typed ?? numbers.join('\n')
+  const listed = numbers.join('\n')
+  const shown = typed ?? listed
 
   /** Customers who opt out while the owner types stay on the list. */
   function change(text: string) {
     setTyped(text)
-    changeSettings({ BLACKLIST_DISPARO_INTELIGENTE: mergeNumbers(entriesIn(shown), numbers, entriesIn(text)) })
+    changeSettings({
+      BLACKLIST_DISPARO_INTELIGENTE: mergeNumbers(entriesIn(shown), entriesIn(listed), entriesIn(text)),
+    })
   }
 
   return (

@@ -111,8 +111,13 @@ test('the owner is asked about the risk once nothing is missing, and keeps what 
 })
 
 test('a customer who opts out while the owner types in the blacklist stays on it', async () => {
-  const { world, page, screen } = await openScreen({ OPT_OUT_FOLLOWUP: 'habilitada' })
+  const { world, page, screen } = await openScreen({
+    OPT_OUT_FOLLOWUP: 'habilitada',
+    // As earlier versions have stored a line.
+    BLACKLIST_DISPARO_INTELIGENTE: ['5511900000001, 5511900000002'],
+  })
   const blacklist = screen.getByLabel('Blacklist Global')
+  await blacklist.fill('')
   await blacklist.pressSequentially('551197777')
   await world.phone('5511988887777', 'Ana').writes('Não desejo receber alertas')
   await world.passes('30s')
