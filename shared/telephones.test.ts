@@ -69,6 +69,15 @@ test.each<[string, Row[], string[]]>([
   ],
   ['nothing where there is none', [['Nome'], ['Ana']], []],
   [
+    'the column whose heading speaks of the country',
+    [
+      ['Nome', 'Número com código do país'],
+      ['Ana', ana],
+      ['Bia', bia],
+    ],
+    [ana, bia],
+  ],
+  [
     'nothing of other numbers',
     [
       ['Código de barras', 'CPF'],
