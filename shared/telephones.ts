@@ -16,8 +16,8 @@ export function telephoneOf(text: string): string | undefined {
   // Zeros in front are dialled, but no part of it.
   const [telephone = ''] = /[1-9].*\d/s.exec(entry) ?? []
   const digits = telephone.replace(/\D/g, '').replace(/^550+/, '55')
-  // Digits behind a letter or a slash are an extension or a second number.
-  if (/[\p{L}/]/u.test(telephone) || !/^\d{10,15}$/.test(digits)) return undefined
+  // Digits behind a letter, or behind a slash after a whole number, are an extension or a second one.
+  if (/\p{L}|(\d\D*){8}\//u.test(telephone) || !/^\d{10,15}$/.test(digits)) return undefined
   return brazilian.test(digits) && !namesCountry(entry) ? `55${digits}` : digits
 }
 
