@@ -21,6 +21,7 @@ test.each([
   ['24', undefined],
   ['9:60', undefined],
   ['9:3', undefined],
+  ['10.3', undefined],
   ['cedo', undefined],
 ])('the hour "%s" is %s', (typed, time) => expect(timeOf(typed)).toBe(time))
 
