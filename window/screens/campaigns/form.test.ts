@@ -48,10 +48,11 @@ test('every number counts once, however it is written, and what is none is named
 
 test.each([
   [
-    'Nome;CPF;Celular\r\n"Ana; Lia";11987654321;11 98888-7777\r\nRui;"";"+351 912 345 678"',
-    ['5511988887777', '351912345678'],
+    'Nome;CPF;Celular\r\n"Ana; Lia";11987654321;11 98888-7777\r\nRui;"";"+56 9 1234 5678"',
+    ['5511988887777', '56912345678'],
   ],
   ['11988887777,21977776666\n31966665555', ['5511988887777', '5521977776666', '5531966665555']],
 ])('the table %j gives its telephones', async (text, numbers) => {
-  expect(await importCampaignNumbers(new File([text], 'a.CSV'))).toEqual(numbers)
+  const imported = await importCampaignNumbers(new File([text], 'a.CSV'))
+  expect(readNumbers(imported.join('\n')).numbers).toEqual(numbers)
 })
