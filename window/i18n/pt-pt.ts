@@ -487,7 +487,7 @@ export const ptPt: TranslationTable = {
   version412: {
     booking: 'Quem muda de ideias fica com a hora certa',
     bookingText:
-      'Enquanto marca, o cliente pode trocar o dia ou a hora a qualquer momento, e perguntar outra coisa junto com a resposta. Quem pediu para não receber mensagens não recebe mais nenhuma campanha, aviso de encerramento nem pedido de avaliação, também depois de restaurar uma cópia de segurança. Telefones, datas e horas contam como os escreve.',
+      'Enquanto marca, o cliente pode trocar o dia ou a hora a qualquer momento, e perguntar outra coisa junto com a resposta. Quem pediu para não receber mensagens já não recebe nenhuma campanha, aviso de encerramento nem pedido de avaliação, também depois de restaurar uma cópia de segurança. Telefones, datas e horas contam como os escreve.',
   },
   version411: {
     booking: 'Os seus clientes sabem o que marcaram',

@@ -19,7 +19,8 @@ const RETURN_MS = 50
 
 /**
  * Where the focused button goes away, the browser would send the owner back to the top of the page. In a list he goes on
- * with the next entry, or, where none is left, with the panel's first field; elsewhere with the open dialog or the screen's heading.
+ * with the next entry, or, where none is left, with the panel's first field; elsewhere with the open dialog or the
+ * screen's heading.
  */
 export function keepFocus(): void {
   let focused: Element | undefined

@@ -2,6 +2,7 @@ const LONGEST_MINUTES = 48 * 60
 
 /** Reads a length as people type it: "1:30", "1h 30min", "1,5" or "2" hours, "45" minutes. */
 export function lengthOf(typed: string): string | undefined {
+  // A single digit means hours, as does "1,5"; two or three are minutes.
   const text = typed.trim().replace(/^\d([.,]5)?$/, '$&h')
   const parts = /^(?:(\d\d?|\d[.,]5) ?(?::|h[a-z]*))? ?(?:(\d{1,3}) ?(?:m[a-z]*)?)?$/i
   const [, hours = '0', minutes = '0'] = parts.exec(text) ?? []
