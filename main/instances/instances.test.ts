@@ -1,4 +1,4 @@
-import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { defaultSettings } from '../../shared/defaults.ts'
@@ -38,13 +38,17 @@ test('an instance comes into being when the window selects it; a name that leads
   expect(storedSettings()).toEqual(defaultSettings)
 })
 
-test('a settings file that was replaced by hand counts when its account is selected', async () => {
+test('a settings file that was replaced by hand counts when its account is selected, and one that is gone comes back', async () => {
   const { window, home } = await openWindow()
+  const path = join(home, 'pexa-gpt-auth-loja', 'settings.json')
   window.send('set_instance_id', 'loja')
   await window.hears('load_settings_reply')
-  writeFileSync(join(home, 'pexa-gpt-auth-loja', 'settings.json'), JSON.stringify({ ...defaultSettings, LANG: 'es' }))
-  window.send('set_instance_id', 'loja')
-  expect(await window.hears('load_settings_reply')).toEqual([{ ...defaultSettings, LANG: 'es' }, 'loja'])
+  writeFileSync(path, JSON.stringify({ ...defaultSettings, LANG: 'es' }))
+  for (const change of [() => {}, () => rmSync(path)]) {
+    change()
+    window.send('set_instance_id', 'loja')
+    expect(await window.hears('load_settings_reply')).toEqual([{ ...defaultSettings, LANG: 'es' }, 'loja'])
+  }
 })
 
 test('a save undoes nothing that happened since the window loaded, and every page shows what comes of it', async () => {

@@ -36,7 +36,7 @@ export function loadSettings(instanceId: string): void {
   // The window speaks the language of the account on display, which its owner has to understand.
   const fresh = newSettings(settings.get(FIRST_INSTANCE)?.LANG)
   makeFolder(getAuthDir(instanceId))
-  createMissing(path, fresh, 2)
+  createMissing(path, settings.get(instanceId) ?? fresh, 2)
   try {
     upgradeFile(path, instanceId)
   } catch (error) {
