@@ -290,6 +290,7 @@ test.each([
   ['2 estrelas', 2],
   ['⭐⭐⭐⭐', 4],
   ['⭐️⭐️ ', 2],
+  ['⭐⭐⭐⭐⭐ Excelente!', 5],
   ['1 star, sorry', 1],
   ['2 pizzas', undefined],
   ['2kg de picanha', undefined],

@@ -76,9 +76,9 @@ async function readGrade(turn: Turn, survey: Survey): Promise<string> {
   return ''
 }
 
-const GRADE = /^\s*\*?([1-5]|⭐{1,5})([.,]\d)?\s*($|(estrell?as?|stars?)(?!\p{L})|[^\s\p{L}\p{N}](?!\p{N}))/iu
+const GRADE = /^\s*\*?(⭐{1,5}|[1-5](?=([.,]\d)?\s*($|(estrell?as?|stars?)(?!\p{L})|[^\s\p{L}\p{N}](?!\p{N}))))/iu
 
-/** A number from 1 to 5, alone or before a sign or the word for stars, or the stars: "2 pizzas" is an order. */
+/** Stars, or a number from 1 to 5, alone or before a sign or the word for stars: "2 pizzas" is an order. */
 export function gradeIn(text: string): number | undefined {
   // Many phones put an invisible sign behind each star.
   const [, grade] = GRADE.exec(text.replaceAll('\uFE0F', '')) ?? []
