@@ -94,7 +94,7 @@ function isPairedWithAnother(folder: string, instanceId: string): boolean {
   return pairing !== undefined && others.some(id => pairingIn(getAuthDir(id)) === pairing)
 }
 
-/** Takes the settings from the account's new folder, beside the opt-outs of the old ones; without them these go on. */
+/** Takes the settings from the account's new folder, with the opt-outs of the old ones, which stay where that fails. */
 function reloadSettings(instanceId: string): void {
   const oldSettings = settings.get(instanceId)
   settings.delete(instanceId)

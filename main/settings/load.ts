@@ -31,6 +31,7 @@ import {
 
 /** Makes an account ready for use: its files exist, and its settings are read, up to date and in memory. */
 export function loadSettings(instanceId: string): void {
+  // What the disk has refused so far stands in memory only.
   if (isUnwritten(instanceId)) return
   const path = getSettingsFilePath(instanceId)
   // The window speaks the language of the account on display, which its owner has to understand.

@@ -817,7 +817,8 @@ export const en: TranslationTable = {
     update: 'Update',
     checked: '{{done}}/{{total}} numbers checked...',
     blacklist: 'Numbers blocked in all campaigns:',
-    blacklistHelp: 'Numbers on this list get no messages from ANY campaign. Blocked numbers: {{count}}',
+    blacklistHelp:
+      'Numbers on this list get no messages from ANY campaign, and no requests for a rating. Blocked numbers: {{count}}',
     blacklistExample: 'ALL campaigns pass over the numbers on this list',
     password: 'Password for adding campaigns over WhatsApp:',
     passwordExample: 'Enter the password',

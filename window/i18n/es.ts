@@ -821,7 +821,8 @@ export const es: TranslationTable = {
     update: 'Actualizar',
     checked: '{{done}}/{{total}} números comprobados...',
     blacklist: 'Números bloqueados en todas las campañas:',
-    blacklistHelp: 'Los números de esta lista no reciben mensajes de NINGUNA campaña. Números bloqueados: {{count}}',
+    blacklistHelp:
+      'Los números de esta lista no reciben mensajes de NINGUNA campaña, ni peticiones de valoración. Números bloqueados: {{count}}',
     blacklistExample: 'TODAS las campañas pasan por alto los números de esta lista',
     password: 'Contraseña para añadir campañas por WhatsApp:',
     passwordExample: 'Escribe la contraseña',

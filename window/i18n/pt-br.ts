@@ -823,7 +823,7 @@ export const ptBr = {
     checked: 'Validados {{done}}/{{total}} números...',
     blacklist: 'Blacklist Global (Números Bloqueados):',
     blacklistHelp:
-      'Números adicionados aqui não receberão mensagens de NENHUMA campanha de disparo inteligente. Total de números bloqueados: {{count}}',
+      'Números adicionados aqui não receberão mensagens de NENHUMA campanha de disparo inteligente, nem pedidos de nota. Total de números bloqueados: {{count}}',
     blacklistExample: 'Números nesta lista serão ignorados em TODOS os disparos',
     password: 'Senha para Adicionar via WhatsApp:',
     passwordExample: 'Digite a senha para adicionar contatos via WhatsApp',

@@ -824,7 +824,7 @@ export const ptPt: TranslationTable = {
     checked: 'Validados {{done}}/{{total}} números...',
     blacklist: 'Números Bloqueados em Todas as Campanhas:',
     blacklistHelp:
-      'Os números adicionados aqui não recebem mensagens de NENHUMA campanha. Números bloqueados: {{count}}',
+      'Os números adicionados aqui não recebem mensagens de NENHUMA campanha, nem pedidos de avaliação. Números bloqueados: {{count}}',
     blacklistExample: 'Os números desta lista são ignorados em TODAS as campanhas',
     password: 'Palavra-passe para Adicionar via WhatsApp:',
     passwordExample: 'Introduza a palavra-passe',

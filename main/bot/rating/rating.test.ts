@@ -160,8 +160,8 @@ test('a number is a grade only as the answer to the request, and "2 pizzas" is a
   expect(await ratings()).toEqual([])
 })
 
-test('who only speaks of the service may still give a grade, until he orders something', async () => {
-  const { world, ratings, answersTo } = await createShop()
+test('who only speaks of the service may still give a grade, until he orders something or a person asks', async () => {
+  const { world, ana, ratings, answersTo } = await createShop()
   world.models.reads({ 'Adorei!': 'SIM', 'Foi rápido, nota quatro': '4', 'Quero pizza': 'OUTRO' })
   await answersTo('Oi')
   await world.passes('31m')
@@ -172,6 +172,13 @@ test('who only speaks of the service may still give a grade, until he orders som
   await world.passes('31m')
   await answersTo('Adorei!')
   expect(await answersTo('Foi rápido, nota quatro')).toEqual([expect.stringContaining('motivo')])
+  await answersTo('Atenderam rápido')
+  await answersTo('Oi')
+  await world.passes('31m')
+  await answersTo('Adorei!')
+  await world.owner.to(ana).writes('Que bom! Quantos bolos separo?')
+  await world.passes('1m')
+  await answersTo('2')
   expect(await ratings()).toMatchObject([{ nota: 4 }])
 })
 
