@@ -43,13 +43,17 @@ UninstPage instfiles
   ClearErrors
   IfFileExists "$INSTDIR\runtime\node.exe" 0 closed
   FileOpen $0 "$INSTDIR\runtime\node.exe" a
+  IfErrors open
+  FileClose $0
+  closed:
+  ; This one runs for as long as it says that nothing opens.
+  Delete "$INSTDIR\Pexaro.exe"
   IfErrors 0 free
+  open:
   MessageBox MB_RETRYCANCEL|MB_ICONEXCLAMATION "$(isOpen)" /SD IDCANCEL IDRETRY look
   SetErrorLevel 1
   Quit
   free:
-  FileClose $0
-  closed:
 !macroend
 
 ; Updates lie beside the owner's accounts, which stay.
@@ -90,7 +94,6 @@ FunctionEnd
 Section "Uninstall"
   !insertmacro waitUntilClosed
   !insertmacro removeProgram
-  Delete "$INSTDIR\Pexaro.exe"
   Delete "$INSTDIR\uninstall.exe"
   RMDir "$INSTDIR"
   Delete "$SMPROGRAMS\Pexaro.lnk"

@@ -3,6 +3,7 @@
 Unicode true
 Target amd64-unicode
 Name "Pexaro"
+Caption "Pexaro"
 OutFile "${OUTPUT}"
 Icon "${ICON}"
 RequestExecutionLevel user
