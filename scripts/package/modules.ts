@@ -39,7 +39,7 @@ function fetchModules(system: SystemName, folder: string): void {
   for (const place of [packages, runtime]) mkdirSync(place, { recursive: true })
   for (const name of ['package.json', LOCK]) copyFileSync(join(applicationFolder, name), join(packages, name))
   npm(system, packages, 'ci', '--omit=dev')
-  // Each system gets the newest Node.js of this line. It takes force to install what this computer could not run.
+  // Each other system gets the newest Node.js of this line. It takes force to install what this computer could not run.
   npm(system, runtime, 'install', '--no-save', '--force', `${systems[system].runtime}@^${process.versions.node}`)
   // The lock comes last, so that an interrupted fetch begins anew.
   copyFileSync(join(applicationFolder, LOCK), join(folder, LOCK))
