@@ -41,7 +41,7 @@ function entryMeant(words: string, list: string): string | undefined {
 const forms = { day: 'DD/MM/AAAA', hour: 'HH:mm', number: 'o número', yes: 'SIM', ownWords: 'SIM, se a mensagem diz' }
 
 /** Asks for another time than the one that the customer has named before, and stands behind the question's own form. */
-const otherTime = /^- a data .*se ele troca.*$/m
+const otherTime = /^- TROCA e a data .*$/m
 
 /** A question mark speaks of something else; everything else is an answer, in the form that stands behind the question. */
 function answerIn(words: string, instructions: string): string {
@@ -49,7 +49,7 @@ function answerIn(words: string, instructions: string): string {
   const asked = instructions.split('"""').at(-1)!
   const form = asked.replace(otherTime, '')
   const time = [dayIn(words), hourIn(words)].filter(Boolean).join(' ')
-  if (time && form !== asked) return time
+  if (time && form !== asked) return `TROCA ${time}`
   if (form.includes(forms.yes)) return yesOrNoIn(words, form)
   const number = () => /^\W*(\d+)\W*$/.exec(words)?.[1] ?? entryMeant(words, instructions)
   const parts = [
