@@ -8,16 +8,13 @@ import { asksNext } from './completion.ts'
 import { isInPause, pauseInWords } from './pause.ts'
 import { asksFor, refusalOf, slotIn } from './slot.ts'
 
-/** A day, an hour or both, in the form that is asked for. */
-const inForm = (words: string): string | undefined => /^(?=\d)(\d\d\/\d\d\/\d{4})?\s*(\d\d:\d\d)?$/.exec(words)?.[0]
-
 /**
  * Takes the day of an appointment and its hour, together or one after the other. Where an hour was refused, another hour
  * or another day will do.
  */
 export const time: BookingQuestion = {
   form: 'a data (DD/MM/AAAA), o horário (HH:mm) ou os dois (DD/MM/AAAA HH:mm), se a mensagem diz quando ele quer vir, também em forma de pergunta',
-  plain: words => inForm(words.replace(/^dia |\.$/gi, '')),
+  plain: words => /^(?=\d)(\d\d\/\d\d\/\d{4})?\s*(\d\d:\d\d)?$/.exec(words.replace(/^dia |\.$/gi, ''))?.[0],
   async takes(answer, visit) {
     const { booking, texts } = visit
     const date = extrairDataDaMensagem(answer)
@@ -41,8 +38,9 @@ export const orOtherTime = (question: BookingQuestion): BookingQuestion => ({
   form: `${question.form};
 - TROCA e a data (DD/MM/AAAA), o horário (HH:mm) ou os dois (DD/MM/AAAA HH:mm), se ele troca o dia ou o horário do agendamento, mesmo que também responda`,
   takes(answer, visit) {
-    if (!answer.startsWith('TROCA')) return question.takes(answer, visit)
-    return time.takes(answer.includes(':') ? answer : `${answer} ${visit.booking.hora}`, visit)
+    const [, other] = /^TROCA (\d.*)/.exec(answer) ?? []
+    if (!other) return question.takes(answer, visit)
+    return time.takes(other.includes(':') ? other : `${other} ${visit.booking.hora}`, visit)
   },
 })
 
