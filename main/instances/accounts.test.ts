@@ -1,5 +1,6 @@
 import { cpSync, existsSync, mkdirSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { setImmediate } from 'node:timers/promises'
 import { expect, test } from 'vitest'
 import { channels } from '../../shared/channels.ts'
 import type { World } from '../../simulator/index.ts'
@@ -136,7 +137,12 @@ test('a deleted account is gone for good: in the window, on the disk and on its 
   await openShop(world)
   const copyOfFolder = join(world.home, 'cópia')
   cpSync(folderOf(world, 'loja'), copyOfFolder, { recursive: true })
-  expect(await remove(world, 'loja')).toEqual({ success: true, instanceId: 'loja' })
+  for (let key = 0; key < 500; key++) writeFileSync(join(folderOf(world, 'loja'), `pre-key-${key}.json`), '{}')
+  const removal = remove(world, 'loja')
+  while (existsSync(folderOf(world, 'loja'))) await setImmediate()
+  // Its owner clicks on it while its files are being deleted.
+  world.window.send(channels.SET_INSTANCE_ID, 'loja')
+  expect(await removal).toEqual({ success: true, instanceId: 'loja' })
   await world.passes('1m')
   expect(existsSync(folderOf(world, 'loja'))).toBe(false)
   expect(await copy(world, 'loja')).toEqual([null, 'loja'])

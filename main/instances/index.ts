@@ -1,6 +1,6 @@
 import { channels } from '../../shared/channels.ts'
 import { FIRST_INSTANCE, isInstanceName } from '../../shared/instances.ts'
-import { loadSettings, sendSettings } from '../settings/index.ts'
+import { isStored, loadSettings, sendSettings } from '../settings/index.ts'
 import { bringWithPage, hasOwnWindow, onCall, onMessage, type Page } from '../shell/index.ts'
 import { settings } from '../state.ts'
 import { getAllInstances } from '../storage/index.ts'
@@ -47,7 +47,8 @@ const tellProgress = (page: Page) => (share: number) => page.send('backup-progre
 function selectInstance(page: Page, instanceId: string): void {
   if (!isInstanceName(instanceId)) return
   try {
-    loadSettings(instanceId)
+    // A file that was replaced by hand counts.
+    if (!settings.has(instanceId) || isStored(instanceId)) loadSettings(instanceId)
   } catch (error) {
     console.error(`❌ Erro ao preparar a instância ${instanceId}:`, error)
   }

@@ -1,4 +1,4 @@
-import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdirSync, readdirSync, readFileSync, rmdirSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { defaultSettings } from '../../shared/defaults.ts'
@@ -38,7 +38,7 @@ test('an instance comes into being when the window selects it; a name that leads
   expect(storedSettings()).toEqual(defaultSettings)
 })
 
-test('a settings file that was replaced by hand counts when its account is selected, and one that is gone comes back', async () => {
+test('a settings file that was replaced by hand counts when its account is selected, and one that is gone costs nothing', async () => {
   const { window, home } = await openWindow()
   const path = join(home, 'pexa-gpt-auth-loja', 'settings.json')
   window.send('set_instance_id', 'loja')
@@ -76,11 +76,15 @@ test('a save that does not say what it started from counts as it is', async () =
 
 test('a save that cannot be written says so, counts, and is written later; one without settings changes nothing', async () => {
   const { window, home, passes, saves, storedSettings } = await openWindow()
+  window.send('set_instance_id', 'loja')
+  await window.hears('load_settings_reply')
+  const obstacle = join(home, 'pexa-gpt-auth-loja', '.draft')
+  mkdirSync(obstacle)
   expect(await saves({ ...defaultSettings, LANG: 'es' })).toBe(false)
   expect(await saves(null)).toBe(false)
   window.send('set_instance_id', 'loja')
   expect(await window.hears('load_settings_reply')).toEqual([{ ...defaultSettings, LANG: 'es' }, 'loja'])
-  mkdirSync(join(home, 'pexa-gpt-auth-loja'))
+  rmdirSync(obstacle)
   await passes('10s')
   expect(storedSettings()).toEqual({ ...defaultSettings, LANG: 'es' })
 })

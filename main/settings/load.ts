@@ -19,7 +19,6 @@ import {
 } from '../storage/index.ts'
 import { inBackground } from '../timing.ts'
 import { repairSettings } from './repair.ts'
-import { isUnwritten } from './save.ts'
 import {
   convertOldListFormat,
   defaultsFor,
@@ -31,13 +30,11 @@ import {
 
 /** Makes an account ready for use: its files exist, and its settings are read, up to date and in memory. */
 export function loadSettings(instanceId: string): void {
-  // What the disk has refused so far stands in memory only.
-  if (isUnwritten(instanceId)) return
   const path = getSettingsFilePath(instanceId)
   // The window speaks the language of the account on display, which its owner has to understand.
   const fresh = newSettings(settings.get(FIRST_INSTANCE)?.LANG)
   makeFolder(getAuthDir(instanceId))
-  createMissing(path, settings.get(instanceId) ?? fresh, 2)
+  createMissing(path, fresh, 2)
   try {
     upgradeFile(path, instanceId)
   } catch (error) {

@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { channels } from '../../shared/channels.ts'
 import { usesSameService } from '../../shared/engines.ts'
 import type { InstanceSettings } from '../../shared/settings.ts'
@@ -11,8 +12,9 @@ const RETRY_MS = 10_000
 
 const unwritten = new WeakSet<InstanceSettings>()
 
-/** Whether the disk has refused an account's settings so far, so that memory knows more than its file. */
-export const isUnwritten = (instanceId: string): boolean => unwritten.has(settings.get(instanceId)!)
+/** Whether an account's file holds all that memory knows: what the disk has refused is not there yet. */
+export const isStored = (instanceId: string): boolean =>
+  existsSync(getSettingsFilePath(instanceId)) && !unwritten.has(settings.get(instanceId)!)
 
 /** Replaces an account's settings, which count from here on. Raises where the disk refuses them, and tries again later. */
 export function saveSettings(instanceId: string, record: InstanceSettings, indent?: number): void {

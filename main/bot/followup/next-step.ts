@@ -42,8 +42,9 @@ export function getNextFollowUp(
   steps: FollowUpStep[],
 ): FollowUpStep | 'ultimo' | undefined {
   if (steps.length === 0) return undefined
-  const places = ['0', ...steps.map(({ id }) => String(id))]
-  return steps[places.indexOf(String(idMsgRecebida))] ?? 'ultimo'
+  const latest = String(idMsgRecebida)
+  const place = steps.findIndex(({ id }) => String(id) === latest)
+  return place < 0 && latest !== '0' ? 'ultimo' : (steps[place + 1] ?? 'ultimo')
 }
 
 /** An empty field counts as 0. */
