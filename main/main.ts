@@ -71,7 +71,7 @@ function attempt(step: () => void): void {
 async function giveUp(error: Error): Promise<void> {
   if (process.env.PEXARO_UPDATE) console.error('❌ Esta versão não pôde ser aberta:', error)
   else {
-    // The starter explains only what has not started.
+    // Otherwise the starter says on Windows that nothing opens, too.
     tellStarter()
     await showErrorBox(told.notOpened, error.message)
   }

@@ -13,7 +13,7 @@ const numbering = /^\s*\d+(\)|\.\s)(?=(\D*\d){10})/
  */
 export function telephoneOf(text: string): string | undefined {
   const entry = text.replace(numbering, '')
-  // Zeros in front are dialled, but no part of it.
+  // Zeros in front, also behind Brazil's code, are dialled, but no part of it.
   const [telephone = ''] = /[1-9].*\d/s.exec(entry) ?? []
   const digits = telephone.replace(/\D/g, '').replace(/^550+/, '55')
   // Digits behind a letter, or behind a slash after a whole number, are an extension or a second one.

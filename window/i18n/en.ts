@@ -823,7 +823,7 @@ export const en: TranslationTable = {
     password: 'Password for adding campaigns over WhatsApp:',
     passwordExample: 'Enter the password',
     engine: 'AI model for campaigns:',
-    beginsNow: 'The start ({{start}}) has passed: the campaign begins now.',
+    hasPassed: 'The start ({{start}}) has passed: the campaign waits no longer.',
     risks:
       '⚠️ IMPORTANT ⚠️\n\nWhen you send a message to many people at once, you take all the risks that come with it:\n\n• The number may be blocked for a while or for good\n• The WhatsApp account may be banned\n• Some features may be restricted\n\nWhatsApp has strict rules against spam and mass messages.\n\nDo you accept the risks and want to continue?',
     accept: 'Accept and continue',

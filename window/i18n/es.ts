@@ -827,7 +827,7 @@ export const es: TranslationTable = {
     password: 'Contraseña para añadir campañas por WhatsApp:',
     passwordExample: 'Escribe la contraseña',
     engine: 'Modelo de IA para las campañas:',
-    beginsNow: 'El inicio ({{start}}) ya ha pasado: la campaña empieza ahora.',
+    hasPassed: 'El inicio ({{start}}) ya ha pasado: la campaña no espera más.',
     risks:
       '⚠️ AVISO IMPORTANTE ⚠️\n\nAl enviar un mensaje a muchas personas a la vez, asumes todos los riesgos:\n\n• Bloqueo temporal o permanente del número\n• Expulsión de la cuenta de WhatsApp\n• Funciones restringidas\n\nWhatsApp tiene normas estrictas contra el spam y los envíos masivos.\n\n¿Aceptas los riesgos y quieres continuar?',
     accept: 'Aceptar y continuar',

@@ -828,7 +828,7 @@ export const ptBr = {
     password: 'Senha para Adicionar via WhatsApp:',
     passwordExample: 'Digite a senha para adicionar contatos via WhatsApp',
     engine: 'Modelo de IA para Campanhas:',
-    beginsNow: 'O início ({{start}}) já passou: a campanha começa agora.',
+    hasPassed: 'O início ({{start}}) já passou: a campanha não espera mais.',
     risks:
       '⚠️ AVISO IMPORTANTE ⚠️\n\nAo iniciar um disparo em massa, você assume todos os riscos associados, incluindo:\n\n• Bloqueio temporário ou permanente do número\n• Banimento da conta do WhatsApp\n• Restrições de funcionalidades\n\nO WhatsApp possui políticas rigorosas contra spam e disparos em massa.\n\nVocê aceita os riscos e deseja continuar?',
     accept: 'Aceitar e continuar',

@@ -829,7 +829,7 @@ export const ptPt: TranslationTable = {
     password: 'Palavra-passe para Adicionar via WhatsApp:',
     passwordExample: 'Introduza a palavra-passe',
     engine: 'Modelo de IA para Campanhas:',
-    beginsNow: 'O início ({{start}}) já passou: a campanha começa agora.',
+    hasPassed: 'O início ({{start}}) já passou: a campanha não espera mais.',
     risks:
       '⚠️ AVISO IMPORTANTE ⚠️\n\nAo iniciar um envio em massa, assume todos os riscos associados, incluindo:\n\n• Bloqueio temporário ou permanente do número\n• Expulsão da conta do WhatsApp\n• Restrições de funcionalidades\n\nO WhatsApp tem políticas rigorosas contra o spam e os envios em massa.\n\nAceita os riscos e quer continuar?',
     accept: 'Aceitar e continuar',

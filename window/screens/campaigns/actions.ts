@@ -15,7 +15,7 @@ export async function confirmCampaign(form: CampaignForm): Promise<boolean> {
   if (!form.dia || !form.hora) return refuse(translate('campaigns.noStart'))
   const start = `${formatDate(form.dia)} ${form.hora}`
   const hasPassed = new Date(`${form.dia}T${form.hora}`) < new Date()
-  const notes = hasPassed ? [translate('campaigns.beginsNow', { start })] : []
+  const notes = hasPassed ? [translate('campaigns.hasPassed', { start })] : []
   return suggest([...notes, translate('campaigns.risks')].join('\n\n'), translate('campaigns.accept'))
 }
 

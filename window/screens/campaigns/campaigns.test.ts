@@ -104,7 +104,7 @@ test('the owner is asked about the risk once nothing is missing, and keeps what 
   await page.getByText('Por favor, escreva uma mensagem ou prompt.').waitFor()
   await write('Bolo por R$ 10!', ['5511988887777'])
   await screen.getByRole('button', { name: 'Adicionar Campanha' }).click()
-  await page.getByText('O início (05/01/2026 09:00) já passou: a campanha começa agora.').waitFor()
+  await page.getByText('O início (05/01/2026 09:00) já passou: a campanha não espera mais.').waitFor()
   await page.getByRole('button', { name: 'Cancelar' }).click()
   expect(await screen.getByLabel('Mensagem:', { exact: true }).inputValue()).toBe('Bolo por R$ 10!')
   expect(await screen.getByText('Ainda não há campanhas.').isVisible()).toBe(true)

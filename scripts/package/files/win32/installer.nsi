@@ -46,7 +46,7 @@ UninstPage instfiles
   IfErrors open
   FileClose $0
   closed:
-  ; This one runs for as long as it says that nothing opens.
+  ; Pexaro.exe runs for as long as it says that nothing opens.
   Delete "$INSTDIR\Pexaro.exe"
   IfErrors 0 free
   open:
