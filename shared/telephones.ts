@@ -35,7 +35,7 @@ export const rowsOf = (sheet: { '!data'?: ({ v?: unknown } | undefined)[][] } = 
 
 const heading = /tel|fone|phone|cel|m[oó]vil|mobile|whats|zap/i
 
-/** Heads a column of numbers that are as long as telephones, unlike "Número com código do país". */
+/** A heading that begins so is one of numbers as long as telephones. */
 const otherHeading = /^(cpf|cnpj|c[oó]digo|barras)/i
 
 /** The telephones in a table, as they stand there: of the column that is headed so, or else of the fullest one. */
