@@ -94,7 +94,7 @@ function isPairedWithAnother(folder: string, instanceId: string): boolean {
   return pairing !== undefined && others.some(id => pairingIn(getAuthDir(id)) === pairing)
 }
 
-/** Takes the settings from the account's new folder, with the opt-outs of the old ones, which stay where that fails. */
+/** Takes the settings from the account's new folder, with the opt-outs of the old ones. Where that fails, these stay. */
 function reloadSettings(instanceId: string): void {
   const oldSettings = settings.get(instanceId)
   settings.delete(instanceId)

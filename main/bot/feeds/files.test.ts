@@ -8,7 +8,7 @@ test.for<[beginning: string, mimetype: string, ext: string]>([
   ['\xff\xd8\xff\xe0', 'image/jpeg', 'jpg'],
   ['\xff\xd8', 'application/octet-stream', 'bin'],
   ['RIFF\x24\0\0\0WEBPVP8 ', 'image/webp', 'webp'],
-  ['RIFF\x24\0\0\0WAVEfmt ', 'application/octet-stream', 'bin'],
+  ['RIFF\x24\0\0\0WAVEfmt ', 'audio/wav', 'wav'],
   ['\0\0\0 ftypM4A ', 'video/mp4', 'mp4'],
   ['\0\0\0 moovf', 'video/mp4', 'mp4'],
   [' %PDF-1.7', 'text/plain', 'txt'],

@@ -52,6 +52,7 @@ const signatures: [Test, MediaType][] = [
   [at(0, 'GIF'), picture('gif')],
   [at(0, 'BM'), picture('bmp')],
   [both(at(0, 'RIFF'), at(8, 'WEBP')), picture('webp')],
+  [both(at(0, 'RIFF'), at(8, 'WAVE')), document('audio/wav', 'wav')],
   [at(4, 'ftyp'), video],
   [both(at(0, '\0\0\0'), at(8, 'f')), video],
   [at(0, '%PDF'), pdf],

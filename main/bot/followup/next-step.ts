@@ -44,7 +44,8 @@ export function getNextFollowUp(
   if (steps.length === 0) return undefined
   const latest = String(idMsgRecebida)
   const place = steps.findIndex(({ id }) => String(id) === latest)
-  return place < 0 && latest !== '0' ? 'ultimo' : (steps[place + 1] ?? 'ultimo')
+  if (place < 0 && latest !== '0') return 'ultimo'
+  return steps[place + 1] ?? 'ultimo'
 }
 
 /** An empty field counts as 0. */
