@@ -115,11 +115,11 @@ export function dialogue<P extends { etapa: string }>(script: Script<P>) {
       return true
     }
     if (!outcome) return false
-    const { next, says = asked, asksMore = false } = outcome
+    const { next, says, asksMore = false } = outcome
     if (next === 'end') await goesOn(turn, outcome)
-    // `repeatQuestion` says it when the other stages are done.
-    else if (asksMore) opens(turn, next, says).isAtWork = true
-    else await goesOn(turn, { next, says })
+    // `repeatQuestion` says it when the other stages are done, and this one again where there is no other.
+    else if (says && asksMore) opens(turn, next, says).isAtWork = true
+    else if (says) await goesOn(turn, { next, says })
     return !asksMore
   }
 
