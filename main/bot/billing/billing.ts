@@ -48,7 +48,6 @@ async function lookUp(turn: Turn, document: string): Promise<Outcome<Billing>> {
 export const billing: WishStage<true> = {
   isOn: ({ ASAAS }) => ASAAS,
   async reads(turn) {
-    if (assistant.isIn(turn)) return undefined
     const { INTENCAO_ASAAS, INTENCAO_ASAAS_COM_IA } = turn.settings
     if (!INTENCAO_ASAAS_COM_IA) return saysWord(turn, INTENCAO_ASAAS) || undefined
     const { instanceId } = turn
