@@ -61,7 +61,7 @@ test('a customer names day and hour as people do, by voice as well', async () =>
 test('who changes her mind on the way gets the day and the hour that she has named last', async () => {
   const { world, booked, ana } = await openShop()
   const invalid = texts.pt.invalidDate('05/01/2027')
-  world.models.reads({ 'Quarta ou quinta, tanto faz': 'CONFUSO', 'Sim, pode marcar': 'NÃO' })
+  world.models.reads({ 'Quarta ou quinta, tanto faz': 'CONFUSO', 'Ou 17h': 'TROCA 17h', 'Sim, pode marcar': 'NÃO' })
   expect(await ana.writesAll('Quero marcar um corte', '1', 'Quarta ou quinta, tanto faz')).toBe(invalid)
   expect(await ana.writes('quinta')).toContain('07/01/2027')
   expect(await ana.writes('31/02/2027 10:00')).toBe(invalid)
@@ -71,7 +71,9 @@ test('who changes her mind on the way gets the day and the hour that she has nam
   expect(await ana.writes('Na verdade prefiro segunda')).toBe(texts.pt.askNote('11/01/2027', '11:00'))
   // Of a day that does not exist, a no books none either.
   expect(await ana.writesAll('31/02/2027', 'não')).toBe(invalid)
-  expect(await ana.writes('12/01/2027 16:00')).toBe(texts.pt.askNote('12/01/2027', '16:00'))
+  // An hour that the model has written otherwise is asked for again.
+  expect(await ana.writesAll('12/01/2027 10:00', 'Ou 17h')).toBe(invalid)
+  expect(await ana.writes('16:00')).toBe(texts.pt.askNote('12/01/2027', '16:00'))
   expect(await ana.writes('Sim, pode marcar')).toBe(texts.pt.booked('12/01/2027', '16:00'))
   expect(booked()).toEqual(['2027-01-12T16:00 Corte com Ana Souza - 5511988887777'])
   expect(await ana.writesAll('Preciso reagendar', '4', '1', 'sexta', '10:00', 'às 11')).toContain('08/01/2027 11:00')
@@ -127,6 +129,9 @@ test('what was written before a question books nothing, unless that only comes a
   expect(booked()).toHaveLength(1)
   await ana.writesAll(...upToName.slice(0, 3), '16:00')
   await writesDuringAnswers('Ana', 'Souza', 'Não')
+  expect(booked()).toHaveLength(2)
+  await ana.writesAll('Preciso cancelar o agendamento', '3')
+  await writesDuringAnswers('1', 'Sim')
   expect(booked()).toHaveLength(2)
 })
 

@@ -40,7 +40,7 @@ export const orOtherTime = (question: BookingQuestion): BookingQuestion => ({
   takes(answer, visit) {
     const [, other] = /^TROCA (\d+[/:h].*)/.exec(answer) ?? []
     if (!other) return question.takes(answer, visit)
-    return time.takes(other.includes(':') ? other : `${other} ${visit.booking.hora}`, visit)
+    return time.takes(/[:h]/.test(other) ? other : `${other} ${visit.booking.hora}`, visit)
   },
 })
 
