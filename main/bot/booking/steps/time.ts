@@ -38,7 +38,7 @@ export const orOtherTime = (question: BookingQuestion): BookingQuestion => ({
   form: `${question.form};
 - TROCA e a data (DD/MM/AAAA), o horário (HH:mm) ou os dois (DD/MM/AAAA HH:mm), se ele troca o dia ou o horário do agendamento, mesmo que também responda`,
   takes(answer, visit) {
-    const [, other] = /^TROCA (\d+[/:h].*)/.exec(answer) ?? []
+    const [, other] = /^TROCA\D{1,3}(\d+[/:h].*)/.exec(answer) ?? []
     if (!other) return question.takes(answer, visit)
     return time.takes(/[:h]/.test(other) ? other : `${other} ${visit.booking.hora}`, visit)
   },
