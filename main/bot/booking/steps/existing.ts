@@ -53,7 +53,7 @@ export const chooseToMove = choice((visit, chosen) =>
 
 /** Has the customer confirm what changes an appointment: only a yes without doubt does. */
 const confirmation = (does: BookingStep): BookingQuestion => ({
-  form: 'SIM, se ele confirma sem dúvida nem pergunta, ou NÃO, se ele prefere deixar como está',
+  form: 'SIM, se ele confirma sem dúvida, NÃO, se ele prefere deixar como está, ou OUTRO, se ele confirma e ainda pergunta algo',
   plain: words => yesOrNoIn(words) && words,
   async takes(answer, visit) {
     const decision = yesOrNoIn(answer)

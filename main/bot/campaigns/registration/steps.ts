@@ -107,7 +107,7 @@ export const responsibility = choice(
 )
 
 export const confirmation = choice(
-  'SIM, se ele confirma o envio sem dúvida nem pergunta, ou NÃO, se ele não quer campanha nenhuma',
+  'SIM, se ele confirma o envio sem dúvida, NÃO, se ele não quer campanha nenhuma, ou OUTRO, se ele confirma e ainda pergunta algo',
   byYesOrNo,
   'yesOrNo',
   [(draft, texts) => ends(save(draft, texts)), cancels],
