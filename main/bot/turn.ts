@@ -2,7 +2,7 @@ import type { InstanceSettings } from '../../shared/settings.ts'
 import type { WaMessage } from '../../shared/whatsapp.ts'
 import { settings } from '../state.ts'
 import { inBackground } from '../timing.ts'
-import { type ChatAddress, type Heard, lineOf, note, questionAt } from './chat/index.ts'
+import { type ChatAddress, type Heard, lineOf, note } from './chat/index.ts'
 import { type Chat, chat } from './sending/index.ts'
 import { isWord } from './words/index.ts'
 
@@ -59,10 +59,6 @@ export function turnOf({ instanceId, chatId }: ChatAddress, heard: readonly Hear
     text: typedText.toLowerCase(),
   }
 }
-
-/** Whether the customer had read the open question when he wrote: only then does he agree to it. */
-export const hasReadQuestion = (turn: Turn): boolean =>
-  turn.heard.at(-1)!.at >= (questionAt(turn, turn.heard[0]!.at)?.readAt ?? Infinity)
 
 /** Whether the customer says just this word, also in one message of several. */
 export const saysWord = ({ heard, typedText }: Pick<Turn, 'heard' | 'typedText'>, word: string): boolean =>

@@ -4,6 +4,9 @@ import { openQuestion } from './dialogue.ts'
 /** The question that the turn may answer. */
 const questionFor = (turn: Turn) => openQuestion(turn, turn.heard[0]!.at)
 
+/** Whether the customer had read that question when he last wrote: only then does he agree to it. */
+export const hasReadQuestion = (turn: Turn): boolean => turn.heard.at(-1)!.at >= (questionFor(turn)?.readAt ?? Infinity)
+
 /** Takes an answer to the dialogue that the chat is in, as far as that needs no model. */
 export const plainAnswer: Stage = turn => {
   const question = questionFor(turn)

@@ -1,7 +1,6 @@
 import type { ClientDetail } from '../../../../shared/settings.ts'
 import { config } from '../../../config.ts'
-import type { Outcome } from '../../dialogue/index.ts'
-import { hasReadQuestion } from '../../turn.ts'
+import { hasReadQuestion, type Outcome } from '../../dialogue/index.ts'
 import { yesOrNoIn } from '../../words/index.ts'
 import { type Booking, clientDetails, type Etapa } from '../types.ts'
 import type { BookingQuestion, Visit } from '../visit.ts'

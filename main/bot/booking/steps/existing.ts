@@ -1,6 +1,5 @@
 import { numberOf, readableNumber } from '../../../../shared/phone-numbers.ts'
-import { type Outcome, optionForm } from '../../dialogue/index.ts'
-import { hasReadQuestion } from '../../turn.ts'
+import { hasReadQuestion, type Outcome, optionForm } from '../../dialogue/index.ts'
 import { yesOrNoIn } from '../../words/index.ts'
 import { hourOf } from '../rules/clock.ts'
 import type { Appointment, Booking } from '../types.ts'

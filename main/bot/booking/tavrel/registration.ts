@@ -1,5 +1,4 @@
-import type { Outcome } from '../../dialogue/index.ts'
-import { hasReadQuestion } from '../../turn.ts'
+import { hasReadQuestion, type Outcome } from '../../dialogue/index.ts'
 import type { Booking } from '../types.ts'
 import type { BookingQuestion, Visit } from '../visit.ts'
 import { worded } from '../wording.ts'
