@@ -42,6 +42,8 @@ test('the owner says what customers are asked, and once they have answered, firs
   await screen.getByLabel('De:').fill('4/1/27')
   await screen.getByLabel('Até:').fill('05/01/2027')
   await screen.getByRole('img', { name: '4-5 estrelas: 1' }).waitFor()
+  // Half a date leaves the former day.
+  await screen.getByLabel('Até:').fill('05/01')
   expect(
     await screen
       .getByRole('listitem')
