@@ -324,7 +324,7 @@ export const ptBr = {
     mensagemOptOut2:
       'Se o usuário digitar a palavra-chave do Opt-out, ele será removido automaticamente do Follow-up AI.',
     mensagemOptOut3: 'Exemplo: caso não queira mais receber mensagens e promoções, digite',
-    sair: 'SAIR',
+    sair: 'PARAR',
     mensagensNativas: 'Envio de Mensagens Nativas na Conversa para o Gatilho de Inatividade (Min)',
     previaMsgPrompt: 'Prévia da Mensagem/Prompt',
     midia: 'Mídia',

@@ -324,7 +324,7 @@ export const ptPt: TranslationTable = {
     mensagemOptOut2:
       'Se o utilizador escrever a palavra-chave do opt-out, será removido automaticamente do Follow-Up com IA.',
     mensagemOptOut3: 'Exemplo: se não quiser receber mais mensagens e promoções, escreva',
-    sair: 'SAIR',
+    sair: 'PARAR',
     mensagensNativas: 'Mensagens Enviadas na Conversa após a Inatividade',
     previaMsgPrompt: 'Pré-visualização da Mensagem/Prompt',
     midia: 'Ficheiro',
