@@ -31,8 +31,8 @@ function contents(packages: Package[]): string {
   )
   return `Pexaro comes with the work of others.
 
-Node.js ${process.versions.node}
-  Its licence, and those of what it holds: Node.js.txt, or https://github.com/nodejs/node/blob/v${process.versions.node}/LICENSE
+Node.js
+  Its licence, and those of what it holds: Node.js.txt, or https://github.com/nodejs/node/blob/main/LICENSE
 
 FFmpeg, built by ${ffmpeg?.homepage}
   GNU General Public License 3: GPL-3.txt
