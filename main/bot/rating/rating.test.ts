@@ -196,7 +196,7 @@ test('who gives a grade or its reason and also asks something is answered, and b
   const { world, ratings, answersTo } = await createShop()
   world.models.reads({ 'Nota quatro! Abrem hoje?': '4+', 'Demorou. Abrem hoje?': 'SIM+' })
   await answersTo('Oi')
-  await world.passes('31m')
+  await world.passes('3h')
   world.models.script(['Abrimos, sim.'])
   expect(await answersTo('Nota quatro! Abrem hoje?')).toEqual(['Abrimos, sim.'])
   await world.passes('31m')
