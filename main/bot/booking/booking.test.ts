@@ -102,7 +102,7 @@ test('who answers and asks something gets both, also with the last question', as
   world.models.script([{ kind: 'answer', contains: 'Pode marcar!', answer: 'NÃO+' }])
   await ana.writesAll('Quero marcar um corte', '1', 'quinta')
   expect(await ana.writes('15h. Aceitam Pix?')).toBe(`Aceitamos Pix.\n${texts.pt.askDetail('Nome')}`)
-  expect(JSON.stringify(world.models.requests.at(-1)!.body)).toMatch(/A última pergunta da loja vem de novo/)
+  expect(JSON.stringify(world.models.requests.at(-1)!.body)).toMatch(/a próxima pergunta[^\]]*escreve \W+sair/)
   await ana.writes('Ana Souza')
   expect(await ana.writes('Pode marcar! Quanto custa a coloração?')).toBe(
     `${texts.pt.booked('07/01/2027', '15:00')}\nA coloração custa R$ 90.`,
