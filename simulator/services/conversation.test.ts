@@ -41,6 +41,8 @@ test.each([
   ['a data (DD/MM/AAAA) e o horário (HH:mm)', 'quinta às 10', '07/01/2027 10:00'],
   ['o número da opção', '2', '2'],
   ['o número da opção', 'com o Caio', '2'],
+  ['o número da opção', 'tanto faz', noAnswers.unclear],
+  ['o número da opção, ou 1, se tanto faz com quem', 'tanto faz', '1'],
   ['só o e-mail', 'ana@example.com', 'ana@example.com'],
   ['SIM, se a mensagem diz algo para anotar', 'Sou canhota', 'SIM'],
   ['SIM, se ele confirma, ou NÃO', 'Sim, pode cancelar!', 'SIM'],

@@ -50,6 +50,7 @@ function answerIn(words: string, instructions: string): string {
   const form = asked.replace(otherTime, '')
   const time = [dayIn(words), hourIn(words)].filter(Boolean).join(' ')
   if (time && form !== asked) return `TROCA ${time}`
+  if (/tanto faz/i.test(words)) return /(\d+), se tanto faz/.exec(form)?.[1] ?? noAnswers.unclear
   if (form.includes(forms.yes)) return yesOrNoIn(words, form)
   const number = () => /^\W*(\d+)\W*$/.exec(words)?.[1] ?? entryMeant(words, instructions)
   const parts = [

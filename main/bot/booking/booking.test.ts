@@ -62,7 +62,7 @@ test('a customer names day and hour as people do, by voice as well', async () =>
 test('who changes her mind on the way gets the day and the hour that she has named last', async () => {
   const { world, booked, ana } = await openShop()
   const invalid = texts.pt.invalidDate('05/01/2027')
-  world.models.reads({ 'Quarta ou quinta, tanto faz': 'CONFUSO', 'Ou 17h': 'TROCA e 17h', 'Sim, pode marcar': 'NÃO' })
+  world.models.reads({ 'Ou 17h': 'TROCA e 17h', 'Sim, pode marcar': 'NÃO' })
   expect(await ana.writesAll('Quero marcar um corte', '1', 'Quarta ou quinta, tanto faz')).toBe(invalid)
   expect(await ana.writes('quinta')).toContain('07/01/2027')
   expect(await ana.writes('31/02/2027 10:00')).toBe(invalid)

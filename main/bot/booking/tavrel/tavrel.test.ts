@@ -117,6 +117,12 @@ test('of two customers who want the same hour, one gets it, and the other reads 
   expect(booked()).toEqual([booking, '2027-01-14 15:30-16:00 2'])
 })
 
+test('who does not mind with whom books with the first of the staff', async () => {
+  const { booked, ana } = await openShop()
+  await ana.writesAll(...upToNote.with(3, 'Tanto faz'), 'não')
+  expect(booked()).toEqual(['2027-01-14 15:00-15:30 1'])
+})
+
 test('what Tavrel leaves empty keeps nobody from moving, cancelling or booking', async () => {
   const { world, booked, ana } = await openShop()
   Object.assign(world.bookings.business[0]!, { holidays: '' })
