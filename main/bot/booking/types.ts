@@ -42,6 +42,7 @@ export interface Booking {
   /** Only Tavrel needs these. */
   negocio?: TavrelBusiness
   dadosClienteTavrel?: ClientDraft
+  isPasswordExplained?: boolean
   /** The lists that the customer chooses from. */
   funcionariosMapeados?: TavrelStaff[]
   servicosMapeados?: TavrelService[]
