@@ -251,6 +251,18 @@ test.for(shops)(
   },
 )
 
+test('who falls silent behind the hour reads that it is not his, unless he has heard from the shop since', async () => {
+  const { world, ana, bia } = await openShop({ MODO_CAMPANHA: true })
+  const caio = customerOf(world, '5511988885555', 'Caio')
+  const question = await ana.writesAll(...upToName.slice(0, 3))
+  await bia.writesAll(...upToName)
+  await caio.writesAll(...upToName)
+  await world.owner.to(world.phone('5511988885555')).writes('Te espero às 15h!')
+  await world.passes('12m')
+  const latest = ['5511988887777', '5511988886666', '5511988885555'].map(number => world.phone(number).received.at(-1))
+  expect(latest).toEqual([question, texts.pt.lapsed('15:00', 'quero marcar um horário'), 'Te espero às 15h!'])
+})
+
 test('a file shows how far each customer has come, until he leaves or has been silent for ten minutes', async () => {
   const { world, ana, bia } = await openShop()
   const inProgress = () => JSON.parse(readFileSync(join(world.home, 'pexa-gpt-auth/agendamento.json'), 'utf8'))

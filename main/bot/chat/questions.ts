@@ -27,14 +27,20 @@ export const setQuestion = (chat: ChatAddress, question: Question): void => ques
 export const dropQuestion = (chat: ChatAddress): void => questions.delete(chat)
 
 /**
- * The question that is open for what a customer writes at this time: it is the last thing that he has read. One for a
- * password stays open: no other stage may get it.
+ * The question, while it is the last thing that the customer has read, however long ago. One for a password stays open
+ * after other words, too: no other stage may get the answer.
  */
-export function questionAt(chat: ChatAddress, at = now()): Question | undefined {
+export function lastQuestion(chat: ChatAddress): Question | undefined {
   const question = questions.get(chat)
-  if (!question || at - question.askedAt >= question.lastsMs) return undefined
-  const isOpen = question.isAtWork || question.awaits === 'password' || saidAt(chat) <= question.askedAt
-  return isOpen ? question : undefined
+  if (!question) return undefined
+  const isLast = question.isAtWork || question.awaits === 'password' || saidAt(chat) <= question.askedAt
+  return isLast ? question : undefined
+}
+
+/** The question that is open for what a customer writes at this time. */
+export function questionAt(chat: ChatAddress, at = now()): Question | undefined {
+  const question = lastQuestion(chat)
+  return question && at - question.askedAt < question.lastsMs ? question : undefined
 }
 
 /** The answer that the chat's dialogue waits for; nothing where it is in none. */

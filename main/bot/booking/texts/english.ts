@@ -99,6 +99,8 @@ If you want to leave the booking, just write *sair*.`,
   moved: 'Done, your appointment has been changed! ✅',
   notMoved: 'I could not move the appointment: it stays at its old time.',
 
+  lapsed: (hour, words) =>
+    `Your appointment at ${hour} has not been booked. If you still want to come, write "${words}".`,
   left: 'No problem, nothing has been booked or changed. If you need anything else, just write! 😊',
   unreachable:
     'I cannot reach the calendar right now. Please send your last message again in a little while, or write *sair*.',

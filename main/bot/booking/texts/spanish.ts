@@ -105,6 +105,8 @@ Si quieres salir de la reserva, solo escribe *sair*.`,
   moved: '¡Listo, tu cita fue cambiada! ✅',
   notMoved: 'No pude cambiar la cita: sigue en su hora de antes.',
 
+  lapsed: (hour, words) =>
+    `El horario de las ${hour} no quedó reservado. Si todavía quieres venir, escribe "${words}".`,
   left: 'Está bien, lo dejamos aquí: no se reservó ni se cambió nada. Si necesitas algo más, ¡solo escribe! 😊',
   unreachable:
     'No pude acceder a la agenda ahora. Por favor, envía tu último mensaje de nuevo en un rato, o escribe *sair*.',
