@@ -479,6 +479,11 @@ export const en: TranslationTable = {
     reminders: 'Quendra reminders over WhatsApp',
     remindersText: 'Reminders of appointments reach your customers through the shop’s WhatsApp.',
   },
+  version413: {
+    booking: 'Customers know whether the time is theirs',
+    bookingText:
+      'Customers who choose a time and stop replying read that it is not booked, and a “yes” to the last question books it. When a customer only asks for a person, the AI summary also tells your staff what he wants.',
+  },
   version412: {
     booking: 'Customers who change their minds get the right time',
     bookingText:

@@ -482,6 +482,11 @@ export const es: TranslationTable = {
     reminders: 'Avisos de Quendra por WhatsApp',
     remindersText: 'Los recordatorios de tus citas llegan a los clientes por el WhatsApp de la tienda.',
   },
+  version413: {
+    booking: 'Los clientes saben si la hora es suya',
+    bookingText:
+      'Quien elige una hora y deja de responder lee que no quedó reservada, y un “sí” a la última pregunta ya la reserva. Cuando un cliente solo pide hablar con una persona, el resumen de la IA también le dice a tu equipo qué quiere.',
+  },
   version412: {
     booking: 'Quien cambia de idea recibe la hora correcta',
     bookingText:

@@ -484,6 +484,11 @@ export const ptBr = {
     reminders: 'Avisos do Quendra pelo WhatsApp',
     remindersText: 'Os lembretes dos seus agendamentos chegam aos clientes pelo WhatsApp da loja.',
   },
+  version413: {
+    booking: 'Os clientes sabem se o horário é deles',
+    bookingText:
+      'Quem escolhe um horário e para de responder lê que ele não ficou marcado, e um “sim” à última pergunta já marca. Quando um cliente só pede para falar com uma pessoa, o resumo da IA diz à sua equipe também o que ele quer.',
+  },
   version412: {
     booking: 'Quem muda de ideia ganha o horário certo',
     bookingText:

@@ -484,6 +484,11 @@ export const ptPt: TranslationTable = {
     reminders: 'Avisos do Quendra pelo WhatsApp',
     remindersText: 'Os lembretes das suas marcações chegam aos clientes pelo WhatsApp da loja.',
   },
+  version413: {
+    booking: 'Os clientes sabem se a hora é deles',
+    bookingText:
+      'Quem escolhe uma hora e deixa de responder lê que ela não ficou marcada, e um “sim” à última pergunta já marca. Quando um cliente só pede para falar com uma pessoa, o resumo da IA diz à sua equipa também o que ele quer.',
+  },
   version412: {
     booking: 'Quem muda de ideias fica com a hora certa',
     bookingText:
