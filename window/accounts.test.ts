@@ -118,8 +118,8 @@ test('an account is given the settings of another one, a new name, and goes', as
   await page.keyboard.press('Enter')
   await owner.sees('Já existe uma instância com esse nome!')
   await page.getByLabel('Novo nome').fill('Praia')
-  await page.keyboard.press('Enter')
-  await page.keyboard.press('Enter')
+  // Pressed twice at once: a later press would open the name again.
+  await Promise.all([page.keyboard.press('Enter'), page.keyboard.press('Enter')])
   await owner.sees('Instância renomeada para Praia com sucesso!')
   await page.keyboard.press('Escape')
   await owner.sees('Conta Selecionada: Praia')
