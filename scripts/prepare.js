@@ -21,6 +21,8 @@ function surroundings() {
     ...process.env,
     [pathName]: [programs, ...folders].join(delimiter),
     NODE_COMPILE_CACHE: join(root, 'node_modules', '.cache', 'node'),
+    // Behind many virus scanners npm fetches nothing without the certificates that only Windows knows.
+    ...(windows && { NODE_USE_SYSTEM_CA: '1' }),
   }
   return { cwd: root, stdio: 'inherit', shell: windows, env }
 }
