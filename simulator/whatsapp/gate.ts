@@ -16,15 +16,27 @@ import type { Ban, ClosingCode } from './types.ts'
 
 const CODES = 6
 
+/** A client without a phone. */
+interface Candidate {
+  /** The beginnings of the codes that it shows. */
+  codes: string[]
+  /** Its version is one that phones link no more. */
+  isTooOld: boolean
+  /** The secret that it has agreed to replace. */
+  oldSecret?: string
+}
+
 /** The codes after which a device is not let in again: for the time of a ban, or for good. */
 const LASTING: ClosingCode[] = [402, 403, 406, 409, 411]
 
 /** Where WhatsApp lets devices in, or not, and sends them out again. */
 export function createGate(accountOf: (number: string) => Account, now: () => number) {
-  /** The lines whose clients show a code, by its beginning. */
-  const codes = new Map<string, Line>()
+  const candidates = new Map<Line, Candidate>()
   const unlinked = new Set<string>()
-  let version = DEFAULT_CONNECTION_CONFIG.version
+  /** The oldest version that is let in. */
+  let oldest = DEFAULT_CONNECTION_CONFIG.version
+  /** Today's version, which is newer than the installed client: phones link nothing older. */
+  let version = successorOf(oldest)
 
   function link(account: Account, id: number): Device {
     const device = newDevice(account, id)
@@ -63,15 +75,16 @@ export function createGate(accountOf: (number: string) => Account, now: () => nu
     line.says(failure(refusal))
   }
 
-  function offerCodes(line: Line): undefined {
-    const beginnings = Array.from({ length: CODES }, () => `2@${randomBytes(66).toString('base64')}`)
-    for (const beginning of beginnings) codes.set(beginning, line)
-    const references = beginnings.map(beginning => node('ref', {}, Buffer.from(beginning)))
+  function offerCodes(line: Line, isTooOld: boolean): undefined {
+    const codes = Array.from({ length: CODES }, () => `2@${randomBytes(66).toString('base64')}`)
+    candidates.set(line, { codes, isTooOld })
+    const references = codes.map(code => node('ref', {}, Buffer.from(code)))
     line.says(node('iq', { from: WHATSAPP, type: 'set', id: 'codes' }, [node('pair-device', {}, references)]))
   }
 
   function releaseVersion(): WAVersion {
-    version = [version[0], version[1], version[2] + 1]
+    version = successorOf(version)
+    oldest = version
     return version
   }
 
@@ -89,8 +102,9 @@ export function createGate(accountOf: (number: string) => Account, now: () => nu
 
     /** The device that a client logs in as; none when it is refused, or wants to be paired first. */
     enter(line: Line, client: proto.ClientPayload): Device | undefined {
-      if (client.userAgent!.appVersion!.tertiary! < version[2]) return refuse(line, { code: 405 })
-      if (client.devicePairingData) return offerCodes(line)
+      const spoken = client.userAgent!.appVersion!.tertiary!
+      if (spoken < oldest[2]) return refuse(line, { code: 405 })
+      if (client.devicePairingData) return offerCodes(line, spoken < version[2])
       const device = deviceOf(client)
       if (!device) return refuse(line, { code: 401 })
       if (device.refusal && now() < (device.refusal.until ?? Infinity)) return refuse(line, device.refusal)
@@ -103,19 +117,28 @@ export function createGate(accountOf: (number: string) => Account, now: () => nu
     /** Listens to a client that has no device yet: once it is paired, it has to log in anew. */
     waitFor: (line: Line): Listener => ({
       hears(said) {
+        const candidate = candidates.get(line)
+        if (candidate && said.tag === 'ack') candidate.oldSecret = said.attrs.id
         if (childrenOf(said)[0]?.tag === 'pair-device-sign') line.says(farewell({ code: 515 }))
       },
       closes() {
-        for (const [beginning, owner] of codes) if (owner === line) codes.delete(beginning)
+        candidates.delete(line)
       },
     }),
 
     /** A phone reads a code from a screen and takes the client behind it for its own. */
     scan(account: Account, text: string): void {
-      const [beginning = '', , key = '', secret = ''] = text.replace(/.*#/, '').split(',')
-      const line = codes.get(beginning)
-      if (!line) throw new Error('No instance shows this code any longer')
-      codes.delete(beginning)
+      const [code = '', , key = '', secret = ''] = text.replace(/.*#/, '').split(',')
+      const found = [...candidates].find(([, { codes }]) => codes.includes(code))
+      if (!found) throw new Error('No instance shows this code any longer')
+      const [line, { isTooOld, oldSecret }] = found
+      // The phone says that it could not link the device.
+      if (isTooOld) return
+      if (account.renewsSecrets && (!oldSecret || secret === oldSecret)) {
+        line.says(wishToReplace(secret))
+        return
+      }
+      candidates.delete(line)
       const device = link(account, freeId(account))
       const success = node('pair-success', {}, [
         node('device-identity', {}, identityFor(Buffer.from(key, 'base64'), Buffer.from(secret, 'base64'))),
@@ -134,6 +157,12 @@ export function createGate(accountOf: (number: string) => Account, now: () => nu
     },
   }
 }
+
+const successorOf = ([first, second, third]: WAVersion): WAVersion => [first, second, third + 1]
+
+/** WhatsApp wants codes with another secret before it links the device. The answer names the id, and so the secret. */
+const wishToReplace = (secret: string): BinaryNode =>
+  node('notification', { from: WHATSAPP, type: 'companion_reg_refresh', id: secret }, [node('companion_reg_refresh')])
 
 const nameOf = ({ number }: Account, deviceId: number): string => `${number}:${deviceId}`
 

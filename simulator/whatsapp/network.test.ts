@@ -47,7 +47,7 @@ async function openShop(options: Partial<Client.UserFacingSocketConfig> = {}) {
     return socket
   }
 
-  await connect()
+  await connect(await client.fetchLatestWaWebVersion())
   const owner = network.phone('5511999990000', 'Loja')
   const instance = network.instances.get('default')!
   await owner.scans(instance.qr!)

@@ -45,7 +45,7 @@ export interface Limits {
 export interface Instance {
   id: string
   status: ConnectionStatus
-  /** The text of the code that the instance offers for pairing at this moment. */
+  /** The text of the code that the client offers for pairing at this moment; the window shows it with the newest secret. */
   qr?: string
   /** The phone that the instance is paired with. */
   phone?: Phone
@@ -116,6 +116,8 @@ export interface Phone extends Chat {
   greeting?: string
   /** What the phone says to everybody who writes, in place of the greeting, while nobody is there. */
   absence?: string
+  /** When it scans a code, WhatsApp wants one with a new secret first, which it has to scan, too. */
+  renewsSecrets?: boolean
   /** Whether it tells its owner of new messages; a linked device that is online keeps it from that. */
   rings: boolean
   to(partner: Phone | Group | string): Chat

@@ -4,7 +4,7 @@ import { useTranslate } from '../i18n/index.ts'
 import { Dialog } from './Dialog.tsx'
 import classes from './QrDialog.module.css'
 
-const steps = ['pairing.openWhatsApp', 'pairing.openMenu', 'pairing.linkDevice'] as const
+const steps = ['pairing.openWhatsApp', 'pairing.openMenu', 'pairing.linkDevice', 'pairing.scanCode'] as const
 
 export function QrDialog() {
   const translate = useTranslate()

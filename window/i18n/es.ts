@@ -581,7 +581,10 @@ export const es: TranslationTable = {
     openWhatsApp: 'Abre WhatsApp en el móvil de la tienda.',
     openMenu: 'Toca ⋮ en Android o Ajustes (o Configuración) en iPhone.',
     linkDevice: 'Toca “Dispositivos vinculados” y después “Vincular dispositivo”.',
-    expired: 'El móvil no se ha vinculado. Pide otro código cuando lo tengas a mano.',
+    scanCode:
+      'Escanea el código. Si el móvil dice que no ha podido vincular el dispositivo, escanea el código una vez más.',
+    expired:
+      'El móvil no se ha vinculado. Pide otro código cuando lo tengas a mano. Las cuentas para las que WhatsApp exige una clave de acceso (passkey) no se pueden vincular.',
     newCode: 'Mostrar otro código',
   },
   settings: {

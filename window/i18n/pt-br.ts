@@ -582,7 +582,9 @@ export const ptBr = {
     openWhatsApp: 'Abra o WhatsApp no celular da loja.',
     openMenu: 'Toque em ⋮ no Android ou em Configurações no iPhone.',
     linkDevice: 'Toque em “Dispositivos conectados” e depois em “Conectar dispositivo”.',
-    expired: 'O celular não foi conectado. Peça outro código quando estiver com ele na mão.',
+    scanCode: 'Escaneie o código. Se o celular disser que não conseguiu conectar, escaneie mais uma vez.',
+    expired:
+      'O celular não foi conectado. Peça outro código quando estiver com ele na mão. Contas para as quais o WhatsApp exige uma chave de acesso (passkey) não podem ser conectadas.',
     newCode: 'Mostrar outro código',
   },
   settings: {

@@ -583,7 +583,10 @@ export const ptPt: TranslationTable = {
     openWhatsApp: 'Abra o WhatsApp no telemóvel da loja.',
     openMenu: 'Toque em ⋮ no Android ou em Definições no iPhone.',
     linkDevice: 'Toque em “Dispositivos associados” e depois em “Associar dispositivo”.',
-    expired: 'O telemóvel não foi ligado. Peça outro código quando o tiver à mão.',
+    scanCode:
+      'Leia o código. Se o telemóvel disser que não conseguiu associar o dispositivo, leia o código mais uma vez.',
+    expired:
+      'O telemóvel não foi ligado. Peça outro código quando o tiver à mão. Contas para as quais o WhatsApp exige uma chave de acesso (passkey) não podem ser ligadas.',
     newCode: 'Mostrar outro código',
   },
   settings: {

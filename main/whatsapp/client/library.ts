@@ -28,6 +28,7 @@ export interface ProtocolSocket
     | 'onWhatsApp'
     | 'waitForMessage'
     | 'sendMessageAck'
+    | 'sendNode'
     | 'fetchAccountReachoutTimelock'
   > {
   ws: { readonly isOpen: boolean; on(event: string, listener: (node: BinaryNode) => void): unknown }

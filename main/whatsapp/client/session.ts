@@ -1,4 +1,4 @@
-import type { BaileysEventMap, CacheStore } from 'baileys'
+import type { AuthenticationCreds, BaileysEventMap, CacheStore } from 'baileys'
 import { DISCONNECTED, type SessionEvents, type WaMessage, type WaSession } from '../../../shared/whatsapp.ts'
 import { learnTime } from '../../clock.ts'
 import { LatestMap } from '../../latest-map.ts'
@@ -10,6 +10,7 @@ import { loadProtocolLibrary, type ProtocolSocket } from './library.ts'
 import { clientLogger } from './logger.ts'
 import { closingOf, limitFrom } from './meanings.ts'
 import { plainName } from './names.ts'
+import { renewSecret, withNewestSecret } from './pairing-codes.ts'
 import { openSentMessages, type SentMessages } from './sent-messages.ts'
 import { protocolVersion, versionRefused } from './version.ts'
 
@@ -28,7 +29,7 @@ export async function openSession(folder: string): Promise<WaSession> {
   const credentials = await openCredentials(folder)
   const sentMessages = openSentMessages(folder, client.proto)
   const socket = client.makeWASocket({
-    ...(await protocolVersion(client)),
+    ...(await protocolVersion(client, credentials.state.creds)),
     auth: credentials.state,
     getMessage: ({ id }) => sentMessages.find(id!),
     msgRetryCounterCache,
@@ -64,12 +65,19 @@ function attend(socket: ProtocolSocket, { state, save }: Credentials): void {
   ws.on('CB:message,from:status@broadcast', post =>
     inBackground('Status não confirmado', () => socket.sendMessageAck(post)),
   )
+
+  renewSecret(socket, state.creds)
 }
 
-const translations: { [E in keyof SessionEvents]: (update: BaileysEventMap[E]) => SessionEvents[E] } = {
-  'connection.update': ({ connection, qr, lastDisconnect, receivedPendingNotifications, reachoutTimeLock }) => ({
+type Translation<E extends keyof SessionEvents> = (
+  update: BaileysEventMap[E],
+  creds: AuthenticationCreds,
+) => SessionEvents[E]
+
+const translations: { [E in keyof SessionEvents]: Translation<E> } = {
+  'connection.update': ({ connection, qr, lastDisconnect, receivedPendingNotifications, reachoutTimeLock }, creds) => ({
     connection,
-    qr,
+    qr: qr && withNewestSecret(qr, creds),
     closing: connection === 'close' ? closingOf(lastDisconnect?.error) : undefined,
     hasFetched: receivedPendingNotifications,
     limit: reachoutTimeLock && limitFrom(reachoutTimeLock),
@@ -116,7 +124,9 @@ function sessionOf(socket: ProtocolSocket, credentials: Credentials, sentMessage
     signalRepository: socket.signalRepository,
     on: (event, listener) =>
       listen(socket, event, update => {
-        if (!released) inBackground(`Evento do WhatsApp (${event})`, () => listener(translations[event](update)))
+        if (released) return
+        const { creds } = credentials.state
+        inBackground(`Evento do WhatsApp (${event})`, () => listener(translations[event](update, creds)))
       }),
     async sendMessage(chatId, content, { id = newMessageId(), ephemeralExpiration } = {}) {
       const taken = await deliver(socket, chatId, content, { messageId: id, ephemeralExpiration })
