@@ -39,7 +39,7 @@ export function createLibrary({ server, addressFor, opens }: Surroundings): Prot
   }
 
   const newestVersion = async () =>
-    server.isReachable
+    server.isReachable && !server.statusInstead
       ? { version: server.gate.version, isLatest: true }
       : { version: client.DEFAULT_CONNECTION_CONFIG.version, isLatest: false, error: new TypeError('fetch failed') }
 

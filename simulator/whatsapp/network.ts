@@ -14,7 +14,7 @@ export function createNetwork({ rests }: { rests(): Promise<void> }): Network {
   const phones = new Map<string, Account & Phone>()
   const instances = new Map<string, Caller>()
 
-  const exchange = openExchange(server.answer)
+  const exchange = openExchange(server.answer, (_, decide) => decide(!server.statusInstead, server.statusInstead))
   const library = exchange.then(({ addressFor }) =>
     createLibrary({
       server,
@@ -74,6 +74,9 @@ export function createNetwork({ rests }: { rests(): Promise<void> }): Network {
     },
     comesBack() {
       server.isReachable = true
+    },
+    answersInstead(status) {
+      server.statusInstead = status
     },
     releasesVersion: server.gate.releaseVersion,
     computerIsAhead: server.computerIsAhead,

@@ -92,6 +92,8 @@ export function createServer(limits: Limits) {
     read,
     /** False while there is no internet. */
     isReachable: true,
+    /** The HTTP status with which something else answers in WhatsApp's place. */
+    statusInstead: undefined as number | undefined,
 
     computerIsAhead(milliseconds: number): void {
       computerIsAheadMs = milliseconds

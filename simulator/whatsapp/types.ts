@@ -18,6 +18,8 @@ export interface Network {
   /** The internet is gone: lines go dead, and new sessions find nobody. */
   goesDown(): Promise<void>
   comesBack(): void
+  /** Something else answers in WhatsApp's place, with this HTTP status, until it is called without one. */
+  answersInstead(status?: number): void
   /** WhatsApp releases a version and from now on refuses everybody who comes with an older one. */
   releasesVersion(): WAVersion
   /** This computer's clock is wrong: it is ahead of WhatsApp's by so much. */
