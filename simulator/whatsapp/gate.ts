@@ -109,7 +109,7 @@ export function createGate(accountOf: (number: string) => Account, now: () => nu
       if (!device) return refuse(line, { code: 401 })
       if (device.refusal && now() < (device.refusal.until ?? Infinity)) return refuse(line, device.refusal)
       device.line?.says(farewell({ code: 440 }))
-      Object.assign(device, { line, isBehind: true, isDeaf: false, isOnline: true })
+      Object.assign(device, { line, missed: [...device.unconfirmed], isDeaf: false, isOnline: true })
       line.says(node('success', { t: Math.floor(now() / 1000), lid: addressOf(device, 'lid') }))
       return device
     },

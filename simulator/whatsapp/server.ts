@@ -42,8 +42,10 @@ export function createServer(limits: Limits) {
     },
 
     ib(device, said) {
-      if (childrenOf(said)[0]?.tag !== 'offline_batch') return
-      deliverMissed(device)
+      const [request] = childrenOf(said)
+      if (request?.tag !== 'offline_batch' || !device.missed || device.isDeaf) return
+      deliverMissed(device, Number(request.attrs.count))
+      if (device.missed) return
       device.line!.says(node('ib', {}, [node('offline', { count: device.unconfirmed.length })]))
       if (!device.knowsChats) companions.introduce(device)
       device.knowsChats = true
@@ -109,7 +111,7 @@ export function createServer(limits: Limits) {
           if (device.line === line) reactions[said.tag]?.(device, said)
         },
         closes() {
-          if (device.line === line) Object.assign(device, { line: undefined, isBehind: true, isOnline: false })
+          if (device.line === line) Object.assign(device, { line: undefined, isOnline: false })
         },
       }
     },

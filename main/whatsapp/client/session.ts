@@ -9,6 +9,7 @@ import { deliver, newMessageId } from './delivery.ts'
 import { loadProtocolLibrary, type ProtocolSocket } from './library.ts'
 import { clientLogger } from './logger.ts'
 import { closingOf, limitFrom } from './meanings.ts'
+import { fetchMissed } from './missed.ts'
 import { plainName } from './names.ts'
 import { renewSecret, withNewestSecret } from './pairing-codes.ts'
 import { openSentMessages, type SentMessages } from './sent-messages.ts'
@@ -33,6 +34,8 @@ export async function openSession(folder: string): Promise<WaSession> {
     auth: credentials.state,
     getMessage: ({ id }) => sentMessages.find(id!),
     msgRetryCounterCache,
+    // The client would rest for a quarter of a second after each unreadable message.
+    retryRequestDelayMs: 0,
     syncFullHistory: false,
     emitOwnEvents: false,
     // The owner's phone tells of new messages only while no other device is online.
@@ -73,6 +76,7 @@ function attend(socket: ProtocolSocket, { state, save }: Credentials): void {
   )
 
   renewSecret(socket, state.creds)
+  fetchMissed(socket)
 }
 
 type Translation<E extends keyof SessionEvents> = (
