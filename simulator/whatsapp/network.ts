@@ -80,6 +80,9 @@ export function createNetwork({ rests }: { rests(): Promise<void> }): Network {
     },
     releasesVersion: server.gate.releaseVersion,
     computerIsAhead: server.computerIsAhead,
+    computerIsSlow(milliseconds) {
+      server.decipheringMs = milliseconds
+    },
     forgetsFiles: server.media.expire,
     close: () => void exchange.then(({ close }) => close()),
   }

@@ -96,6 +96,8 @@ export function createServer(limits: Limits) {
     isReachable: true,
     /** The HTTP status with which something else answers in WhatsApp's place. */
     statusInstead: undefined as number | undefined,
+    /** How long the application takes to decipher a message. */
+    decipheringMs: 0,
 
     computerIsAhead(milliseconds: number): void {
       computerIsAheadMs = milliseconds

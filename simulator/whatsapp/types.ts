@@ -24,6 +24,8 @@ export interface Network {
   releasesVersion(): WAVersion
   /** This computer's clock is wrong: it is ahead of WhatsApp's by so much. */
   computerIsAhead(milliseconds: number): void
+  /** This computer takes so long to decipher a message. */
+  computerIsSlow(milliseconds: number): void
   /** The files of earlier messages can no longer be downloaded. */
   forgetsFiles(): void
   /** Ends what still runs. */

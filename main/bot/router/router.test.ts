@@ -354,6 +354,21 @@ test('an answer that is ready during a drop in which the owner writes is not sen
   expect([...ana(world).inbox, ...bia.inbox].map(({ from }) => from)).toEqual(['owner', 'owner'])
 })
 
+test('whom the owner has answered during a drop is left to him, however much has to be read until then', async () => {
+  const world = await shop({}, ['Abrimos, sim.'])
+  const [beto, bia] = [world.phone('5511977776666', 'Beto'), world.phone('5511955554444', 'Bia')]
+  const family = beto.to(world.network.group('Família', world.owner, beto))
+  await world.network.goesDown()
+  await world.passes('5m')
+  for (const customer of [ana(world), bia]) await customer.writes('Vocês abrem amanhã?')
+  for (let day = 1; day <= 400; day++) await family.writes(`Bom dia ${day}`)
+  await world.owner.to(ana(world)).writes('Amanhã não, Ana.')
+  world.network.computerIsSlow(100)
+  world.network.comesBack()
+  await world.passes('2m')
+  expect([ana(world), bia].map(({ received }) => received)).toEqual([['Amanhã não, Ana.'], ['Abrimos, sim.']])
+})
+
 test('a question that comes during a long answer is answered after its last word', async () => {
   const world = await shop({ SEGUNDOS_PARA_ESPERAR_ANTES_DE_GERAR_RESPOSTA: '1' }, [
     { contains: 'oi', answer: 'Temos pão de queijo. Temos bolo de cenoura. Temos bolo de fubá. Temos café.' },

@@ -105,6 +105,8 @@ async function open(connection: Connection): Promise<void> {
     })
     session.on('messages.upsert', update => {
       expectMessages(connection)
+      // WhatsApp had kept these messages.
+      if (update.type === 'append') lineOf(instanceId).decipheredAt = now()
       const since = newSince(connection, session)
       handleMessagesUpsert({ sock: session, messagesUpsert: update, instanceId, since })
     })
