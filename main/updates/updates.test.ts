@@ -23,15 +23,20 @@ vi.mock('node-notifier', () => ({
 }))
 beforeEach(() => void shown.splice(0))
 
-/** Refuses for a while to move what is new, as a virus scanner on Windows does. */
-const scanner = vi.hoisted(() => ({ holds: false }))
+/** Refuses for a while to move what is new, and to delete its package, as a virus scanner on Windows does. */
+const scanner = vi.hoisted(() => ({ holdsVersion: false, holdsPackage: false }))
 vi.mock('node:fs/promises', async original => {
   const disk = await original<typeof import('node:fs/promises')>()
+  const refusal = Object.assign(new Error('operation not permitted'), { code: 'EPERM' })
   const rename: typeof disk.rename = async (...places) => {
-    if (scanner.holds) throw Object.assign(new Error('operation not permitted'), { code: 'EPERM' })
+    if (scanner.holdsVersion) throw refusal
     await disk.rename(...places)
   }
-  return { ...disk, rename }
+  const rm: typeof disk.rm = async (place, options) => {
+    if (scanner.holdsPackage && existsSync(join(String(place), 'package.zip'))) throw refusal
+    await disk.rm(place, options)
+  }
+  return { ...disk, rename, rm }
 })
 
 const { privateKey } = generateKeyPairSync('ed25519')
@@ -182,15 +187,18 @@ test('a network that comes up after the application brings the new version all t
 })
 
 test('a virus scanner that reads a new version for a while does not keep it from being installed', async () => {
-  const { world, update, versions, log } = await createShop()
-  scanner.holds = true
+  const { world, update, versions, log, exit } = await createShop()
+  world.window.close()
+  Object.assign(scanner, { holdsVersion: true, holdsPackage: true })
   void update()
   await vi.waitUntil(() => log.some(line => line.includes('not permitted')))
   await world.passes('30s')
   expect(readdirSync(versions)).toEqual([])
-  scanner.holds = false
+  scanner.holdsVersion = false
   await world.passes('31s')
   await vi.waitUntil(() => readdirSync(versions).length > 0)
+  await vi.waitUntil(() => exit.mock.calls.length > 0)
+  scanner.holdsPackage = false
   expect(log.filter(line => line.includes('[ERROR]'))).toEqual([])
 })
 
