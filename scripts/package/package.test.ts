@@ -38,10 +38,12 @@ test.runIf(process.platform === 'linux')(
 )
 
 test.runIf(process.platform === 'linux')(
-  'a package holds nothing that its dependencies have hidden, such as a stranger’s keys',
+  'a package holds nothing that its dependencies have hidden, such as a stranger’s keys, and no spare programs',
   () => {
-    const files = readdirSync(inject('package'), { recursive: true, encoding: 'utf8' })
-    expect(files.filter(path => basename(path).startsWith('.'))).toEqual([])
+    const files = readdirSync(inject('package'), { recursive: true, encoding: 'utf8' }).map(path => basename(path))
+    expect(files.filter(name => name.startsWith('.'))).toEqual([])
+    // The one that shows notices on Windows 10 and newer.
+    expect(files.filter(name => name.endsWith('.exe'))).toEqual(['snoretoast-x64.exe'])
   },
 )
 
