@@ -77,6 +77,8 @@ export type CloseReason =
   | 'restart'
   /** Nobody can be reached, or the line broke. */
   | 'lost'
+  /** WhatsApp itself has ended the session, or not let it in, and does not say why. */
+  | 'refused'
   /** Nobody has scanned any of the codes. */
   | 'unscanned'
   /** The phone has taken the application off its list of devices. */

@@ -8,7 +8,7 @@ export const refusals = {
   limited: '463',
 }
 
-/** What the codes mean that a session ends with. With every other code the line is lost. */
+/** What the codes mean that a session ends with. */
 const reasons: Record<number, CloseReason> = {
   401: 'loggedOut',
   402: 'suspended',
@@ -21,8 +21,12 @@ const reasons: Record<number, CloseReason> = {
   515: 'restart',
 }
 
-/** The client's words where nobody has scanned a code; the error's number is that of a lost line. */
-const UNSCANNED = 'QR refs attempts ended'
+/** How the client's words begin where the code may also be that of a lost line. */
+const wordings: [beginning: string, CloseReason][] = [
+  ['QR refs attempts ended', 'unscanned'],
+  ['Connection Failure', 'refused'],
+  ['Stream Errored', 'refused'],
+]
 
 /** The length of a ban that does not say how long it lasts. */
 const AN_HOUR_S = 3600
@@ -35,7 +39,8 @@ interface Failure extends Error {
 
 export function closingOf(error: Failure | undefined): Closing {
   const code = error?.output?.statusCode ?? 0
-  const reason = error?.message === UNSCANNED ? 'unscanned' : (reasons[code] ?? 'lost')
+  const worded = wordings.find(([beginning]) => error?.message.startsWith(beginning))
+  const reason = reasons[code] ?? worded?.[1] ?? 'lost'
   if (reason !== 'suspended') return { reason, error }
   const seconds = Number(error?.data?.expire) || AN_HOUR_S
   return { reason, error, until: Date.now() + seconds * 1000 }

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { channels } from '../../../shared/channels.ts'
 import type { World } from '../../../simulator/index.ts'
-import { createWorld } from '../../../simulator/testing.ts'
+import { createWorld, passesUntil } from '../../../simulator/testing.ts'
 
 const instance = ({ network }: World) => network.instances.get('default')!
 
@@ -78,4 +78,19 @@ test('without the internet the account is tried again less and less often', asyn
   await world.network.goesDown()
   await world.passes('1h')
   expect(sessions.mock.calls.length).toBeLessThan(125)
+})
+
+test('a session that WhatsApp ends again and again is opened after longer and longer pauses, until it holds', async () => {
+  const world = await createWorld()
+  async function secondsClosed() {
+    await instance(world).closes(503)
+    const begin = Date.now()
+    await passesUntil(world, () => instance(world).status === 'open')
+    return Math.round((Date.now() - begin) / 1000)
+  }
+  const pauses: number[] = []
+  for (let times = 0; times < 8; times++) pauses.push(await secondsClosed())
+  expect(pauses).toEqual([5, 10, 20, 40, 80, 160, 300, 300])
+  await world.passes('2m')
+  expect(await secondsClosed()).toBe(5)
 })
