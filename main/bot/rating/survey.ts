@@ -102,7 +102,9 @@ async function takesReason(turn: Turn, rating: RatingRecord): Promise<boolean> {
   if (!typedText) return false
   const texts = textsOf(instanceId)
   const options = reasonsFor(rating.nota, settings)
-  const chosen = options.find((_, place) => saysWord(turn, `${place + 1}`))
+  const chosen = options.find(
+    (option, place) => saysWord(turn, `${place + 1}`) || saysWord(turn, `${place + 1} - ${option}`),
+  )
   const question = { asked: reasonsQuestion(options, texts), form: 'SIM, se a mensagem diz o motivo da nota' }
   const reading = chosen ? undefined : await readAnswer(instanceId, typedText, question)
   if (reading?.none === 'elsewhere') return false
