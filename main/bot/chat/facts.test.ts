@@ -58,9 +58,9 @@ test.each([
   ['half a minute before him, and arrives later', false, -30_000],
 ])('what the shop says %s is automatic: %s', async (_, expected, milliseconds) => {
   await createWorld()
-  const { customerWrote, isAutomatic } = await import('./index.ts')
+  const { customerWrote, recogniseAutomaticText } = await import('./index.ts')
   const chat = { instanceId: 'default', chatId: '5511988887777@s.whatsapp.net' }
   const at = Date.now()
   customerWrote(chat, at)
-  expect(isAutomatic(chat, 'Olá! Agradecemos sua mensagem.', at + milliseconds)).toBe(expected)
+  expect(recogniseAutomaticText(chat, 'Olá! Agradecemos sua mensagem.', at + milliseconds)).toBe(expected)
 })
