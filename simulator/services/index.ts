@@ -170,10 +170,16 @@ async function read(bytes: Buffer<ArrayBuffer>, type: string): Promise<unknown> 
   const text = bytes.toString()
   if (type.startsWith('application/x-www-form-urlencoded')) return Object.fromEntries(new URLSearchParams(text))
   try {
-    return JSON.parse(text)
+    return JSON.parse(text, wellFormed)
   } catch {
     return text
   }
+}
+
+/** Half an emoji makes a record unreadable. */
+function wellFormed(_name: string, value: unknown): unknown {
+  if (typeof value === 'string' && !value.isWellFormed()) throw new Error('Unpaired surrogate')
+  return value
 }
 
 async function readForm(bytes: Buffer<ArrayBuffer>, type: string): Promise<Record<string, unknown>> {

@@ -19,3 +19,4 @@ export {
 export { patience, within } from './patience.ts'
 export * from './questions.ts'
 export { retryRequest } from './retry.ts'
+export { withOrWithout } from './sessions.ts'

@@ -3,7 +3,7 @@ import { settings } from '../../../state.ts'
 import { saoPauloTime } from '../../util/index.ts'
 import type { ChatMessage, Question } from '../engine.ts'
 import { isSeen, promptWithFiles } from '../file-reply.ts'
-import { inConversation } from '../sessions.ts'
+import { withOrWithout } from '../sessions.ts'
 import { asPart } from './files.ts'
 import { generateText } from './service.ts'
 import { getOrCreateChatSession, modelOf, remember } from './sessions.ts'
@@ -15,15 +15,16 @@ export async function mainGoogle(message: ChatMessage): Promise<string> {
   const words = framed(message)
   const text = files.length > 0 ? promptWithFiles(message, words) : words
   const said: Content = { role: 'user', parts: [...files.filter(isSeen).map(asPart), { text }] }
-  const ask = () =>
-    generateText(instanceId, {
+  return withOrWithout(session.history, async history => {
+    const contents = [...history, said]
+    const answer = await generateText(instanceId, {
       model: modelOf(instanceId),
-      contents: [...session.history, said],
+      contents,
       systemInstruction: instructions(settings.get(instanceId)!.GEMINI_PROMPT),
     })
-  const answer = await inConversation(ask, () => session.history.splice(0).length > 0)
-  if (files.length === 0) remember(session, said, answer)
-  return answer
+    if (files.length === 0) remember(session, contents, answer)
+    return answer
+  })
 }
 
 export function ask({ instanceId, instructions: systemInstruction, text }: Question): Promise<string> {

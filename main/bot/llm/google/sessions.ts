@@ -42,9 +42,9 @@ const newSession = (): GeminiChatSession => ({ history: [], messageCount: 0, las
 /** The model that the owner has chosen. */
 export const modelOf = (instanceId: string): string => settings.get(instanceId)!.GEMINI_MODEL || models.GEMINI.initial
 
-/** Keeps an exchange; the oldest ones make room for it. */
-export function remember(session: GeminiChatSession, said: Content, answer: string): void {
-  session.history = [...session.history, said, { role: 'model', parts: [{ text: answer }] }].slice(-MOST_REMEMBERED)
+/** The conversation goes on from what the model was asked and its answer. The oldest exchanges make room for them. */
+export function remember(session: GeminiChatSession, asked: Content[], answer: string): void {
+  session.history = [...asked, { role: 'model', parts: [{ text: answer }] }].slice(-MOST_REMEMBERED)
   session.messageCount++
   session.lastActivity = now()
 }
