@@ -151,9 +151,9 @@ const older: Record<string, OlderModel> = {
 
 export const successorOf = (name: string): string | undefined => older[name]?.successor
 
-/** What new accounts begin with, in place of a larger model of the same maker: some keys may not use those. */
+/** The model of the same maker that new accounts begin with: some keys may not use the larger ones. */
 export const usualFor = (name: string): string | undefined =>
-  Object.values(models).find(({ initial, current }) => initial !== name && current.includes(name))?.initial
+  Object.values(models).find(({ current }) => current.includes(name))?.initial
 
 /** Whether the last day of a model or a voice has come. */
 export const hasEnded = (name: string): boolean => Date.now() >= Date.parse(older[name]?.servedUntil ?? '')

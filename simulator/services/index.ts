@@ -70,14 +70,14 @@ export async function startServices(): Promise<Services> {
     try {
       const question = service.read(request)
       const scripted = script.next(name, question)
-      const { answer, status = 200, delay, declines, breaksOff } = scripted
+      const { answer, body, status = 200, delay, declines, breaksOff } = scripted
       if (delay) await new Promise(resolve => setTimeout(resolve, delay))
       if (breaksOff) return undefined
       if (status >= 300) throw failureOf(service, scripted)
       const declined = declines && question.declined?.()
       return {
         status,
-        body: declined || question.inForm(answer ?? script.meaningOf(question) ?? question.unscripted()),
+        body: body || declined || question.inForm(answer ?? script.meaningOf(question) ?? question.unscripted()),
       }
     } catch (error) {
       const refusal = error instanceof Refusal ? error : new Refusal({ status: 500, message: `Simulator: ${error}` })

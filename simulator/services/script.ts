@@ -13,6 +13,8 @@ export interface ScriptedAnswer {
   /** What the request asks for. Without it an answer is meant for customers, a failure or a delay for everything. */
   kind?: Question['kind']
   answer?: string
+  /** The service's whole answer, for what it does only now and then. */
+  body?: object
   /** The model declines to answer, in the service's form for that. */
   declines?: boolean
   /** What a speaking model says before the answer, as OpenAI's realtime service does now and then. */
@@ -63,7 +65,7 @@ export function failureOf({ failures }: Service, { status = 500, code, retryAfte
 const isFailure = ({ status = 200 }: ScriptedAnswer) => status >= 300
 
 function fits(entry: ScriptedAnswer, service: ServiceName, { kind, text }: Question): boolean {
-  const isPlainAnswer = (entry.answer !== undefined || entry.declines) && !isFailure(entry)
+  const isPlainAnswer = (entry.answer !== undefined || entry.body || entry.declines) && !isFailure(entry)
   return (
     (entry.service ? entry.service === service : service !== 'hooks') &&
     (entry.kind ?? (isPlainAnswer ? 'reply' : kind)) === kind &&

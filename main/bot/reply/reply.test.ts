@@ -209,6 +209,7 @@ describe('when the model service', () => {
     ['fails for long', { status: 503 }, [apologies.pt.answer]],
     ['refuses the key', { status: 401 }, []],
     ['has no balance', { status: 402 }, []],
+    ['refuses its usual model', { status: 404, code: 'model_not_found' }, []],
   ])('%s (%j), the customer reads %j, the log says why, and he need not ask again', async (_, failure, received) => {
     const { ana, passes, log, models } = await shopAndAna({
       settings: { QUEBRAR_MENSAGENS: false },

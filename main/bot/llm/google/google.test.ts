@@ -140,6 +140,22 @@ test('a message that the model declines is asked once, and a long answer ends wi
   expect(bodies()).toHaveLength(2)
 })
 
+test.each([
+  ['UNEXPECTED_TOOL_CALL', { trouble: 'outage' }],
+  ['SAFETY', { name: 'Declined' }],
+])('an answer without words for the reason %s means: %j', async (finishReason, failure) => {
+  const { gemini } = await geminiWith({ answers: [{ body: { candidates: [{ content: {}, finishReason }] } }] })
+  await expect(gemini.reply(says('Oi'))).rejects.toMatchObject(failure)
+})
+
+test('an answer that is held back in the middle ends with its last whole sentence', async () => {
+  const content = { parts: [{ text: 'Temos bolo. A receita leva' }] }
+  const { gemini } = await geminiWith({
+    answers: [{ body: { candidates: [{ content, finishReason: 'RECITATION' }] } }],
+  })
+  expect(await gemini.reply(says('Oi'))).toBe('Temos bolo.')
+})
+
 test('a question outside the chats has instructions of its own and leaves no conversation behind', async () => {
   const { gemini, bodies } = await geminiWith({ answers: ['-1,0'] })
   await gemini.reply(says('Oi'))
