@@ -7,7 +7,10 @@ import { patience, within } from './patience.ts'
 export async function findOut(question: Question): Promise<string | undefined> {
   try {
     const { ask } = engineNamed(settings.get(question.instanceId)!.AI_SELECTED)
-    return ask && (await within(patience.beside, () => ask(question)))
+    if (!ask) return undefined
+    const answer = await within(patience.beside, () => ask(question))
+    console.log('🔍 Resposta do modelo ao aplicativo:', answer)
+    return answer
   } catch (error) {
     console.error('❌ O modelo não respondeu a uma pergunta do aplicativo:', error)
     return undefined

@@ -58,6 +58,14 @@ test('a long text that is cut within an emoji costs no answer', async () => {
   expect(ana.received).toEqual(['Separado!'])
 })
 
+test('the log tells what a voice note said and what the model replied to the application', async () => {
+  const answers = [{ kind: 'booking' as const, answer: 'Resposta 0' }, 'Custa dez reais.']
+  const { ana, passes, log } = await shopAndAna({ settings: { AGENDAMENTO_FLAG: true }, answers })
+  await ana.sends({ audio: voiceNote('Quanto custa o horário?'), ptt: true })
+  await passes('30s')
+  expect(await log()).toMatch(/"transcriptionText": "Quanto custa o horário\?".* Resposta 0/s)
+})
+
 test.each<[Partial<InstanceSettings>, knows: string[]]>([
   [{}, []],
   [
