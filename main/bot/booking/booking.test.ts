@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import type { InstanceSettings } from '../../../shared/settings.ts'
 import { paint } from '../../../simulator/services/index.ts'
+import type { Failure } from '../../../simulator/services/records.ts'
 import { passesUntil } from '../../../simulator/testing.ts'
 import { createShop, customerOf, eventOn, google, shops } from './testing.ts'
 import { texts } from './texts/index.ts'
@@ -261,6 +262,23 @@ test('who falls silent behind the hour reads that it is not his, unless he has h
   await world.passes('12m')
   const latest = ['5511988887777', '5511988886666', '5511988885555'].map(number => world.phone(number).received.at(-1))
   expect(latest).toEqual([question, texts.pt.lapsed('15:00', 'quero marcar um horário'), 'Te espero às 15h!'])
+})
+
+test('the owner reads that nobody can book while Google refuses him, but not while it is out of reach', async () => {
+  const { world, ana } = await openShop()
+  const { allNews } = await import('../../whatsapp/status.ts')
+  const outage = { path: '/token', status: 503 }
+  const end = { path: '/token', status: 400, reason: 'invalid_grant' }
+  const meets = async (...fails: Failure[]) => {
+    world.calendar.fails = fails
+    const answer = await ana.writesAll('Quero marcar um corte', '1')
+    await ana.writes('sair')
+    return [answer, allNews()[0]!.trouble]
+  }
+  expect(await meets(outage)).toEqual([texts.pt.unreachable, undefined])
+  expect(await meets(end)).toEqual([texts.pt.closed, 'noCalendar'])
+  expect(await meets(outage)).toEqual([texts.pt.unreachable, 'noCalendar'])
+  expect(await meets()).toEqual([expect.stringContaining('Para que dia'), undefined])
 })
 
 test('a file shows how far each customer has come, until he leaves or has been silent for ten minutes', async () => {

@@ -5,7 +5,7 @@ import type { BookingStep, Visit } from './visit.ts'
 /** What the booking asks of either calendar. One that cannot be reached raises. */
 export interface Calendar {
   menu: 'googleMenu' | 'tavrelMenu'
-  /** Learns what the whole dialogue needs to know. */
+  /** Gets access, and learns what the whole dialogue needs to know. */
   prepares(visit: Visit): Promise<Partial<Booking>>
   /** Asks the first question of a new appointment. */
   startsBooking: BookingStep

@@ -7,7 +7,7 @@ import { askGoogle, googleAddress } from './requests.ts'
 import { isConfigured } from './setup.ts'
 
 /** The token that lets the application into the calendar that takes the bookings. */
-export function refreshTokenOf({ CONTAS_GOOGLE, CONTA_GOOGLE_SELECIONADA }: InstanceSettings): string {
+function refreshTokenOf({ CONTAS_GOOGLE, CONTA_GOOGLE_SELECIONADA }: InstanceSettings): string {
   if (!isConfigured()) throw new CalendarClosed('Este Pexaro ainda não está registrado no Google')
   const account = CONTAS_GOOGLE.find(({ email }) => email === CONTA_GOOGLE_SELECIONADA)
   if (account?.refreshToken) return account.refreshToken

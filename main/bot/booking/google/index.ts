@@ -1,6 +1,6 @@
 import type { Calendar } from '../calendar.ts'
 import { exampleDay, worded } from '../wording.ts'
-import { refreshTokenOf } from './account.ts'
+import { accessTo } from './account.ts'
 import {
   cancelarAgendamento,
   checkEventAvailability,
@@ -17,7 +17,7 @@ export const googleCalendar = {
   menu: 'googleMenu',
   async prepares({ settings }) {
     // Nobody has to name a day before he hears that there is no calendar.
-    refreshTokenOf(settings)
+    await accessTo(settings)
     return {}
   },
   startsBooking: async visit => ({

@@ -5,6 +5,7 @@ import type { GoogleAccount, InstanceSettings } from '../../../../shared/setting
 import { config } from '../../../config.ts'
 import { changeSettings, findSettings } from '../../../settings/index.ts'
 import { getAllInstances } from '../../../storage/index.ts'
+import { reportFeature } from '../../../whatsapp/status.ts'
 import { askForTokens } from './account.ts'
 import { askGoogle, googleAddress } from './requests.ts'
 
@@ -74,6 +75,7 @@ function changeAccounts(instanceId: string, change: (accounts: GoogleAccount[]) 
     const selected = accounts.find(({ email }) => email === settings.CONTA_GOOGLE_SELECIONADA)
     return { CONTAS_GOOGLE: accounts, ...selectingAccount(selected ?? accounts[0]) }
   })
+  reportFeature(instanceId, 'noCalendar', false)
 }
 
 /** The account is forgotten here in any case, so a failure changes nothing for the owner. */

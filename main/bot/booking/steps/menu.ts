@@ -1,3 +1,4 @@
+import { reportFeature } from '../../../whatsapp/status.ts'
 import { optionForm } from '../../dialogue/index.ts'
 import { type BookingQuestion, type BookingStep, plainNumber } from '../visit.ts'
 import { lists } from './existing.ts'
@@ -16,9 +17,11 @@ export const menu: BookingQuestion = {
   form: optionForm,
   plain: plainNumber,
   async takes(answer, visit) {
-    const { booking, calendar, texts } = visit
+    const { booking, calendar, texts, turn } = visit
     const option = Object.keys(options).find(number => answer.includes(number))
     if (!option) return { next: booking, says: texts.notUnderstood }
-    return options[option]!({ ...visit, booking: { ...booking, ...(await calendar.prepares(visit)) } })
+    const prepared = await calendar.prepares(visit)
+    reportFeature(turn.instanceId, 'noCalendar', false)
+    return options[option]!({ ...visit, booking: { ...booking, ...prepared } })
   },
 }
