@@ -257,13 +257,14 @@ test.each(['behind', 'before'])('nobody learns a password %s which a person of t
 })
 
 test.each([
-  ['ten minutes', '10m'],
-  ['the take-over', '2h'],
-])('where a person has written, a question for a password holds no reminder back after %s', async (_, time) => {
+  ['an hour', '1h', []],
+  ['ten minutes where a person has written', '10m', ['Sou eu, o Zé!']],
+  ['the take-over by a person', '2h', ['Sou eu, o Zé!']],
+])('a question for a password holds no reminder back after %s', async (_, time, words) => {
   const { world, owner, writes } = await createShop()
   await world.saveSettings({ HORAS_PARA_REATIVAR_IA: '1' })
   await writes('disparo')
-  await world.owner.to(owner).writes('Sou eu, o Zé!')
+  await world.owner.to(owner).writes(...words)
   const { chat } = await import('../../sending/index.ts')
   const reminds = () => {
     const manner = { unasked: 'lembrete', evenIfTakenOver: true }
