@@ -698,6 +698,7 @@ export const en: TranslationTable = {
     fim: 'to',
     alwaysClosed: 'You are closed every day: tick the days on which you are open.',
     saoPaulo: 'All times are São Paulo time: 10:00 there is {{time}} here.',
+    oneDay: 'To close on a single day, create an all-day event called “Closed” in Google Calendar.',
     noHours: 'Hours missing',
     endsFirst: 'Ends before it starts',
     breakUnfinished: 'Unfinished break',

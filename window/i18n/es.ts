@@ -703,6 +703,7 @@ export const es: TranslationTable = {
     fim: 'fin',
     alwaysClosed: 'Ningún día está abierto: marca los días en que atiendes.',
     saoPaulo: 'Todas las horas son las de São Paulo: las 10:00 allí son las {{time}} aquí.',
+    oneDay: 'Para cerrar un solo día, crea en Google Calendar un evento de todo el día con el título “Cerrado”.',
     noHours: 'Falta el horario',
     endsFirst: 'Acaba antes de empezar',
     breakUnfinished: 'Pausa incompleta',

@@ -703,6 +703,7 @@ export const ptBr = {
     fim: 'fim',
     alwaysClosed: 'Nenhum dia está aberto: marque os dias em que você atende.',
     saoPaulo: 'Todos os horários são os de São Paulo: 10:00 lá são {{time}} aqui.',
+    oneDay: 'Para fechar um dia só, crie no Google Calendar um evento de dia inteiro com o título “Fechado”.',
     noHours: 'Falta o horário',
     endsFirst: 'Fim antes do início',
     breakUnfinished: 'Pausa incompleta',

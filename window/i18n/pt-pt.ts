@@ -705,6 +705,7 @@ export const ptPt: TranslationTable = {
     fim: 'fim',
     alwaysClosed: 'Nenhum dia está aberto: assinale os dias em que atende.',
     saoPaulo: 'Todas as horas são as de São Paulo: 10:00 lá são {{time}} aqui.',
+    oneDay: 'Para fechar um só dia, crie no Google Calendar um evento de dia inteiro com o título “Fechado”.',
     noHours: 'Falta o horário',
     endsFirst: 'Fim antes do início',
     breakUnfinished: 'Pausa incompleta',
