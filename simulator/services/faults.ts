@@ -18,8 +18,10 @@ function* withoutEnd(): Generator<Buffer> {
   for (;;) yield Buffer.alloc(2 ** 20, ' ')
 }
 
-function nextFailure(failures: Failure[], { method, path }: Incoming): Failure {
-  const position = failures.findIndex(failure => `${method} ${path}`.includes(failure.path ?? ''))
+function nextFailure(failures: Failure[], { method, path, body = '' }: Incoming): Failure {
+  const position = failures.findIndex(
+    failure => `${method} ${path}`.includes(failure.path ?? '') && JSON.stringify(body).includes(failure.holds ?? ''),
+  )
   const failure = failures[position]
   if (failure?.times !== undefined && --failure.times <= 0) failures.splice(position, 1)
   return failure ?? {}

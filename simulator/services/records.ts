@@ -13,6 +13,8 @@ export interface WorldRecords {
 export interface Failure {
   /** Only requests whose path contains this; it can begin with the method: "POST /www". */
   path?: string
+  /** Only requests whose body contains this. */
+  holds?: string
   /** The answer in place of the usual one. 0 carries out the request and cuts the line: the answer is lost. */
   status?: number
   /** The service's own name for the failure, where it has several for one status. */

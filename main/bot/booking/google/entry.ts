@@ -41,8 +41,20 @@ export const enter = (
     // An earlier attempt may have entered it, and only the answer was lost.
     const entered = blocking.find(event => isSame(event, draft))
     if (entered) return entered
-    return blocking.length > 0 ? 'taken' : insertEvent(token, draft).catch(refused)
+    return blocking.length > 0 ? 'taken' : insert(token, draft)
   })
+
+/** What Google may refuse an event for: a guest, for hours, where many were invited, and a video room. */
+const omissions: Partial<EventDraft>[] = [{}, { guests: [] }, { hasMeet: false }, { guests: [], hasMeet: false }]
+
+/** Enters an event with as much of it as Google takes. */
+async function insert(token: string, draft: EventDraft): Promise<GoogleEvent | 'refused'> {
+  for (const omission of omissions) {
+    const event = await insertEvent(token, { ...draft, ...omission }).catch(refused)
+    if (event !== 'refused') return event
+  }
+  return 'refused'
+}
 
 function refused(error: unknown): 'refused' {
   if (!isRefusal(error)) throw error

@@ -116,6 +116,21 @@ test('an appointment whose answer never came is found again by the next attempt'
   expect(entries(world)).toHaveLength(1)
 })
 
+const guest: Failure = { path: 'POST /www', holds: '"email"', status: 403, reason: 'quotaExceeded' }
+const room: Failure = { path: 'POST /www', holds: 'hangoutsMeet', status: 400, reason: 'invalid' }
+
+test.each([
+  ['guest', [guest], { meetLink: expect.any(String) }, []],
+  ['video room', [room], {}, [{ email: 'ana@x.com' }]],
+  ['guest and its video room', [guest, room], {}, []],
+])('an appointment that Google refuses for its %s is made without', async (_, fails, booked, attendees) => {
+  const { world, calendar, visit, at, comes } = await openShop({ HABILITAR_MEET: true })
+  const ana = visit('5511988887777', 'Ana', { dadosCliente: { nome: 'Ana', email_cliente: 'ana@x.com' } })
+  world.calendar.fails = fails
+  expect(await comes(calendar.books(ana, at('2027-01-05', '14:00')))).toEqual(booked)
+  expect(world.calendar.events).toMatchObject([{ attendees }])
+})
+
 test('an appointment that Google refuses is not made', async () => {
   const { world, calendar, ana, at, comes } = await openShop()
   world.calendar.fails = [{ path: 'POST /www', status: 400, reason: 'invalid' }]
