@@ -6,6 +6,7 @@ import { enviarWebhookFollowUp } from '../flows/index.ts'
 import { asCalled, tellStaff } from '../notices/index.ts'
 import { type Stage, saysWord, type Turn } from '../turn.ts'
 import { getCurrentFormattedDate } from '../util/index.ts'
+import { isWord } from '../words/index.ts'
 import { newRecord } from './entry.ts'
 import { atStage, keepRecord, recordOf, stage } from './records.ts'
 import { textsOf } from './texts.ts'
@@ -15,7 +16,8 @@ const exits = {
   optout: {
     word: 'PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP',
     isOn: 'OPT_OUT_FOLLOWUP',
-    counts: () => true,
+    // A dialogue's own word ends only the dialogue.
+    counts: (turn: Turn) => !awaited(turn) || !isWord(turn.settings.PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP, 'sair'),
     etapa: stage.optedOut,
     did: 'optou por OPT-OUT',
     says: 'optedOut',

@@ -7,7 +7,9 @@ import type { Slot } from '../types.ts'
 export function hoursLeft({ dataInicio, dataFim }: Slot, taken: Slot[], { hours }: Opening): string[] {
   const day = dayOf(dataInicio)
   const weekday = weekdays[new Date(day).getUTCDay()]!
-  const { inicio, fim } = hours[weekday]!
+  // The owner may have closed the day since the customer chose it.
+  if (!hours[weekday]) return []
+  const { inicio, fim } = hours[weekday]
   const at = (hour: string) => Date.parse(`${day}T${hour}:00-03:00`)
   const length = Date.parse(dataFim) - Date.parse(dataInicio)
 
