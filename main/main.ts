@@ -26,7 +26,7 @@ import { announceConnections, autoConnectInstances } from './whatsapp/sessions/i
 const AUTO_CONNECT_DELAY_MS = 5000
 /**
  * How long a server's address may take before the next one is tried. Packets that were lost come again within three
- * seconds, and an upload ends when nothing has moved for five.
+ * seconds, and a request gives all addresses together ten.
  */
 const ADDRESS_PATIENCE_MS = 4000
 

@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { channels } from '../../../shared/channels.ts'
 import type { WorldOptions } from '../../../simulator/index.ts'
 import { createWorld } from '../../../simulator/testing.ts'
+import type { ProtocolSocket } from '../../whatsapp/client/index.ts'
 
 /** A shop, and Ana, who has written to it. */
 async function shopAndAna(options: WorldOptions = {}) {
@@ -38,6 +39,24 @@ test('what is said on a dead line arrives when it is back, and once', async () =
   await passes('2m')
   expect(await answering).toBe(true)
   expect(ana.received).toEqual(['Olá Ana!', 'Custa dez reais.', 'Posso separar um?'])
+})
+
+test('a file arrives although nothing moves for half a minute while it is uploaded', async () => {
+  const { ana, passes, instance, network } = await shopAndAna()
+  const sessions = vi.spyOn(await network.loadProtocol(), 'makeWASocket')
+  await instance.drops()
+  await passes('10s')
+  const socket = sessions.mock.results[0]!.value as ProtocolSocket
+  const { sendMessage } = socket
+  socket.sendMessage = async (address, content, options) => {
+    // Node.js ends an upload after five seconds unless it is told otherwise.
+    if ((options?.mediaUploadTimeoutMs ?? 5000) < 30_000) throw new Error('Upload timeout')
+    return sendMessage(address, content, options)
+  }
+  const menu = { document: Buffer.from('%PDF-1.7'), mimetype: 'application/pdf', fileName: 'cardápio.pdf' }
+  void (await chatWith(ana.number)).send(menu, '')
+  await passes('2m')
+  expect(ana.inbox).toMatchObject([{ fileName: 'cardápio.pdf' }])
 })
 
 test('what is too much at once for WhatsApp arrives a little later', async () => {
