@@ -1,4 +1,4 @@
-export { toMp3, toOpus, toWav } from './ffmpeg.ts'
+export { remake, toMp3, toOpus, toWav } from './ffmpeg.ts'
 export { FileTooLarge } from './file-too-large.ts'
 export { type Format, formatOf, pictureAddress, pictureType, recordingFile } from './formats.ts'
 export { type FileReader, FileTooDemanding, inProcess } from './in-process.ts'
