@@ -479,6 +479,11 @@ export const en: TranslationTable = {
     reminders: 'Quendra reminders over WhatsApp',
     remindersText: 'Reminders of appointments reach your customers through the shop’s WhatsApp.',
   },
+  version42: {
+    phone: 'The phone connects, and nobody is left waiting',
+    phoneText:
+      'Phones link to Pexaro again. Whoever writes in the morning, after a night with the computer off, is answered at once and no longer hours later. The first screen now also tells you when bookings, invoices or notices to your staff stop working.',
+  },
   version413: {
     booking: 'Customers know whether the time is theirs',
     bookingText:

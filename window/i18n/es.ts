@@ -482,6 +482,11 @@ export const es: TranslationTable = {
     reminders: 'Avisos de Quendra por WhatsApp',
     remindersText: 'Los recordatorios de tus citas llegan a los clientes por el WhatsApp de la tienda.',
   },
+  version42: {
+    phone: 'El móvil se conecta y nadie se queda esperando',
+    phoneText:
+      'Los móviles vuelven a vincularse con Pexaro. Quien escribe por la mañana, después de una noche con el ordenador apagado, recibe respuesta enseguida y no horas más tarde. La pantalla de inicio también te avisa cuando las reservas, las facturas o los avisos a tu equipo dejan de funcionar.',
+  },
   version413: {
     booking: 'Los clientes saben si la hora es suya',
     bookingText:

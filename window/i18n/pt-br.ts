@@ -484,6 +484,11 @@ export const ptBr = {
     reminders: 'Avisos do Quendra pelo WhatsApp',
     remindersText: 'Os lembretes dos seus agendamentos chegam aos clientes pelo WhatsApp da loja.',
   },
+  version42: {
+    phone: 'O celular conecta, e ninguém fica esperando',
+    phoneText:
+      'Os celulares voltam a se conectar ao Pexaro. Quem escreve de manhã, depois de uma noite com o computador desligado, recebe a resposta na hora, e não horas depois. A tela inicial também avisa quando os agendamentos, as faturas ou os avisos à sua equipe param de funcionar.',
+  },
   version413: {
     booking: 'Os clientes sabem se o horário é deles',
     bookingText:

@@ -484,6 +484,11 @@ export const ptPt: TranslationTable = {
     reminders: 'Avisos do Quendra pelo WhatsApp',
     remindersText: 'Os lembretes das suas marcações chegam aos clientes pelo WhatsApp da loja.',
   },
+  version42: {
+    phone: 'O telemóvel liga-se, e ninguém fica à espera',
+    phoneText:
+      'Os telemóveis voltam a ligar-se ao Pexaro. Quem escreve de manhã, depois de uma noite com o computador desligado, recebe a resposta logo, e não horas depois. O ecrã inicial também avisa quando as marcações, as faturas ou os avisos à sua equipa deixam de funcionar.',
+  },
   version413: {
     booking: 'Os clientes sabem se a hora é deles',
     bookingText:

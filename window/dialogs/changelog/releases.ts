@@ -8,6 +8,10 @@ interface Release {
 /** What past releases brought, newest first. The texts stand in `window/i18n`, in each of its languages. */
 export const releases: Release[] = [
   {
+    version: '4.2.0',
+    changes: [{ icon: '📱', title: 'version42.phone', content: 'version42.phoneText' }],
+  },
+  {
     version: '4.1.3',
     changes: [{ icon: '📅', title: 'version413.booking', content: 'version413.bookingText' }],
   },
