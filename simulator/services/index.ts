@@ -176,7 +176,7 @@ async function read(bytes: Buffer<ArrayBuffer>, type: string): Promise<unknown> 
   }
 }
 
-/** Half an emoji makes a record unreadable. */
+/** No service reads a request that holds half an emoji. */
 function wellFormed(_name: string, value: unknown): unknown {
   if (typeof value === 'string' && !value.isWellFormed()) throw new Error('Unpaired surrogate')
   return value
