@@ -72,7 +72,7 @@ export const saidAt = (chat: ChatAddress): number => known(chat).saidAt
 const SOON_MS = 3 * SECOND_MS
 const MOST_TYPED_LETTERS = 20
 
-/** How many more times each short text has come so soon than later. */
+/** How often each short text has come so soon, less how often it has come later. */
 const leadsOf = accountMaps('short-texts.json', v.number(), { mostEntries: 1000 })
 
 /**
