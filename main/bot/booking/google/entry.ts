@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import type { InstanceSettings } from '../../../../shared/settings.ts'
 import { createOrder } from '../../../timing.ts'
 import { isRefusal } from '../../util/index.ts'
@@ -47,10 +48,11 @@ export const enter = (
 /** What Google may refuse an event for: a guest, for hours, where many were invited, and a video room. */
 const omissions: Partial<EventDraft>[] = [{}, { guests: [] }, { hasMeet: false }, { guests: [], hasMeet: false }]
 
-/** Enters an event with as much of it as Google takes. */
+/** Enters an event with as much of it as Google takes, and once: all attempts have the same id. */
 async function insert(token: string, draft: EventDraft): Promise<GoogleEvent | 'refused'> {
+  const id = randomUUID().replaceAll('-', '')
   for (const omission of omissions) {
-    const event = await insertEvent(token, { ...draft, ...omission }).catch(refused)
+    const event = await insertEvent(token, id, { ...draft, ...omission }).catch(refused)
     if (event !== 'refused') return event
   }
   return 'refused'

@@ -1,4 +1,3 @@
-import { randomUUID } from 'node:crypto'
 import * as v from 'valibot'
 import { delay } from '../../../timing.ts'
 import { entriesOf, isRefusal } from '../../util/index.ts'
@@ -94,8 +93,7 @@ export async function deleteEvent(token: string, id: string): Promise<void> {
 }
 
 /** Enters an event exactly once: its id is known beforehand, so that it is found when the answer was lost. */
-export async function insertEvent(token: string, draft: EventDraft): Promise<GoogleEvent> {
-  const id = randomUUID().replaceAll('-', '')
+export async function insertEvent(token: string, id: string, draft: EventDraft): Promise<GoogleEvent> {
   const query = { conferenceDataVersion: draft.hasMeet ? '1' : '0' }
   try {
     return await ask(token, googleEvent, { method: 'POST', query, body: { id, ...asGoogleTakesIt(draft) } })

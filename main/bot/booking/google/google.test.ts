@@ -131,6 +131,16 @@ test.each([
   expect(world.calendar.events).toMatchObject([{ attendees }])
 })
 
+test('an appointment whose answer was lost is entered once, also where Google does not show it at once', async () => {
+  const { world, calendar, ana, at, comes } = await openShop()
+  world.calendar.fails = [
+    { path: 'POST /www', status: 0, times: 1 },
+    { path: '/events/', status: 404, times: 1 },
+  ]
+  expect(await comes(calendar.books(ana, at('2027-01-05', '14:00')))).toEqual({})
+  expect(entries(world)).toHaveLength(1)
+})
+
 test('an appointment that Google refuses is not made', async () => {
   const { world, calendar, ana, at, comes } = await openShop()
   world.calendar.fails = [{ path: 'POST /www', status: 400, reason: 'invalid' }]
