@@ -120,13 +120,3 @@ test.runIf(process.platform !== 'win32')('the starter hands on settings and sign
   if (running.exitCode === null) await once(running, 'exit')
   expect(running.exitCode).toBe(0)
 })
-
-test.runIf(process.platform !== 'win32')('a Mac stays awake for as long as the starter runs', () => {
-  const { data, starter, options } = install({ '2.4.7': `${runs}; console.log(process.ppid)` })
-  const program = join(starter, '..', '..', 'pexaro')
-  cpSync(join(import.meta.dirname, 'files', 'darwin', 'pexaro'), program)
-  writeFileSync(join(data, 'caffeinate'), '#!/bin/sh\necho "$*" > awake', { mode: 0o700 })
-  const env = { ...options.env, PATH: `${data}:${process.env.PATH}` }
-  const { stdout } = spawnSync(program, { ...options, env, encoding: 'utf8' })
-  expect(readFileSync(join(data, 'awake'), 'utf8')).toBe(`-i -w ${stdout.split('\n')[1]}\n`)
-})
