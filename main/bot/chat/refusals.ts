@@ -4,19 +4,21 @@ import { now } from '../../clock.ts'
 import { type ChatAddress, ChatMap } from './chat-map.ts'
 import { silentSince } from './facts.ts'
 
-/** When WhatsApp last refused a message to each chat. */
-const refusals = new ChatMap<number>()
+/** When WhatsApp last refused a message to each chat, and when the next one may be tried. */
+const refusals = new ChatMap<{ at: number; until: number }>()
 
 /** A message to the chat has not gone out. Only a refusal says something about the next one. */
 export function sendingFailed(chat: ChatAddress, error: unknown): void {
-  if (error instanceof MessageRefused) refusals.set(chat, now())
+  if (!(error instanceof MessageRefused)) return
+  const { until = Infinity } = error.limit ?? {}
+  refusals.set(chat, { at: now(), until: Math.min(until, now() + DAY_MS) })
 }
 
 /**
  * Whether WhatsApp refuses what is said in a chat. Every attempt counts against the account, so the next one comes a
- * day later, or when somebody has written there.
+ * day later, or when the account's limit has ended or somebody has written there.
  */
 export function isRefused(chat: ChatAddress): boolean {
-  const refusedAt = refusals.get(chat) ?? 0
-  return refusedAt > silentSince(chat) && now() - refusedAt < DAY_MS
+  const refusal = refusals.get(chat)
+  return refusal !== undefined && refusal.at > silentSince(chat) && now() < refusal.until
 }

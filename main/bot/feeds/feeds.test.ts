@@ -197,6 +197,24 @@ test('a flow answers its customers at once, however many strangers it writes to'
   expect(ana.received).toContain('Seu saldo é 10')
 })
 
+test('a reminder that the rest of a limit has held up goes out when that ends', async () => {
+  const { ana, site, network, restarts, clock, passes, saveSettings } = await shopWith('reminders')
+  await saveSettings({ TAVREL_ATIVO: true, AUTO_CONNECT_WHATSAPP: true })
+  const { chat } = await import('../sending/index.ts')
+  network.limits.strangersPerDay = 0
+  const refused = expect(chat('default', '5521977775555@s.whatsapp.net').say('Olá!')).rejects.toThrow('463')
+  await passes('1m')
+  await refused
+  network.limits.strangersPerDay = 1
+  site.reminders = [reminder(ana.number)]
+  // The next process hears of the limit with its first refusal.
+  await restarts(() => clock.jumps('22h'))
+  await passes('1h')
+  expect(ana.received).toEqual([])
+  await passes('2h')
+  expect(ana.received).toEqual(['Até amanhã, às 10!'])
+})
+
 test('a flow answers with files, once while its service cannot note that, and lets the customer go', async () => {
   const { ana, site, services, window, watches, passes, states } = await shopWith('messages')
   const { isNumberOutsideFluxo } = await import('../chat/index.ts')
