@@ -51,7 +51,8 @@ async function findChats(instanceId: string, phones: string[]): Promise<(phone: 
   // The systems behind flows know a customer by the digits of his address, which may hide his number.
   const known = (phone: string) => {
     const digits = phone.replace(/\D/g, '')
-    return [chatIdOf(digits), `${digits}@lid`].find(chatId => silentSince({ instanceId, chatId }))
+    const chatIds = [chatIdOf(digits), `${digits}@lid`, chatIdOf(telephoneOf(phone) ?? digits)]
+    return chatIds.find(chatId => silentSince({ instanceId, chatId }))
   }
   const strangers = phones.filter(phone => !known(phone) && now() - (lookUps.get(phone)?.at ?? 0) > DAY_MS)
   const numbers = strangers.flatMap(phone => telephoneOf(phone) ?? [])
