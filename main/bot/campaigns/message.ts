@@ -17,8 +17,8 @@ export const hasContent = (instanceId: string, campaign: CampaignRecord): boolea
   Boolean(campaign.mensagem?.trim() || fileOf(instanceId, campaign))
 
 /**
- * Sends a campaign to one number. False where the customer is being answered or in a dialogue, or has opted out, and
- * where its file is gone. Raises when WhatsApp refuses it; a file that fails does not count where a text went out.
+ * Sends a campaign to one number. False where the customer is being answered or in a dialogue, or has opted out. Raises
+ * when WhatsApp refuses it; a file that fails does not count where a text went out.
  */
 export async function sendTo(instanceId: string, campaign: CampaignRecord, number: string): Promise<boolean> {
   const to = chat(instanceId, chatIdOf(number))

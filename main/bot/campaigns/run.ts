@@ -81,7 +81,7 @@ async function sendToAll(account: Account, id: number): Promise<void> {
   const waiting = new Set<string>()
   for (;;) {
     const campaign = getCampanhaById(instanceId, id)
-    if (!campaign || !maySend(account) || !hasBegun(campaign)) return
+    if (!campaign || !maySend(account) || !hasBegun(campaign) || !hasContent(instanceId, campaign)) return
     const [number, ...others] = numbersLeft(instanceId, campaign).filter(number => !waiting.has(number))
     if (!number) return
     const isDone = await sendOrSkip(account, campaign, number)
