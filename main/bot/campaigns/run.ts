@@ -116,7 +116,7 @@ async function sendOrSkip({ instanceId, failed }: Account, campaign: CampaignRec
     const name = `${campaign.id} ${number}`
     // As long as nobody has got the campaign, it may fail for everybody.
     const reachesOthers = Boolean(campaign.numerosDisparado?.length)
-    if (isRefused || (reachesOthers && failed.delete(name))) return true
+    if (isRefused || (reachesOthers && failed.has(name))) return true
     failed.add(name)
     await delay(PAUSE_AFTER_FAILURE_MS)
     return false
