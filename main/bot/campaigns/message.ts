@@ -9,7 +9,7 @@ import { settings } from '../../state.ts'
 import { getArquivosDisparoInteligenteDir, isPlainFileName } from '../../storage/index.ts'
 import { isHeldForAnswer } from '../chat/index.ts'
 import { generateCustomResponseDisparoInteligente } from '../llm/index.ts'
-import { chat } from '../sending/index.ts'
+import { chat, forPhones } from '../sending/index.ts'
 import { toMp3 } from '../util/index.ts'
 
 /** A campaign has a text, or at least a file. */
@@ -22,6 +22,9 @@ export const hasContent = (instanceId: string, campaign: CampaignRecord): boolea
  */
 export async function sendTo(instanceId: string, campaign: CampaignRecord, number: string): Promise<boolean> {
   const to = chat(instanceId, chatIdOf(number))
+  const file = fileOf(instanceId, campaign)
+  // Converting a video may take minutes, and who answers the text meanwhile would not get it.
+  if (file?.kind === 'video') await forPhones(await contentOf(file))
   // No model writes what has to wait.
   if (isHeldForAnswer(to)) return false
   const manner = { evenIfTakenOver: true, unasked: `campanha ${campaign.id}` }
@@ -29,7 +32,6 @@ export async function sendTo(instanceId: string, campaign: CampaignRecord, numbe
   // He may have opted out while a model was writing.
   if (blockedBy(settings.get(instanceId)?.BLACKLIST_DISPARO_INTELIGENTE)(number)) return false
   if (text && !(await to.say(text, manner))) return false
-  const file = fileOf(instanceId, campaign)
   try {
     const isSent = file && (await to.send(await contentOf(file), file.name, manner))
     return Boolean(text || isSent)
