@@ -41,6 +41,18 @@ test.each([
   expect(ana.inbox[0]!.file!.includes('mp4a')).toBe(options.includes(sound))
 })
 
+test('two seconds of any video hold some sixty pictures, and half a megabyte at most', async () => {
+  const { ana, home, sends } = await shop()
+  const [recorded, shown] = [join(home, 'gravado.mp4'), join(home, 'shown')]
+  ffmpeg(...'-f lavfi -i testsrc2=s=640x360:r=120:d=2,noise=alls=50:allf=t -preset ultrafast'.split(' '), recorded)
+  await sends('video', recorded)
+  const file = ana.inbox[0]!.file!
+  expect(file.length).toBeLessThan(500_000)
+  await writeFile(shown, file)
+  const pixels = ffmpeg('-i', shown, ...'-vf scale=1:1 -pix_fmt gray -f rawvideo -'.split(' '))
+  expect(pixels.length).toBeLessThan(65)
+})
+
 test('what is transparent comes on white', async () => {
   const { ana, home, sends } = await shop()
   const [logo, shown] = [join(home, 'logotipo.png'), join(home, 'shown')]
