@@ -71,15 +71,15 @@ test('what cannot be converted goes as it is', async () => {
   expect(ana.inbox).toMatchObject([{ kind: 'video', caption: 'Olhe!', file: Buffer.from('no video') }])
 })
 
-test('a video is converted once for all who get it within an hour', async () => {
+test('a video is converted once for all who get it within a day', async () => {
   const { home, passes } = await shop()
   const { forPhones } = await import('./for-phones.ts')
   const path = join(home, 'forno.mp4')
   ffmpeg(...colours.split(' '), path)
   const shown = async () => ((await forPhones({ video: { url: path } })) as { video: Buffer }).video
   const first = await shown()
-  await passes('59m')
+  await passes('23h')
   expect(await shown()).toBe(first)
-  await passes('1m')
+  await passes('1h')
   expect(await shown()).not.toBe(first)
 })
