@@ -56,17 +56,19 @@ const jpeg = {
   ],
 }
 
-/**
- * FFmpeg makes H.264 and AAC by itself. WhatsApp on Android plays no B-frames, which the baseline profile does not have.
- * The first sound is the one for everybody: iPhones record another that only they can read. A minute takes 8 MB at most,
- * so that what the owner has made small stays so. Browsers record pictures at any moment, of which FFmpeg would make
- * 1,000 a second. The sides have to be even, which `crop` sees to.
- */
+/** FFmpeg makes H.264 and AAC by itself. */
 const mp4 = {
   extension: 'mp4',
   writing: [
-    ...'-map 0:v:0 -map 0:a:0? -preset veryfast -profile:v baseline'.split(' '),
-    ...'-r 30 -crf 26 -maxrate 1M -bufsize 2M -vf'.split(' '),
+    // The first sound is the one for everybody: iPhones record another that only they can read.
+    ...'-map 0:v:0 -map 0:a:0?'.split(' '),
+    // WhatsApp on Android plays no B-frames, which the baseline profile does not have.
+    ...'-preset veryfast -profile:v baseline'.split(' '),
+    // A minute takes 8 MB at most, so that what the owner has made small stays so.
+    ...'-crf 26 -maxrate 1M -bufsize 2M'.split(' '),
+    // Browsers record pictures at any moment, of which FFmpeg would make 1,000 a second.
+    ...'-r 30 -vf'.split(' '),
+    // The sides have to be even, which `crop` sees to.
     "scale='min(1280,iw)':'min(1280,ih)':force_original_aspect_ratio=decrease,format=yuv420p,crop",
   ],
   patienceMs: 10 * MINUTE_MS,
