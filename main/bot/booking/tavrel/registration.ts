@@ -1,5 +1,5 @@
 import { hasReadQuestion, type Outcome } from '../../dialogue/index.ts'
-import { yesOrNoIn } from '../../words/index.ts'
+import { isWord, yesOrNoIn } from '../../words/index.ts'
 import type { Booking } from '../types.ts'
 import type { BookingQuestion, Visit } from '../visit.ts'
 import { worded } from '../wording.ts'
@@ -45,6 +45,9 @@ export async function customerPassword(visit: Visit): Promise<Outcome<Booking>> 
   const said = turn.heard.map(({ words }) => words).filter(words => yesOrNoIn(words) !== 'yes')
   const typed = said.join(' ').trim()
   if (!typed || !hasReadQuestion(turn)) return { next: booking }
+  const { OPT_OUT_FOLLOWUP, PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: optOutWord } = turn.settings
+  // After an hour reminders come again, and name the word that ends them.
+  if (OPT_OUT_FOLLOWUP === 'habilitada' && isWord(typed, optOutWord)) return { next: 'end', asksMore: true }
   // Many correct themselves with an asterisk.
   const email = typed.split(/[\s*]+/).find(word => address.test(word))
   if (email) return asksPassword(visit, email)

@@ -47,6 +47,14 @@ test('a new customer registers and books, and nobody but Tavrel learns the passw
   expect(linesWith(/segredo/i, heard)).toEqual([])
 })
 
+test.each(['Parar', 'Não quero mais'])('the word that ends the reminders is no password: %s', async word => {
+  const reminders = { OPT_OUT_FOLLOWUP: 'habilitada', PALAVRA_CHAVE_STATUS_OPTOUT_FOLLOWUP: word } as const
+  const { world, ana } = await openShop(reminders, [])
+  await ana.writesAll('Quero marcar um corte', '1', '2', 'Ana Souza', 'ana@example.com')
+  expect(await ana.writes(word)).toMatch(/^Que pena!.*$/)
+  expect(world.bookings.customers).toEqual([])
+})
+
 test('who knows what the password is for and still writes none leaves the booking', async () => {
   const { world, ana } = await openShop({}, [])
   await ana.writesAll('Quero marcar um corte', '1', '2', 'Ana Souza', 'ana@example.com')
