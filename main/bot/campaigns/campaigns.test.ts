@@ -291,7 +291,8 @@ test('a campaign to thousands stops at once when its file is gone', async () => 
   // While it goes through all of them, nobody is answered.
 }, 20_000)
 
-test('the text of a campaign comes together with its video, however long that takes to convert', async () => {
+/** A shop with a campaign whose video takes a minute to convert. */
+async function shopWithVideo() {
   const remake = () => new Promise(resolve => setTimeout(resolve, 60_000, Buffer.from('video')))
   vi.doMock('../util/ffmpeg.ts', async original => ({ ...(await original<object>()), remake }))
   onTestFinished(() => void vi.doUnmock('../util/ffmpeg.ts'))
@@ -301,9 +302,25 @@ test('the text of a campaign comes together with its video, however long that ta
   await mkdir(folder, { recursive: true })
   await writeFile(join(folder, 'forno.mp4'), 'from the phone')
   await shop.add({ midia: 'forno.mp4' })
-  await passesUntil(shop, () => ana.inbox.length > 0)
-  await shop.passes('5s')
+  return { ...shop, ana }
+}
+
+test('the text of a campaign comes together with its video, however long that takes to convert', async () => {
+  const { ana, passes } = await shopWithVideo()
+  await passesUntil({ passes }, () => ana.inbox.length > 0)
+  await passes('5s')
   expect(ana.inbox).toMatchObject([{ text: 'Bolo por R$ 10!' }, { kind: 'video' }])
+})
+
+test.each([
+  ['deletes it', ({ window }: Shop) => window.send('DELETE_CAMPANHA', { instanceId: 'default', campanhaId: 1 })],
+  ['switches campaigns off', ({ saveSettings }: Shop) => saveSettings({ DISPARO_INTELIGENTE_ATIVO: false })],
+])('nobody gets a campaign whose owner %s while its video is converted', async (_name, stops) => {
+  const shop = await shopWithVideo()
+  await shop.passes('1m')
+  await stops(shop)
+  await shop.passes('5m')
+  expect(shop.ana.inbox).toEqual([])
 })
 
 test('the model of who answers an offer knows of the picture that came with it', async () => {

@@ -16,15 +16,18 @@ import { toMp3 } from '../util/index.ts'
 export const hasContent = (instanceId: string, campaign: CampaignRecord): boolean =>
   Boolean(campaign.mensagem?.trim() || fileOf(instanceId, campaign))
 
+/** Has a campaign's video converted, which may take minutes: who answers the text meanwhile would not get it. */
+export async function prepareVideo(instanceId: string, campaign: CampaignRecord): Promise<void> {
+  const file = fileOf(instanceId, campaign)
+  if (file?.kind === 'video') await forPhones(await contentOf(file))
+}
+
 /**
  * Sends a campaign to one number. False where the customer is being answered or in a dialogue, or has opted out. Raises
  * when WhatsApp refuses it; a file that fails does not count where a text went out.
  */
 export async function sendTo(instanceId: string, campaign: CampaignRecord, number: string): Promise<boolean> {
   const to = chat(instanceId, chatIdOf(number))
-  const file = fileOf(instanceId, campaign)
-  // Converting a video may take minutes, and who answers the text meanwhile would not get it.
-  if (file?.kind === 'video') await forPhones(await contentOf(file))
   // No model writes what has to wait.
   if (isHeldForAnswer(to)) return false
   const manner = { evenIfTakenOver: true, unasked: `campanha ${campaign.id}` }
@@ -32,6 +35,7 @@ export async function sendTo(instanceId: string, campaign: CampaignRecord, numbe
   // He may have opted out while a model was writing.
   if (blockedBy(settings.get(instanceId)?.BLACKLIST_DISPARO_INTELIGENTE)(number)) return false
   if (text && !(await to.say(text, manner))) return false
+  const file = fileOf(instanceId, campaign)
   try {
     const isSent = file && (await to.send(await contentOf(file), file.name, manner))
     return Boolean(text || isSent)
