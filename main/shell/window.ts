@@ -36,11 +36,12 @@ async function openOwnWindow(browser: string, isSecondTry = false): Promise<void
   mainWindow = window
   const end = await window.ended
   // On Windows a browser that finds an update of its own installs it and starts anew, without its line to us.
-  const mayHaveUpdated = end === 'failed' && process.platform === 'win32' && !isSecondTry
-  if (mayHaveUpdated) await delay(RELAUNCH_MS)
+  if (end === 'failed' && process.platform === 'win32' && !isSecondTry) {
+    await delay(RELAUNCH_MS)
+    return mainWindow === window ? openOwnWindow(browser, true) : undefined
+  }
   if (mainWindow !== window) return
   mainWindow = undefined
-  if (mayHaveUpdated) return openOwnWindow(browser, true)
   if (end === 'failed') {
     console.error(`❌ O navegador ${browser} não mostra a janela`)
     openElsewhere()
