@@ -17,8 +17,8 @@ export const hasContent = (instanceId: string, campaign: CampaignRecord): boolea
   Boolean(campaign.mensagem?.trim() || fileOf(instanceId, campaign))
 
 /** Has a campaign's video converted, which may take minutes: who answers the text meanwhile would not get it. */
-export async function prepareVideo(instanceId: string, campaign: CampaignRecord): Promise<void> {
-  const file = fileOf(instanceId, campaign)
+export async function prepareVideo(instanceId: string, campaign?: CampaignRecord): Promise<void> {
+  const file = campaign && fileOf(instanceId, campaign)
   if (file?.kind === 'video') await forPhones(await contentOf(file))
 }
 
