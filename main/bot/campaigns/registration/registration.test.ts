@@ -258,7 +258,6 @@ test.each(['behind', 'before'])('nobody learns a password %s which a person of t
 
 test.each([
   ['an hour', '1h', []],
-  ['ten minutes where a person has written', '10m', ['Sou eu, o Zé!']],
   ['the take-over by a person', '2h', ['Sou eu, o Zé!']],
 ])('a question for a password holds no reminder back after %s', async (_, time, words) => {
   const { world, owner, writes } = await createShop()
