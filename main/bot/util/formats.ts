@@ -1,4 +1,4 @@
-import { toWav } from './ffmpeg.ts'
+import { recordingToWav } from './ffmpeg.ts'
 
 /** The first bytes of files that people send to each other. */
 const beginnings = {
@@ -40,7 +40,7 @@ export const pictureType = (picture: Buffer): string => `image/${formatOf(pictur
 export async function recordingFile(recording: Buffer, known: Format[]): Promise<File> {
   const format = formatOf(recording)
   if (!format) throw new Error('O arquivo não é um áudio conhecido')
-  const sound = known.includes(format) ? recording : await toWav(recording)
+  const sound = known.includes(format) ? recording : await recordingToWav(recording)
   const soundFormat = formatOf(sound)
   return new File([sound], `audio.${soundFormat}`, { type: `audio/${soundFormat}` })
 }
