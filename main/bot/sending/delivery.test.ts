@@ -41,22 +41,25 @@ test('what is said on a dead line arrives when it is back, and once', async () =
   expect(ana.received).toEqual(['Olá Ana!', 'Custa dez reais.', 'Posso separar um?'])
 })
 
-test('a file arrives although nothing moves for half a minute while it is uploaded', async () => {
+test('a file is uploaded once, although nothing moves for half a minute meanwhile', async () => {
   const { ana, passes, instance, network } = await shopAndAna()
+  ana.addressing = 'phone'
   const sessions = vi.spyOn(await network.loadProtocol(), 'makeWASocket')
   await instance.drops()
   await passes('10s')
   const socket = sessions.mock.results[0]!.value as ProtocolSocket
   const { sendMessage } = socket
-  socket.sendMessage = async (address, content, options) => {
+  const upload = vi.fn<typeof sendMessage>(async (address, content, options) => {
     // Node.js ends an upload after five seconds unless it is told otherwise.
     if ((options?.mediaUploadTimeoutMs ?? 5000) < 30_000) throw new Error('Upload timeout')
     return sendMessage(address, content, options)
-  }
+  })
+  socket.sendMessage = upload
   const menu = { document: Buffer.from('%PDF-1.7'), mimetype: 'application/pdf', fileName: 'cardápio.pdf' }
   void (await chatWith(ana.number)).send(menu, '')
   await passes('2m')
   expect(ana.inbox).toMatchObject([{ fileName: 'cardápio.pdf' }])
+  expect(upload).toHaveBeenCalledOnce()
 })
 
 test('what is too much at once for WhatsApp arrives a little later', async () => {
