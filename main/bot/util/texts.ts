@@ -33,9 +33,14 @@ const bracket = /\[([^\]]+)(?:\]\((https?:\/\/(?:[^\s)\]]|\](?!\())+)\))?/g
 export const convertMarkdownLinks = (text: string): string =>
   text.replace(bracket, (found, label, address) => (address ? `${label}: ${address}` : found))
 
-/** A model's answer in the marks that WhatsApp knows, where one asterisk is enough for bold letters. */
+/**
+ * A model's answer in the marks that WhatsApp knows: one asterisk in place of two makes letters bold, and headings have
+ * none. Three asterisks are no mark, but stand in Pix codes.
+ */
 export const forWhatsApp = (answer: string): string =>
-  convertMarkdownLinks(answer).replace(/\*\*([^*\n]+)\*\*/g, '*$1*')
+  convertMarkdownLinks(answer)
+    .replace(/^#{1,6} +/gm, '')
+    .replace(/(?<!\*)\*\*((?:[^*\n]|\*{3})+)\*\*(?!\*)/g, '*$1*')
 
 /** A day such as "2026-03-05" as an account's people read it. English ones name the month. */
 export function dayAsRead(instanceId: string, day: string): string {
