@@ -105,8 +105,7 @@ async function open(connection: Connection): Promise<void> {
     })
     session.on('messages.upsert', update => {
       expectMessages(connection)
-      // WhatsApp had kept these messages.
-      if (update.type === 'append') lineOf(instanceId).decipheredAt = now()
+      if (wereKept(update, connection)) lineOf(instanceId).decipheredAt = now()
       const since = newSince(connection, session)
       handleMessagesUpsert({ sock: session, messagesUpsert: update, instanceId, since })
     })
@@ -114,6 +113,13 @@ async function open(connection: Connection): Promise<void> {
     logOnce(connection, '❌ A conexão com o WhatsApp não pôde ser aberta:', error)
     connectLater(instanceId, RETRY_DELAY_MS)
   }
+}
+
+/** Whether WhatsApp had kept messages: they were written before the line opened. Live ones may come marked alike. */
+function wereKept({ type, messages }: SessionEvents['messages.upsert'], { session, openSince = now() }: Connection) {
+  const sinceWritten = session!.now() - Number(messages[0]?.messageTimestamp) * 1000
+  const sinceOpened = now() - openSince
+  return type === 'append' && sinceWritten > sinceOpened
 }
 
 /** Ends the account's last session, and leaves in its folder no pairing but its own. */
