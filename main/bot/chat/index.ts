@@ -11,24 +11,15 @@ export { type ChatAddress, ChatMap } from './chat-map.ts'
 export { expirationIn, setExpiration } from './disappearing.ts'
 export {
   answered,
+  customerAt,
   customerWrote,
   isActive,
   isOurTurn,
   personWrote,
-  recogniseAutomaticText,
   saidAt,
   shopSaid,
   silentSince,
 } from './facts.ts'
-export {
-  addNumberOutsideFluxo,
-  chatsInFlows,
-  getChatFluxo,
-  isNumberOutsideFluxo,
-  removeChatFluxo,
-  setChatFluxo,
-  updateChatActivity,
-} from './flow-membership.ts'
 export { type Line, lineEnded, lineOf } from './line.ts'
 export {
   type Awaited,
@@ -48,4 +39,3 @@ export {
   deleteExcludedNumbersByIntervention as handToAssistant,
   hasExcludedNumbersByIntervention as isWithPerson,
 } from './takeover.ts'
-export { leftBehind, seenTo, takeIn } from './unanswered.ts'

@@ -229,7 +229,7 @@ test('a reminder that the rest of a limit has held up goes out when that ends', 
 
 test('a flow answers with files, once while its service cannot note that, and lets the customer go', async () => {
   const { ana, site, services, window, watches, passes, states } = await shopWith('messages')
-  const { isNumberOutsideFluxo } = await import('../chat/index.ts')
+  const { isNumberOutsideFluxo } = await import('../flows/membership.ts')
   const apiKey = await window.call('get-feed-token', 'messages', 'default')
   const arquivo = `data:@file/pdf;base64,${Buffer.from('%PDF-1.7').toString('base64')}`
   const posted = { apiKey, phone: '+55 11 98888-7777', message: 'A lista', arquivo, desativarFluxo: true }

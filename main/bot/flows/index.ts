@@ -7,4 +7,5 @@ export {
 } from './events.ts'
 export { flowGate } from './gate.ts'
 export { startFluxoInactivityMonitor } from './inactivity.ts'
+export { addNumberOutsideFluxo } from './membership.ts'
 export { flowInCharge } from './place.ts'
