@@ -482,7 +482,7 @@ export const en: TranslationTable = {
   version42: {
     phone: 'The phone connects, and nobody is left waiting',
     phoneText:
-      'Phones link to Pexaro again. Whoever writes in the morning, after a night with the computer off, is answered at once and no longer hours later. The first screen now also tells you when bookings, invoices or notices to your staff stop working.',
+      'Phones link to Pexaro again. Whoever writes in the morning, after a night with the computer off, is answered at once and no longer hours later. The first screen now also tells you when bookings, invoices or notices to your staff stop working. Menus and price lists in PDF are read with their prices.',
   },
   version413: {
     booking: 'Customers know whether the time is theirs',

@@ -485,7 +485,7 @@ export const es: TranslationTable = {
   version42: {
     phone: 'El móvil se conecta y nadie se queda esperando',
     phoneText:
-      'Los móviles vuelven a vincularse con Pexaro. Quien escribe por la mañana, después de una noche con el ordenador apagado, recibe respuesta enseguida y no horas más tarde. La pantalla de inicio también te avisa cuando las reservas, las facturas o los avisos a tu equipo dejan de funcionar.',
+      'Los móviles vuelven a vincularse con Pexaro. Quien escribe por la mañana, después de una noche con el ordenador apagado, recibe respuesta enseguida y no horas más tarde. La pantalla de inicio también te avisa cuando las reservas, las facturas o los avisos a tu equipo dejan de funcionar. Los menús y las listas de precios en PDF se leen con sus precios.',
   },
   version413: {
     booking: 'Los clientes saben si la hora es suya',

@@ -487,7 +487,7 @@ export const ptBr = {
   version42: {
     phone: 'O celular conecta, e ninguém fica esperando',
     phoneText:
-      'Os celulares voltam a se conectar ao Pexaro. Quem escreve de manhã, depois de uma noite com o computador desligado, recebe a resposta na hora, e não horas depois. A tela inicial também avisa quando os agendamentos, as faturas ou os avisos à sua equipe param de funcionar.',
+      'Os celulares voltam a se conectar ao Pexaro. Quem escreve de manhã, depois de uma noite com o computador desligado, recebe a resposta na hora, e não horas depois. A tela inicial também avisa quando os agendamentos, as faturas ou os avisos à sua equipe param de funcionar. Cardápios e listas de preços em PDF são lidos com os preços.',
   },
   version413: {
     booking: 'Os clientes sabem se o horário é deles',

@@ -487,7 +487,7 @@ export const ptPt: TranslationTable = {
   version42: {
     phone: 'O telemóvel liga-se, e ninguém fica à espera',
     phoneText:
-      'Os telemóveis voltam a ligar-se ao Pexaro. Quem escreve de manhã, depois de uma noite com o computador desligado, recebe a resposta logo, e não horas depois. O ecrã inicial também avisa quando as marcações, as faturas ou os avisos à sua equipa deixam de funcionar.',
+      'Os telemóveis voltam a ligar-se ao Pexaro. Quem escreve de manhã, depois de uma noite com o computador desligado, recebe a resposta logo, e não horas depois. O ecrã inicial também avisa quando as marcações, as faturas ou os avisos à sua equipa deixam de funcionar. As ementas e as listas de preços em PDF são lidas com os preços.',
   },
   version413: {
     booking: 'Os clientes sabem se a hora é deles',

@@ -8,7 +8,7 @@ interface Release {
 /** What past releases brought, newest first. The texts stand in `window/i18n`, in each of its languages. */
 export const releases: Release[] = [
   {
-    version: '4.2.0',
+    version: '4.2.1',
     changes: [{ icon: '📱', title: 'version42.phone', content: 'version42.phoneText' }],
   },
   {
