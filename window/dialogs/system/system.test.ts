@@ -25,8 +25,11 @@ test('the owner chooses files in the window, and replaces one only knowingly', a
   await page.getByRole('button', { name: 'Documentos' }).waitFor()
   await page.keyboard.press('ArrowDown')
   await page.keyboard.press('Enter')
-  await page.getByRole('button', { name: 'loja.pexa' }).waitFor()
-  await page.keyboard.press('Enter')
+  // Whoever has opened the dialog with a double click has chosen nothing with the second one.
+  await page.getByRole('button', { name: 'loja.pexa' }).hover()
+  await page.mouse.down({ clickCount: 2 })
+  await page.mouse.up({ clickCount: 2 })
+  await page.getByRole('button', { name: 'loja.pexa' }).press('Enter')
   expect(await opened).toBe(join(folder, 'loja.pexa'))
 })
 
