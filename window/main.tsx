@@ -8,6 +8,8 @@ import { dropSecondClicks } from './ui/clicks.ts'
 import { keepFocus } from './ui/focus.ts'
 import { theme } from './ui/theme.ts'
 
+// A small laptop's screen is lower than the window, whose last buttons would lie below it.
+if (outerHeight > screen.availHeight) resizeTo(outerWidth, screen.availHeight)
 await startDashboard()
 keepFocus()
 dropSecondClicks()
