@@ -5,6 +5,7 @@ import { type KeyboardEvent, useId, useRef, useState } from 'react'
 import { showScreen, useDashboard } from '../dashboard/index.ts'
 import { useTranslate } from '../i18n/index.ts'
 import { screens } from '../screens/index.tsx'
+import { Languages } from './Languages.tsx'
 import classes from './Menu.module.css'
 
 export function Menu() {
@@ -54,6 +55,7 @@ export function Menu() {
               </button>
             ),
         )}
+        <Languages />
       </nav>
     </div>
   )
