@@ -1,4 +1,5 @@
 import { Button } from '@mantine/core'
+import { useHotkeys } from '@mantine/hooks'
 import { IconArchive, IconDeviceFloppy, IconLogs, IconRefresh } from '@tabler/icons-react'
 import { version } from '../../package.json'
 import { isUnsaved, openDialog, saveSettingsDraft, useDashboard } from '../dashboard/index.ts'
@@ -64,6 +65,8 @@ export function TopBar() {
 function SaveButton() {
   const translate = useTranslate()
   const unsaved = useDashboard(isUnsaved)
+  // Also in fields: the browser would save the page as a file, and the owner believe that his settings count.
+  useHotkeys([['mod+S', saveSettingsDraft]], [])
   return (
     <Button classNames={{ root: classes.save, label: classes.label }} disabled={!unsaved} onClick={saveSettingsDraft}>
       <IconDeviceFloppy size={18} aria-hidden />
