@@ -38,6 +38,14 @@ test('a window that is too narrow for the languages has them in its menu', async
   await page.getByRole('button', { name: 'AI settings' }).waitFor()
 })
 
+test('a long list has no scroll bar below', async () => {
+  const { page } = await openWindow({ paired: false })
+  await page.getByRole('combobox', { name: 'Estilo de Voz' }).click()
+  const parts = page.getByRole('listbox').locator('xpath=descendant-or-self::*')
+  const overflows = await parts.evaluateAll(parts => parts.map(part => getComputedStyle(part).overflowX))
+  expect(overflows).not.toContain('scroll')
+})
+
 test('a notice covers no field that gets the focus', async () => {
   const { page } = await openWindow({ paired: false })
   await page.getByLabel('Mensagem após ativar IA:').fill('Voltei!')

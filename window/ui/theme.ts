@@ -1,4 +1,4 @@
-import { createTheme, type MantineColorsTuple, Modal, Switch } from '@mantine/core'
+import { createTheme, type MantineColorsTuple, Modal, Select, Switch } from '@mantine/core'
 import modal from './modal.module.css'
 
 /** The help and the faults beside a field; the library makes them smaller. */
@@ -61,6 +61,10 @@ export const theme = createTheme({
     InputWrapper: { vars: () => ({ description, error }) },
     InputError: { vars: () => ({ error }) },
     InputDescription: { vars: () => ({ description }) },
+    // A long list scrolls like the page, with the browser's bar: the library would add its own.
+    Select: Select.extend({
+      defaultProps: { withScrollArea: false, styles: { options: { maxHeight: 220, overflowY: 'auto' } } },
+    }),
     Switch: Switch.extend({ defaultProps: { withThumbIndicator: false } }),
     Modal: Modal.extend({
       classNames: modal,
