@@ -21,15 +21,16 @@ test('the owner chooses files in the window, and replaces one only knowingly', a
   await page.keyboard.press('Enter')
   expect(await saved).toBe(join(folder, 'outra.pexa'))
 
+  writeFileSync(join(world.home, 'antiga.pexa'), '')
   const opened = showOpenDialog({ title: 'Abrir', filters })
-  await page.getByRole('button', { name: 'Documentos' }).waitFor()
-  await page.keyboard.press('ArrowDown')
-  await page.keyboard.press('Enter')
   // Whoever has opened the dialog with a double click has chosen nothing with the second one.
-  await page.getByRole('button', { name: 'loja.pexa' }).hover()
+  await page.getByRole('button', { name: 'antiga.pexa' }).hover()
   await page.mouse.down({ clickCount: 2 })
   await page.mouse.up({ clickCount: 2 })
-  await page.getByRole('button', { name: 'loja.pexa' }).press('Enter')
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: 'loja.pexa' }).waitFor()
+  await page.keyboard.press('Enter')
   expect(await opened).toBe(join(folder, 'loja.pexa'))
 })
 
