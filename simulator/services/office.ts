@@ -1,11 +1,16 @@
 import { type CellObject, CFB, utils, write } from '@e965/xlsx'
 
-/** A document of Word with one paragraph. */
-export function docxOf(paragraph: string): Buffer {
+const paragraph = (text: string) => `<w:p><w:r><w:t>${text}</w:t></w:r></w:p>`
+const cell = (text: string) => `<w:tc>${paragraph(text)}</w:tc>`
+const row = (texts: string[]) => `<w:tr>${texts.map(cell).join('')}</w:tr>`
+
+/** A document of Word with one paragraph, or with a table. */
+export function docxOf(content: string | string[][]): Buffer {
   const zip = CFB.utils.cfb_new()
   const types =
     '<Types xmlns="http://schemas.openxmlformats.org/package/2006/content-types"><Override PartName="/word/document.xml" ContentType="application/vnd.openxmlformats-officedocument.wordprocessingml.document.main+xml"/></Types>'
-  const body = `<w:document xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main"><w:body><w:p><w:r><w:t>${paragraph}</w:t></w:r></w:p></w:body></w:document>`
+  const written = typeof content === 'string' ? paragraph(content) : `<w:tbl>${content.map(row).join('')}</w:tbl>`
+  const body = `<w:document xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main"><w:body>${written}</w:body></w:document>`
   CFB.utils.cfb_add(zip, '/[Content_Types].xml', Buffer.from(types))
   CFB.utils.cfb_add(zip, '/word/document.xml', Buffer.from(body))
   return CFB.write(zip, { type: 'buffer', fileType: 'zip', compression: true }) as Buffer

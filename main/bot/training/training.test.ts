@@ -91,11 +91,14 @@ test('documents of every kind reach the model with what they say', async () => {
   expect(asked()).toHaveLength(files.length)
 })
 
-test('a long catalogue is cut between two rows of goods', async () => {
+test.each([
+  ['catalogo.txt', `Catálogo de verão\n\n${'Bolo    Torta\nR$ 12   R$ 15\n\n'.repeat(2000)}`, 'Torta"'],
+  ['precos.docx', docxOf(Array(1000).fill(['Torta', 'R$ 15'])), 'Torta</p>"'],
+])('a long catalogue is cut between two rows of goods: %s', async (name, content, cutOff) => {
   const { reads, asked } = await shop()
-  await reads('catalogo.txt', `Catálogo de verão\n\n${'Bolo    Torta\nR$ 12   R$ 15\n\n'.repeat(2000)}`)
+  await reads(name, content)
   expect(asked()).toHaveLength(2)
-  expect(asked().join()).not.toContain('Torta"')
+  expect(asked().join()).not.toContain(cutOff)
 })
 
 test.each(['GPT', 'GEMINI', 'GROK'] as const)(

@@ -7,7 +7,8 @@ const convertImage = mammoth.images.imgElement(async () => ({ src: '' }))
 /** A document of Word as HTML, which keeps its headings and tables. Runs in a process of its own. */
 const read: FileReader<string> = async file => {
   const { value } = await mammoth.convertToHtml({ buffer: file }, { convertImage })
-  return value.replace(/<\/(?:p|h\d|li|tr)>/g, '$&\n')
+  // Long texts are cut at free lines: one before each row keeps it whole.
+  return value.replace(/<\/(?:p|h\d|li)>/g, '$&\n').replaceAll('<tr>', '\n\n$&')
 }
 
 export default read
