@@ -41,7 +41,7 @@ export interface InputDialog {
 }
 
 /** What came of letting the owner pick a file for the assistant; null when he picked none. */
-export type PickedFile =
+export type PickOutcome =
   | { error: false; path: string }
   | { error: true; message: 'FILE_SIZE_EXCEEDED'; size: string }
   | { error: true; message: 'FILE_READ_ERROR' }

@@ -6,7 +6,14 @@ import type { InstanceSettings } from '../shared/settings.ts'
 import { startApplication } from './application.ts'
 import { type Clock, createClock } from './clock.ts'
 import { pair, saveSettings } from './owner.ts'
-import { type Choice, consents, googleClient, type Services, startServices } from './services/index.ts'
+import {
+  type Choice,
+  consents,
+  googleClient,
+  recordKeeperNames,
+  type Services,
+  startServices,
+} from './services/index.ts'
 import { createNetwork, type Network, type Phone } from './whatsapp/index.ts'
 import type { WindowClient } from './window.ts'
 
@@ -127,7 +134,7 @@ export async function createWorld(options: WorldOptions = {}, forgetModules?: ()
     consents,
     models: {
       get requests() {
-        const others = ['hooks', 'google', 'bookings', 'billing', 'site']
+        const others: string[] = ['hooks', ...recordKeeperNames]
         return services.requests.filter(({ service }) => !others.includes(service))
       },
       script: services.script,

@@ -19,6 +19,7 @@ import {
   type RecordKeeperName,
   Refusal,
   type Reply,
+  recordKeeperNames,
   type Service,
   type ServiceName,
 } from './service.ts'
@@ -29,6 +30,7 @@ export { type Choice, consents, googleClient } from './google/index.ts'
 export { docxOf, workbookOf } from './office.ts'
 export { pdfOf, pdfSaying } from './pdf.ts'
 export { paint } from './picture.ts'
+export { recordKeeperNames } from './service.ts'
 export { questionNames } from './understanding.ts'
 export { wordsOf } from './words.ts'
 export type { ScriptedAnswer }
@@ -136,7 +138,7 @@ export async function startServices(): Promise<Services> {
   }
 }
 
-const isKeeper = (name = ''): name is RecordKeeperName => ['google', 'bookings', 'billing', 'site'].includes(name)
+const isKeeper = (name = ''): name is RecordKeeperName => recordKeeperNames.includes(name as RecordKeeperName)
 
 function asSent(body: Reply['body']): [type?: string, bytes?: Buffer | string] {
   if (body === undefined) return []

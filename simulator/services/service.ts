@@ -4,7 +4,8 @@ import type { Failure } from './records.ts'
 import type { Asked } from './understanding.ts'
 
 export type ServiceName = 'openai' | 'gemini' | 'xai' | 'ondrix' | 'hooks'
-export type RecordKeeperName = 'google' | 'bookings' | 'billing' | 'site'
+export const recordKeeperNames = ['google', 'bookings', 'billing', 'site'] as const
+export type RecordKeeperName = (typeof recordKeeperNames)[number]
 
 /** A request as it reaches a service. */
 export interface Incoming {

@@ -13,7 +13,10 @@ import type { Turn } from '../turn.ts'
 import { isWord } from '../words/index.ts'
 import { readAnswer } from './reading.ts'
 
-/** An answer leads to the next stage or to the dialogue's end. Without `says` the question comes again. */
+/**
+ * An answer leads to the next stage or to the dialogue's end. Without `says`, an end is silent, and any other outcome
+ * repeats the question.
+ */
 export interface Outcome<P> {
   next: P | 'end'
   says?: string
@@ -74,7 +77,7 @@ export function dialogue<P extends { etapa: string }>(script: Script<P>) {
   /** A turn that has ended the dialogue does not open it again. */
   const lastTurns = new WeakSet<ChatAddress>()
 
-  /** Speaks last, so that a refused message undoes nothing. What is said is the question, unless `asked` is. */
+  /** Speaks last, so that a refused message undoes nothing. After an apology, `asked` is the open question. */
   async function goesOn(to: Chat, { next, says = '' }: Outcome<P>, asked = says, readAt?: number): Promise<void> {
     if (next === 'end') {
       lastTurns.add(to)

@@ -60,7 +60,7 @@ export interface Question {
   instructions: string
   /** A customer's words, or the text that the instructions speak of. */
   text: string
-  /** In place of the one that answers the chats. */
+  /** In place of the one that answers the chats; Gemini ignores it. */
   model?: string
 }
 

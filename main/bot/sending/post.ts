@@ -30,7 +30,8 @@ export interface Manner {
   promises?: boolean
   /**
    * The shop says it of its own accord, on this occasion: not while it answers the customer or a dialogue waits for
-   * him, and once, although it is sent again.
+   * him, and once, although it is sent again. An occasion has one message of each kind at most: a second one
+   * would pass for the first.
    */
   unasked?: string
 }

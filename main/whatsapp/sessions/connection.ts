@@ -145,7 +145,7 @@ async function forgetAccount(connection: Connection): Promise<void> {
   logOnce(connection, '🔄 Reconectando para oferecer um novo código QR…')
 }
 
-/** Another account may have opened its maps since it ended. */
+/** The window, or a turn that was under way, may have opened its maps. */
 async function forgetPairing(instanceId: string): Promise<void> {
   closeMaps(instanceId)
   await cleanDirectory(getAuthDir(instanceId))

@@ -20,6 +20,7 @@ import { formatMoment, useTranslate } from '../../i18n/index.ts'
 import classes from './Connection.module.css'
 import { ConnectionPicture } from './ConnectionPicture.tsx'
 import { HurdleButton, hasStep, useHurdle } from './hurdles.tsx'
+import { hasNumbers } from './lacks.ts'
 
 /** Whether the shop's customers are answered; if not, the owner's next step is the brightest thing here. */
 export function Connection() {
@@ -92,7 +93,6 @@ function Situation({ hurdle }: { hurdle?: Hurdle }) {
 
 /** The list whose numbers alone are answered; an empty one excludes nobody. */
 function vipList(saved: InstanceSettings): string | undefined {
-  if (saved.LISTA_RESPONDER !== 'habilitada') return undefined
-  const list = saved.SOMENTE_RESPONDER?.find(({ nome }) => nome === saved.LISTA_SELECIONADA_RESPONDER)
-  return list?.numeros?.length ? list.nome : undefined
+  const { LISTA_RESPONDER, SOMENTE_RESPONDER, LISTA_SELECIONADA_RESPONDER: name } = saved
+  return LISTA_RESPONDER === 'habilitada' && hasNumbers(SOMENTE_RESPONDER, name) ? name : undefined
 }

@@ -63,5 +63,5 @@ export const lacks: Partial<Record<keyof InstanceSettings, Lacks>> = {
 }
 
 /** An empty list counts for nobody. */
-const hasNumbers = (lists: InstanceSettings['NAO_RESPONDER'], selected: string): boolean =>
+export const hasNumbers = (lists: InstanceSettings['NAO_RESPONDER'], selected: string): boolean =>
   lists.some(({ nome, numeros }) => nome === selected && numeros.some(Boolean))

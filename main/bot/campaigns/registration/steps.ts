@@ -85,6 +85,7 @@ export const pace = choice(optionForm, byNumber, 'oneOrTwo', [
   (draft, texts) => goesTo('intervalo', draft, texts.interval),
   async (draft, texts, turn) => {
     await turn.say(carefulMode(texts))
+    // Nothing waits by this range: careful campaigns rest as `carefulRest` says.
     return summarizes({ ...draft, modoConservador: true, intervaloMensagens: { min: 30, max: 240 } }, texts)
   },
 ])

@@ -14,7 +14,7 @@ import { toast } from '../../../ui/toast.ts'
 import type { NumberFamily } from '../families.ts'
 import lists from '../lists.module.css'
 import { changeNumbers, selectedList } from './editing.ts'
-import { typedNumbers } from './import.ts'
+import { numbersForList } from './import.ts'
 import classes from './numbers.module.css'
 
 const empty = { typed: '' }
@@ -60,7 +60,7 @@ export function NewNumber({ family }: { family: NumberFamily }) {
 
 /** What is new in the selected list now; nothing where something typed was refused. */
 function addNumbers(family: NumberFamily, typed: string): string[] | undefined {
-  const { numbers, others } = typedNumbers(typed)
+  const { numbers, others } = numbersForList(typed)
   const listed = selectedList(currentSettings(), family)?.numeros ?? []
   const added = [...new Set(numbers)].filter(number => !listed.includes(number))
   if (!typed.trim()) openDialog('number-missing')

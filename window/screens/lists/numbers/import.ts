@@ -8,11 +8,11 @@ export async function readNumbers(file: File): Promise<string[]> {
   const rows = await readRows(file, endings)
   // A line of a text may hold several.
   const telephones = /\.txt$/i.test(file.name) ? rows.flat() : telephonesIn(rows)
-  return typedNumbers(telephones.join('\n')).numbers
+  return numbersForList(telephones.join('\n')).numbers
 }
 
 /** The numbers in a text, and what is none. */
-export const typedNumbers = (text: string) => numbersTyped(text, listed)
+export const numbersForList = (text: string) => numbersTyped(text, listed)
 
 /** A number as the lists keep it, with a plus sign where it came with its country. */
 function listed(text: string): string | undefined {
