@@ -8,6 +8,8 @@ test.each([
   ['*SAIR DA LISTA*, por favor 🙏', 'Sair da lista', true],
   ['Sair da lista. Obrigada!', 'Sair da lista', true],
   ['nao desejo receber alertas', 'NÃO DESEJO RECEBER ALERTAS', true],
+  ['2a via', '2ª via', true],
+  ['sair', '𝗦𝗔𝗜𝗥', true],
   ['não quero sair da lista', 'Sair da lista', false],
   ['sair', 'Sair da lista', false],
   // The owner's word may be a courtesy itself, or a sign.
