@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { config } from '../../config.ts'
-import { askJson, entriesOf, isRefusal, type JsonService } from '../util/index.ts'
+import { askJson, bareKey, entriesOf, isRefusal, type JsonService } from '../util/index.ts'
 import { bare } from './document.ts'
 
 const asaas: JsonService = {
@@ -90,7 +90,6 @@ function get<Answer>(
   query: Record<string, string> = {},
 ): Promise<Answer> {
   const address = `${config.PEXARO_ASAAS_URL}/${path.map(encodeURIComponent).join('/')}?${new URLSearchParams(query)}`
-  // A blank or a sign that was copied along with the key cannot stand in a header.
-  const headers = { 'Content-Type': 'application/json', access_token: key.replace(/[^!-~]/g, '') }
+  const headers = { 'Content-Type': 'application/json', access_token: bareKey(key) }
   return askJson(asaas, address, answer, { headers })
 }

@@ -10,6 +10,7 @@ export { placeToGo } from './redirect.ts'
 export { roomFor } from './room.ts'
 export { messagesOf, splitMessagesIntoLargerParts, withoutLooseEnd } from './splitting.ts'
 export {
+  bareKey,
   convertToISODate,
   dayAsRead,
   formatMessageForAI,

@@ -26,6 +26,9 @@ export const withoutMarks = (words: string): string =>
 
 export const inOneLine = (words: string): string => withoutMarks(words).replace(/\s+/g, ' ').trim()
 
+/** A key without the blanks, quotation marks and invisible signs that were pasted along with it. */
+export const bareKey = (key: string): string => key.replace(/[^!-~]|["']/g, '')
+
 /** The label in a bracket, with the address behind it, if there is one. No letter is looked at twice. */
 const bracket = /\[([^\]]+)(?:\]\((https?:\/\/(?:[^\s)\]]|\](?!\())+)\))?/g
 
