@@ -482,7 +482,10 @@ export const en: TranslationTable = {
   version42: {
     phone: 'The phone connects, and nobody is left waiting',
     phoneText:
-      'Phones link to Pexaro again. Whoever writes in the morning, after a night with the computer off, is answered at once and no longer hours later. The first screen now also tells you when bookings, invoices or notices to your staff stop working. Menus and price lists in PDF are read with their prices.',
+      'Phones link to Pexaro again. Whoever writes in the morning, after a night with the computer off, is answered at once and no longer hours later. The first screen now also tells you when bookings, invoices or notices to your staff stop working.',
+    prices: 'Each dish arrives with its price',
+    pricesText:
+      'A menu is no longer cut between a dish and its price, and prices in PDF are read whole. The assistant no longer reads hidden columns of an Excel sheet, such as your costs. Campaigns find more of the customers in your lists, and PIX and boleto codes come alone in their message, ready to copy.',
   },
   version413: {
     booking: 'Customers know whether the time is theirs',

@@ -485,7 +485,10 @@ export const es: TranslationTable = {
   version42: {
     phone: 'El móvil se conecta y nadie se queda esperando',
     phoneText:
-      'Los móviles vuelven a vincularse con Pexaro. Quien escribe por la mañana, después de una noche con el ordenador apagado, recibe respuesta enseguida y no horas más tarde. La pantalla de inicio también te avisa cuando las reservas, las facturas o los avisos a tu equipo dejan de funcionar. Los menús y las listas de precios en PDF se leen con sus precios.',
+      'Los móviles vuelven a vincularse con Pexaro. Quien escribe por la mañana, después de una noche con el ordenador apagado, recibe respuesta enseguida y no horas más tarde. La pantalla de inicio también te avisa cuando las reservas, las facturas o los avisos a tu equipo dejan de funcionar.',
+    prices: 'Cada plato llega con su precio',
+    pricesText:
+      'Un menú ya no se corta entre el plato y su precio, y los precios en PDF se leen enteros. El asistente ya no lee las columnas ocultas de una hoja de Excel, como la de los costes. Las campañas encuentran más clientes en tus listas, y los códigos de PIX y boleto llegan solos en su mensaje, listos para copiar.',
   },
   version413: {
     booking: 'Los clientes saben si la hora es suya',

@@ -487,7 +487,10 @@ export const ptBr = {
   version42: {
     phone: 'O celular conecta, e ninguém fica esperando',
     phoneText:
-      'Os celulares voltam a se conectar ao Pexaro. Quem escreve de manhã, depois de uma noite com o computador desligado, recebe a resposta na hora, e não horas depois. A tela inicial também avisa quando os agendamentos, as faturas ou os avisos à sua equipe param de funcionar. Cardápios e listas de preços em PDF são lidos com os preços.',
+      'Os celulares voltam a se conectar ao Pexaro. Quem escreve de manhã, depois de uma noite com o computador desligado, recebe a resposta na hora, e não horas depois. A tela inicial também avisa quando os agendamentos, as faturas ou os avisos à sua equipe param de funcionar.',
+    prices: 'Cada prato chega com o seu preço',
+    pricesText:
+      'Um cardápio não é mais cortado entre o prato e o preço, e os preços em PDF são lidos inteiros. O assistente não lê mais as colunas ocultas de uma planilha do Excel, como a dos custos. As campanhas encontram mais clientes nas suas listas, e os códigos do PIX e do boleto vêm sozinhos na mensagem, prontos para copiar.',
   },
   version413: {
     booking: 'Os clientes sabem se o horário é deles',

@@ -487,7 +487,10 @@ export const ptPt: TranslationTable = {
   version42: {
     phone: 'O telemóvel liga-se, e ninguém fica à espera',
     phoneText:
-      'Os telemóveis voltam a ligar-se ao Pexaro. Quem escreve de manhã, depois de uma noite com o computador desligado, recebe a resposta logo, e não horas depois. O ecrã inicial também avisa quando as marcações, as faturas ou os avisos à sua equipa deixam de funcionar. As ementas e as listas de preços em PDF são lidas com os preços.',
+      'Os telemóveis voltam a ligar-se ao Pexaro. Quem escreve de manhã, depois de uma noite com o computador desligado, recebe a resposta logo, e não horas depois. O ecrã inicial também avisa quando as marcações, as faturas ou os avisos à sua equipa deixam de funcionar.',
+    prices: 'Cada prato chega com o seu preço',
+    pricesText:
+      'Uma ementa já não é cortada entre o prato e o preço, e os preços em PDF são lidos inteiros. O assistente já não lê as colunas ocultas de uma folha do Excel, como a dos custos. As campanhas encontram mais clientes nas suas listas, e os códigos do PIX e do boleto vêm sozinhos na mensagem, prontos a copiar.',
   },
   version413: {
     booking: 'Os clientes sabem se a hora é deles',

@@ -9,7 +9,10 @@ interface Release {
 export const releases: Release[] = [
   {
     version: '4.2.1',
-    changes: [{ icon: '📱', title: 'version42.phone', content: 'version42.phoneText' }],
+    changes: [
+      { icon: '📱', title: 'version42.phone', content: 'version42.phoneText' },
+      { icon: '📋', title: 'version42.prices', content: 'version42.pricesText' },
+    ],
   },
   {
     version: '4.1.3',
